@@ -1,0 +1,55 @@
+import angular from 'angular-eslint';
+import tseslint from 'typescript-eslint';
+
+/** Who may know whom: each folder of the application lists the folders it must not import from. */
+const screens = ['grid', 'page', 'tasks', 'widgets', 'media-pool'];
+const staffScreens = ['editor', 'grid-editor', 'users', 'calendars', 'surveys', 'learning-paths', 'templates', 'admin'];
+const layers = {
+  model: ['core', 'shell', 'audio', ...screens, ...staffScreens],
+  core: ['shell', 'audio', ...screens, ...staffScreens],
+  audio: [...screens, ...staffScreens],
+  shell: [...screens, ...staffScreens],
+  grid: staffScreens,
+  page: staffScreens,
+  tasks: staffScreens,
+  widgets: staffScreens,
+};
+
+export default tseslint.config(
+  { ignores: ['dist/', '.angular/', 'node_modules/', 'playwright-report/', 'test-results/', 'assets/', '.data/'] },
+  {
+    files: ['**/*.ts'],
+    extends: [...tseslint.configs.recommended],
+    rules: {
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+      eqeqeq: ['error', 'always', { null: 'ignore' }],
+    },
+  },
+  {
+    files: ['app/**/*.ts'],
+    extends: [...angular.configs.tsRecommended],
+    processor: angular.processInlineTemplates,
+    rules: {
+      '@angular-eslint/component-selector': ['error', { type: 'element', prefix: ['frontend', 'widget', 'learningpath', 'dadez-ui', 'ui', 'app'], style: 'kebab-case' }],
+      '@angular-eslint/directive-selector': 'off',
+      '@angular-eslint/no-output-native': 'off',
+      '@angular-eslint/prefer-on-push-component-change-detection': 'off',
+    },
+  },
+  { files: ['app/**/*.html'], extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility] },
+  ...Object.entries(layers).map(([folder, strangers]) => ({
+    files: [`app/${folder}/**/*.ts`],
+    ignores: ['**/*.spec.ts', 'app/core/app.routes.ts', 'app/core/app.config.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: strangers.map((stranger) => ({
+            regex: `^(\\.\\./)+${stranger}/`,
+            message: `app/${folder} must not know app/${stranger}.`,
+          })),
+        },
+      ],
+    },
+  })),
+);

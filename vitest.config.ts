@@ -1,0 +1,6 @@
+import { defineConfig } from 'vitest/config';
+
+/** Tests of the programs that run in Node; the application's own run through `ng test`. */
+export default defineConfig({
+  test: { include: ['backend/**/*.spec.ts', 'shell/**/*.spec.ts', 'scripts/**/*.spec.ts'], testTimeout: 20_000, passWithNoTests: true },
+});
