@@ -1,0 +1,79 @@
+/** `npm test`: installs what is missing, then types, lint, unit tests and browser tests. */
+import { spawnSync } from 'node:child_process';
+import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
+import path from 'node:path';
+import { ensureInstalled, fail, findProgram, projectFolder, run } from './support.mjs';
+
+const resultFolder = path.join(projectFolder, 'dist', 'test-results');
+
+/** Browser tests need these programs; their names are those of Debian's packages. */
+function ensureBrowser() {
+  const needed = { chromium: ['chromium', 'chromium-browser', 'google-chrome'], xvfb: ['Xvfb'], openbox: ['openbox'] };
+  const missing = Object.keys(needed).filter((name) => !findProgram(...needed[name]));
+  if (missing.length === 0) return;
+  const packages = missing.join(' ');
+  const command = `apt-get install -y --no-install-recommends ${packages}`;
+  if (process.getuid?.() !== 0 || !findProgram('apt-get')) {
+    fail(`Für die Browsertests fehlen Programme. Bitte einmal ausführen:\n  sudo ${command}`);
+  }
+  console.log(`Systempakete werden installiert: ${packages}`);
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+  spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore', env });
+  const { status } = spawnSync(command, { shell: true, stdio: ['ignore', 'ignore', 'inherit'], env });
+  if (status !== 0) fail(`Die Systempakete konnten nicht installiert werden. Bitte ausführen:\n  sudo ${command}`);
+}
+
+const counts = { passed: 0, failed: 0 };
+
+/** Adds up what a runner wrote; a runner that wrote nothing counts as one failure. */
+function count(file, read) {
+  try {
+    const { passed, failed } = read(JSON.parse(readFileSync(file, 'utf8')));
+    counts.passed += passed;
+    counts.failed += failed;
+  } catch {
+    counts.failed += 1;
+  }
+}
+const vitestCounts = (result) => ({ passed: result.numPassedTests, failed: result.numFailedTests });
+const playwrightCounts = ({ stats }) => ({ passed: stats.expected + stats.flaky, failed: stats.unexpected });
+
+let broken = false;
+
+/** Runs one check; what it printed is shown only when it fails. */
+async function step(name, args, options = {}) {
+  const start = Date.now();
+  const { code, output } = await run('npx', args, { quiet: true, ...options });
+  if (code !== 0) {
+    broken = true;
+    console.log(output);
+  }
+  console.log(`${code === 0 ? '✓' : '✗'} ${name} (${Math.round((Date.now() - start) / 1000)} s)`);
+  return code === 0;
+}
+
+ensureInstalled();
+ensureBrowser();
+rmSync(resultFolder, { recursive: true, force: true });
+mkdirSync(resultFolder, { recursive: true });
+const appResults = path.join(resultFolder, 'app.json');
+const nodeResults = path.join(resultFolder, 'node.json');
+const browserResults = path.join(resultFolder, 'browser.json');
+
+// The build checks the templates' types, too; browser tests use what it makes.
+const [built] = await Promise.all([
+  step('build', ['ng', 'build']),
+  step('types', ['tsc', '-p', 'tsconfig.node.json']),
+  step('lint', ['eslint', '--max-warnings', '0', '.']),
+]);
+await step('unit tests: application', ['ng', 'test', '--reporters=default', '--reporters=json', `--output-file=${appResults}`]);
+count(appResults, vitestCounts);
+await step('unit tests: shell, back end', ['vitest', 'run', '--reporter=default', '--reporter=json', `--outputFile=${nodeResults}`]);
+count(nodeResults, vitestCounts);
+if (built && existsSync(path.join(projectFolder, 'playwright.config.ts'))) {
+  await step('browser tests', ['playwright', 'test', '--reporter=list,json'], { env: { PLAYWRIGHT_JSON_OUTPUT_FILE: browserResults } });
+  count(browserResults, playwrightCounts);
+}
+
+console.log(`\nTests passed: ${counts.passed}\nTests failed: ${counts.failed}`);
+process.exit(broken || counts.failed > 0 ? 1 : 0);
