@@ -1,0 +1,45 @@
+/** Choices for the background of a board; `value` is what is stored and, but for the types, what CSS takes. */
+export const BackgroundOptionTables = {
+  types: [
+    { description: 'einfarbig', value: 'solid' },
+    { description: 'Farbverlauf (linear)', value: 'linear' },
+    { description: 'Farbverlauf (kreisförmig)', value: 'radial' },
+    { description: 'Hintergrundbild', value: 'image' },
+  ],
+  linearDirections: [
+    { description: 'nach Oben', value: 'to top' },
+    { description: 'nach Unten', value: 'to bottom' },
+    { description: 'nach Rechts', value: 'to right' },
+    { description: 'nach Links', value: 'to left' },
+    { description: 'nach Oben-Rechts', value: 'to top right' },
+    { description: 'nach Unten-Rechts', value: 'to bottom right' },
+    { description: 'nach Oben-Links', value: 'to top left' },
+    { description: 'nach Unten-Links', value: 'to bottom left' },
+  ],
+  radialPositions: [
+    { description: 'Mitte', value: 'circle at center' },
+    { description: 'Oben', value: 'circle at top' },
+    { description: 'Unten', value: 'circle at bottom' },
+    { description: 'Rechts', value: 'circle at right' },
+    { description: 'Links', value: 'circle at left' },
+    { description: 'Oben-Rechts', value: 'circle at top right' },
+    { description: 'Unten-Rechts', value: 'circle at bottom right' },
+    { description: 'Oben-Links', value: 'circle at top left' },
+    { description: 'Unten-Links', value: 'circle at bottom left' },
+  ],
+  imageSizes: [
+    { description: 'Original Größe', value: 'cover' },
+    { description: 'Ebene füllen', value: 'contain' },
+  ],
+  imagePositions: [
+    { description: 'Mittig', value: 'center center' },
+    { description: 'Oben', value: 'center top' },
+    { description: 'Unten', value: 'center bottom' },
+    { description: 'Rechts', value: 'center right' },
+    { description: 'Links', value: 'center left' },
+    { description: 'Oben-Rechts', value: 'top right' },
+    { description: 'Unten-Rechts', value: 'bottom right' },
+    { description: 'Oben-Links', value: 'top left' },
+    { description: 'Unten-Links', value: 'bottom left' },
+  ],
+};

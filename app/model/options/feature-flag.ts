@@ -1,0 +1,4 @@
+/** Abilities that an installation may lack. */
+export enum FeatureFlag {
+  isAiConfigured = 0,
+}
