@@ -1,2 +1,5 @@
-/** Product name in the kiosk window's user agent, by which the application knows that it runs in the shell. */
-export const SHELL_PRODUCT_TOKEN = 'DadezShell';
+/**
+ * Product name of the kiosk shell, by which the application knows that it runs there: the window's user agent
+ * holds a blank, this name, "/" and the shell's version.
+ */
+export const SHELL_PRODUCT_TOKEN = 'dadez-shell';
