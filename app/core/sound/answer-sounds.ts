@@ -1,0 +1,31 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { CoreHttpService } from '../http/core-http.service';
+import type { PlayableAudio } from './audio-queue-entry';
+import type { Judgement } from './judge-guess';
+import { UserInformationService } from './user-information.service';
+
+/** The sounds that tell a participant how an answer did, for those who want to hear them. */
+@Injectable({ providedIn: 'root' })
+export class AnswerSounds {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly userInformationService = inject(UserInformationService);
+  private readonly sounds = new Map<Judgement, PlayableAudio | undefined>();
+
+  /** Nothing when the user wants none, none is set, or it can't be had now; the next answer asks again. */
+  async get(judgement: Judgement): Promise<PlayableAudio | undefined> {
+    try {
+      if (!(await firstValueFrom(this.userInformationService.hasAcousticFeedback()))) return undefined;
+      if (!this.sounds.has(judgement)) {
+        const sound = await firstValueFrom(
+          this.coreHttpService.get<PlayableAudio | null>(`systemvariables/testaudio/${judgement}`),
+        );
+        this.sounds.set(judgement, sound ?? undefined);
+      }
+      return this.sounds.get(judgement);
+    } catch (error) {
+      console.error('No sound for the answer', error);
+      return undefined;
+    }
+  }
+}
