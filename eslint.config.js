@@ -37,19 +37,22 @@ export default tseslint.config(
     },
   },
   { files: ['app/**/*.html'], extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility] },
-  ...Object.entries(layers).map(([folder, strangers]) => ({
-    files: [`app/${folder}/**/*.ts`],
-    ignores: ['**/*.spec.ts', 'app/core/app.routes.ts', 'app/core/app.config.ts'],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: strangers.map((stranger) => ({
-            regex: `^(\\.\\./)+${stranger}/`,
-            message: `app/${folder} must not know app/${stranger}.`,
-          })),
-        },
-      ],
-    },
-  })),
+  // One rule for each depth, so that app/core/tasks isn't taken for app/tasks.
+  ...Object.entries(layers).flatMap(([folder, strangers]) =>
+    ['', '*/', '*/*/', '*/*/*/'].map((subfolders, depth) => ({
+      files: [`app/${folder}/${subfolders}*.ts`],
+      ignores: ['**/*.spec.ts', 'app/core/app.routes.ts', 'app/core/app.config.ts'],
+      rules: {
+        'no-restricted-imports': [
+          'error',
+          {
+            patterns: strangers.map((stranger) => ({
+              regex: `^(\\.\\./){${depth + 1}}${stranger}/`,
+              message: `app/${folder} must not know app/${stranger}.`,
+            })),
+          },
+        ],
+      },
+    })),
+  ),
 );
