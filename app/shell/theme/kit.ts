@@ -1,0 +1,17 @@
+import type { PrimeNGConfigType } from 'primeng/config';
+import { DadezPreset } from './preset';
+import { germanTexts } from './german-texts';
+
+/** Settings of the control kit, for `providePrimeNG`. */
+export const kitConfig: PrimeNGConfigType = {
+  theme: {
+    preset: DadezPreset,
+    options: {
+      darkModeSelector: false,
+      // The reset rules of styles.css first, then the kit; the application's own styles lie outside any layer.
+      cssLayer: { name: 'dadez', order: 'reset, dadez' },
+    },
+  },
+  translation: germanTexts,
+  overlayAppendTo: 'body',
+};
