@@ -1,0 +1,10 @@
+/** What the service knows of a stored file. */
+export interface FileInformation {
+  /** Without extension. */
+  fileName: string;
+  fileExtension: string;
+  /** Bytes. */
+  contentLength: number;
+  /** Date text. */
+  uploadDateTime: string;
+}

@@ -1,0 +1,11 @@
+import type { LayoutCell } from './layout-cell';
+
+/** The areas of a page. Templates are track sizes in "fr", "%" or "px", separated by single blanks. */
+export class LayoutContent {
+  constructor(
+    readonly id: number,
+    readonly columnTemplate: string,
+    readonly rowTemplate: string,
+    readonly cells: LayoutCell[],
+  ) {}
+}

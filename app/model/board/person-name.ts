@@ -1,0 +1,6 @@
+export class PersonName {
+  constructor(
+    readonly firstName: string,
+    readonly lastName: string,
+  ) {}
+}

@@ -1,0 +1,6 @@
+export class SurveyReference {
+  constructor(
+    readonly surveyId: number,
+    readonly name: string,
+  ) {}
+}
