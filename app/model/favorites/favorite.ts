@@ -1,0 +1,8 @@
+/** A board that staff keep at hand. */
+export class Favorite {
+  constructor(
+    readonly id: number,
+    readonly name: string,
+    readonly gridId: number,
+  ) {}
+}
