@@ -1,3 +1,5 @@
+import type { BoxedContentStyle } from '../boxed-contents/boxed-content-style';
+
 const state = {
   borderSize: 3,
   borderStyle: 'solid',
@@ -9,7 +11,7 @@ const state = {
 };
 
 /** The frame of boxes on a picture where neither the box, its panel nor the system has one of its own. Copy it before changing it. */
-export const DefaultBoxedContentStyle = {
+export const DefaultBoxedContentStyle: BoxedContentStyle = {
   normal: { ...state, borderColor: '#808080' },
   active: { ...state, borderColor: '#ff0000' },
   borderRadius: 5,
