@@ -1,14 +1,22 @@
-import { provideHttpClient } from '@angular/common/http';
-import { type ApplicationConfig, provideZoneChangeDetection } from '@angular/core';
+import { provideHttpClient, withInterceptors, withInterceptorsFromDi } from '@angular/common/http';
+import { type ApplicationConfig, provideAppInitializer, provideZoneChangeDetection } from '@angular/core';
 import { provideRouter } from '@angular/router';
-import { providePrimeNG } from 'primeng/config';
-import { kitConfig } from '../shell/theme/kit';
+import { provideOAuthClient } from 'angular-oauth2-oidc';
+import { initializeOidc } from './identity/initialize-oidc';
+import type { OidcOptions } from './identity/oidc-options';
+
+const oidcOptions: OidcOptions = {
+  clientId: 'dadez-online',
+  tokenReceivers: ['adminUrl', 'coreUrl', 'h5pUrl', 'aiUrl'],
+};
 
 export const appConfig: ApplicationConfig = {
   providers: [
     provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true }),
-    provideHttpClient(),
+    // Nobody receives the token before the configuration has named the services.
+    provideOAuthClient({ resourceServer: { sendAccessToken: true, allowedUrls: [] } }),
+    provideHttpClient(withInterceptorsFromDi(), withInterceptors([])),
+    provideAppInitializer(() => initializeOidc(oidcOptions)),
     provideRouter([]),
-    providePrimeNG(kitConfig),
   ],
 };

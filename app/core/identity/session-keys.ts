@@ -1,0 +1,16 @@
+/** Entries of the tab's session storage. */
+export const SessionKeys = {
+  /** How this tab logged in, a `LoginType`. */
+  LoginType: 'login_type',
+  QrUser: 'qr_user',
+  QrKey: 'qr_key',
+  QrIv: 'qr_iv',
+  QrUserGuid: 'qr_user_guid',
+  /** The board that the side navigation leads back to. */
+  GridId: 'GridId',
+} as const;
+
+export enum LoginType {
+  QrCode = 'qr-code',
+  Keycloak = 'kc',
+}
