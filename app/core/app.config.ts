@@ -4,9 +4,10 @@ import { provideRouter } from '@angular/router';
 import { provideOAuthClient } from 'angular-oauth2-oidc';
 import { initializeOidc } from './identity/initialize-oidc';
 import type { OidcOptions } from './identity/oidc-options';
+import { APP_NAME } from './user/app-name';
 
 const oidcOptions: OidcOptions = {
-  clientId: 'dadez-online',
+  clientId: APP_NAME,
   tokenReceivers: ['adminUrl', 'coreUrl', 'h5pUrl', 'aiUrl'],
 };
 
