@@ -1,0 +1,44 @@
+import type { EditorPage } from '../../model/board/editor-page';
+import type { NameTreeNode } from '../../model/board/name-tree-node';
+
+const HOUR = 3_600_000;
+
+/** The panel counts as new: fewer whole hours than its marking time have passed since its last significant change. */
+export function isMarkedAsNew({ newPanelMarkTime, lastSignificantChange }: NameTreeNode, now = new Date()): boolean {
+  const hours = Math.floor((now.getTime() - lastSignificantChange.getTime()) / HOUR);
+  return newPanelMarkTime > 0 && hours < newPanelMarkTime;
+}
+
+interface TaskFiles {
+  pictureContentFile?: unknown;
+  audioContentFile?: unknown;
+  videoContentFile?: unknown;
+}
+interface TaskFileSet extends TaskFiles {
+  answers?: TaskFiles[];
+  categories?: TaskFiles[];
+}
+
+/** Some area of the page was given a file that it didn't have. */
+export function hasNewFiles({ layout }: EditorPage): boolean {
+  return layout.cells.some(
+    ({ newFiles, cloneFiles, newTaskContentFiles }) =>
+      Object.keys(newFiles).length > 0 ||
+      Object.keys(cloneFiles).length > 0 ||
+      Object.values(newTaskContentFiles).some(({ files }) => holdsFile(files as TaskFileSet | undefined)),
+  );
+}
+
+function holdsFile(files: TaskFileSet | undefined): boolean {
+  return [files, ...(files?.answers ?? []), ...(files?.categories ?? [])].some(
+    (set) => set?.pictureContentFile || set?.audioContentFile || set?.videoContentFile,
+  );
+}
+
+/** An absent key equals one that holds `undefined`: neither reaches the service. */
+export function deepEqual(a: unknown, b: unknown): boolean {
+  if (a === b) return true;
+  if (typeof a !== 'object' || typeof b !== 'object' || !a || !b) return false;
+  const [left, right] = [a as Record<string, unknown>, b as Record<string, unknown>];
+  return [...new Set([...Object.keys(left), ...Object.keys(right)])].every((key) => deepEqual(left[key], right[key]));
+}

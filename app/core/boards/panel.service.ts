@@ -1,0 +1,375 @@
+import { HttpParams } from '@angular/common/http';
+import { Injectable, Injector, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import type { ConfirmationService } from 'primeng/api';
+import { type Observable, filter, map, of, switchMap, tap } from 'rxjs';
+import type { EditorPage } from '../../model/board/editor-page';
+import { MetaInfoDisplay } from '../../model/board/meta-info-display';
+import type { NameTreeNode } from '../../model/board/name-tree-node';
+import type { Panel } from '../../model/board/panel';
+import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
+import { IdCache } from '../cache/id-cache';
+import { mapToVoid } from '../cache/map-to-void';
+import { AiHttpService } from '../http/ai-http.service';
+import { CoreHttpService } from '../http/core-http.service';
+import { ModelMapperService } from '../mappers/model-mapper.service';
+import { RequestMapperService } from '../mappers/request-mapper.service';
+import { AudioService } from '../sound/audio.service';
+import { ConfirmationHelper } from './confirmation-helper';
+import type { EditCheckResult } from './grid.service';
+import { withOpenLinks } from './open-links';
+import { deepEqual, hasNewFiles, isMarkedAsNew } from './panel-changes';
+
+type PanelAnswer = Parameters<ModelMapperService['fromPanelResponse']>[0];
+type NameTreeAnswer = Parameters<ModelMapperService['fromNameTreeResponse']>[0];
+export type PageRecord = Parameters<ModelMapperService['fromContentDescriptorResponse']>[0];
+
+/** Each field narrows the search when it is set. */
+export interface PanelFilter {
+  /** On this board or anywhere below it. Not for counting. */
+  recursiveParentGridId?: number;
+  ids?: number | number[];
+  name?: string;
+  gridId?: number;
+  /** From 1. */
+  page?: number;
+  pageSize?: number;
+  orderBy?: string;
+  orderDirection?: string;
+  creatorId?: string;
+  editorId?: string;
+}
+
+export interface AffectedUsers {
+  users: { firstName: string; lastName: string }[];
+  /** Pairs of names: a board and the panel on it that links here. */
+  dadezLinkedPanelRoutes: [string, string][];
+}
+
+/** A panel that links to another. */
+export interface LinkingPanel {
+  panelId: number;
+  /** Names from the home board down to the panel. */
+  path: string[];
+}
+
+/** An opaque file (".ksp") that the core service makes and reads. */
+export interface PanelPackage {
+  blob: Blob;
+  name: string;
+}
+
+/** Reads and changes panels. Answers are shared for a moment, so that all tiles of a board may ask at once. */
+@Injectable({ providedIn: 'root' })
+export class PanelService {
+  readonly PanelsURL = 'panels';
+
+  /** The panel whose transition audio was started last. */
+  audioPanelId = -1;
+
+  /** Created by the editor and not saved yet; -1 when none. */
+  newlyCreatedPanel = -1;
+
+  private readonly injector = inject(Injector);
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly modelMapper = inject(ModelMapperService);
+  private readonly requestMapper = inject(RequestMapperService);
+  private readonly confirmationHelper = inject(ConfirmationHelper);
+
+  private readonly panels = new IdCache<Panel>();
+  private readonly pageContents = new IdCache<PageRecord[]>();
+
+  constructor() {
+    // Whoever goes elsewhere no longer wants to hear the sound of where he was.
+    inject(Router).events.subscribe(() => void this.injector.get(AudioService).stopAudio());
+  }
+
+  // Reading
+
+  getById(id: number): Observable<Panel> {
+    return this.panels.getById(id, this.load(`${this.PanelsURL}/${id}`));
+  }
+
+  get(panelFilter: PanelFilter, deleted = false): Observable<Panel[]> {
+    return this.coreHttpService
+      .get<PanelAnswer[]>(this.collection(deleted), toParams(panelFilter))
+      .pipe(map((answer) => answer.map((record) => this.modelMapper.fromPanelResponse(record))));
+  }
+
+  getCount(panelFilter: Omit<PanelFilter, 'recursiveParentGridId'>, deleted = false): Observable<number> {
+    return this.coreHttpService.getBasic<number>(
+      `${this.collection(deleted)}/count`,
+      toParams({ ...panelFilter, recursiveParentGridId: undefined }),
+    );
+  }
+
+  /** The pages as the core service sends them. */
+  getPageContentById(id: number, deleted = false): Observable<PageRecord[]> {
+    const path = `${this.collection(deleted)}/${id}/pagecontents`;
+    return this.pageContents.getById(pageContentKey(id, deleted), this.coreHttpService.get<PageRecord[]>(path));
+  }
+
+  getPageContentsForIds(ids: number[]): Observable<{ id: number; pageContents: PanelContentDescriptor[] }>[] {
+    return ids.map((id) => this.getPageContentById(id).pipe(map((records) => ({ id, pageContents: this.toPages(records) }))));
+  }
+
+  /** The panels that link to this one. */
+  getPanelIdsFromLinkedPanelIds(id: number): Observable<LinkingPanel[]> {
+    return this.coreHttpService.get<LinkingPanel[]>(`${this.PanelsURL}/linked-panel-ids/${id}`);
+  }
+
+  getNameTree(): Observable<NameTreeNode[]> {
+    return this.coreHttpService
+      .get<NameTreeAnswer[]>(`${this.PanelsURL}/names`)
+      .pipe(map((answer) => answer.map((record) => this.modelMapper.fromNameTreeResponse(record))));
+  }
+
+  getAffectedUsers(id: number): Observable<AffectedUsers> {
+    return this.coreHttpService.get<AffectedUsers>(`${this.PanelsURL}/affected-users/${id}`);
+  }
+
+  /** The panel with its pages, without links to documents that nobody may download. */
+  updateWithPageContent(panel: Panel, deleted = false): Observable<Panel> {
+    return this.getPageContentById(panel.id, deleted).pipe(
+      map((records) => {
+        const copy = panel.withPageContentDescriptors(withOpenLinks(this.toPages(records), panel.attachments));
+        copy.selected = panel.selected;
+        copy.displayTimeStringAsView = panel.displayTimeStringAsView;
+        return copy;
+      }),
+    );
+  }
+
+  /** The sound that the tile plays before it opens. */
+  getPreTransitionAudio(panel: Panel): string | undefined {
+    return panel.panelContentDescriptors[0]?.layoutContent.cells[0]?.content.audioContents[0]?.file;
+  }
+
+  wasEditedSinceAccess(id: number, accessTime: Date): Observable<EditCheckResult> {
+    return this.getById(id).pipe(
+      map(({ meta }) => ({
+        wasEdited: !!meta && meta.lastEditInformation.editedAt > accessTime,
+        meta: new MetaInfoDisplay(meta),
+      })),
+    );
+  }
+
+  getTreeById(id: number, roots: readonly NameTreeNode[]): NameTreeNode | undefined {
+    const open = [...roots];
+    for (let node = open.pop(); node; node = open.pop()) {
+      if (node.id === id) return node;
+      open.push(...node.children);
+    }
+    return undefined;
+  }
+
+  // Changing
+
+  createPanel(request: { row: number; column: number; parentGridId: number }): Observable<Panel> {
+    return this.coreHttpService.postData<PanelAnswer>(this.PanelsURL, request).pipe(
+      map((answer) => this.modelMapper.fromPanelResponse(answer)),
+      tap((panel) => {
+        this.panels.insert(panel.id, panel);
+        this.pageContents.insert(pageContentKey(panel.id, false), []);
+      }),
+    );
+  }
+
+  updateName(id: number, name: string): Observable<void> {
+    return this.put(id, 'name', this.requestMapper.fromName(name));
+  }
+
+  updateSettings(id: number, settings: unknown): Observable<void> {
+    return this.put(id, 'settings', settings);
+  }
+
+  updateParentGrid(id: number, request: { parentGridId: number }): Observable<void> {
+    return this.put(id, 'parentgrid', request);
+  }
+
+  movePanel(id: number, request: { row: number; column: number }): Observable<void> {
+    return this.put(id, 'position', request);
+  }
+
+  updateCalendarView(id: number, request: unknown): Observable<void> {
+    return this.put(id, 'calendar-view', request);
+  }
+
+  removeCalendarView(id: number): Observable<void> {
+    return this.delete(id, 'calendar-view');
+  }
+
+  /** The answer holds the new board. */
+  createNavigationGrid(id: number, rows: number, columns: number): Observable<{ data: { id: number } }> {
+    const gridAccessibilitySettings = { readingDirection: 'RowByRow', readColumnInformation: false, readRowInformation: false };
+    return this.coreHttpService
+      .postData<{ data: { id: number } }>(`${this.PanelsURL}/${id}/navigation-grid`, {
+        columns,
+        rows,
+        isRoot: false,
+        gridAccessibilitySettings,
+      })
+      .pipe(tap(() => this.invalidateCacheForPanel(id)));
+  }
+
+  deleteNavigationGrid(id: number): Observable<void> {
+    return this.delete(id, 'navigation-grid');
+  }
+
+  /** The panel goes to the recycle bin. */
+  deletePanelByID(id: number): Observable<void> {
+    return this.delete(id);
+  }
+
+  restorePanelById(id: number): Observable<void> {
+    return this.put(id, 'restore', null);
+  }
+
+  /**
+   * Links the panel to another, or with an action alone makes it a back or home button; with neither it removes the link.
+   * Asks whether the tile shall look like the linked one. Gives true when it does now, else ends without a value.
+   */
+  link(
+    confirmer: ConfirmationService,
+    id: number,
+    panelAction: string | undefined,
+    linkedPanelId: number | null | undefined,
+  ): Observable<boolean> {
+    const overridesDesign$ = linkedPanelId
+      ? this.confirmationHelper.getConfirmation(
+          confirmer,
+          'Soll das Design der Taste(Tastenbild, -text etc.) mit dem der verlinkten Taste überschrieben werden?',
+          'Design überschreiben',
+        )
+      : of(false);
+    return overridesDesign$.pipe(
+      switchMap((overridesDesign) => {
+        const request = linkedPanelId
+          ? this.requestMapper.fromLinkId(linkedPanelId, overridesDesign, panelAction)
+          : this.requestMapper.fromUnlink(panelAction);
+        return this.put(id, 'linkedpanel', request).pipe(map(() => overridesDesign));
+      }),
+      filter(Boolean),
+    );
+  }
+
+  addAttachement(id: number, file: File): Observable<void> {
+    return this.coreHttpService.postFile(`attachments/${id}`, file).pipe(
+      tap(() => this.invalidateCacheForPanel(id)),
+      mapToVoid(),
+    );
+  }
+
+  updateAttachment(attachmentId: number, request: { isPubliclyDownloadable: boolean }): Observable<void> {
+    return this.coreHttpService.patchData(`attachments/${attachmentId}`, request).pipe(
+      // Whose attachment it is isn't known here.
+      tap(() => this.panels.invalidate()),
+      mapToVoid(),
+    );
+  }
+
+  /** Puts the content of a package into the panel; gives the panel as it is then. */
+  importKspPackage(id: number, file: File): Observable<Panel> {
+    return this.coreHttpService.putFile(`${this.PanelsURL}/${id}/data`, file).pipe(
+      tap(() => this.invalidateCacheForPanel(id)),
+      switchMap(() => this.getById(id)),
+    );
+  }
+
+  /** @param includeAll with the boards below the panel */
+  exportAsKspPackage(includeAll: boolean, id: number, name: string): Observable<PanelPackage> {
+    const params = new HttpParams().set('downloadName', name).set('includeAll', includeAll);
+    return this.coreHttpService.getBinary(`${this.PanelsURL}/${id}/data`, params).pipe(map((blob) => ({ blob, name })));
+  }
+
+  /** Has the AI make a panel with tasks about the pages of this one. */
+  createTaskPanel(panelId: number, gridId: number, row: number, column: number): Observable<unknown> {
+    return this.injector.get(AiHttpService).postData(`${this.PanelsURL}/${panelId}/tasks`, { gridId, row, column });
+  }
+
+  invalidateCacheForPanel(id: number): void {
+    this.panels.invalidate(id);
+    this.pageContents.invalidate(pageContentKey(id, false));
+    this.pageContents.invalidate(pageContentKey(id, true));
+  }
+
+  // A panel that the editor has just created exists only for good once it is saved
+
+  markPanelAsNewlyCreated(id: number): void {
+    this.newlyCreatedPanel = id;
+  }
+
+  markPanelAsSaved(id: number): void {
+    if (this.newlyCreatedPanel === id) this.newlyCreatedPanel = -1;
+  }
+
+  /** Deletes the panel when it was created for this. */
+  markPanelAsCancelled(id: number): Observable<void> {
+    if (this.newlyCreatedPanel !== id) return of(undefined);
+    this.newlyCreatedPanel = -1;
+    return this.deletePanelByID(id);
+  }
+
+  // What the page editor compares before saving
+
+  /** Whether saving these pages is worth a "new" mark. */
+  hasSignificantChanges(panel: Panel, pages: readonly EditorPage[], storedPages: readonly unknown[]): Observable<boolean> {
+    return this.getNameTree().pipe(
+      map((roots) => {
+        const node = this.getTreeById(panel.id, roots);
+        if (!node?.newPanelMarkTime || isMarkedAsNew(node)) return false;
+        return storedPages.length < pages.length || pages.some(hasNewFiles);
+      }),
+    );
+  }
+
+  /** @param requests what would be sent for the pages now, @param storedRequests the same as it was when they were loaded */
+  hasAnyChanges(
+    requests: readonly unknown[],
+    storedRequests: readonly unknown[],
+    settings: unknown,
+    storedSettings: unknown,
+  ): boolean {
+    return !deepEqual(requests, storedRequests) || !deepEqual(settings, storedSettings);
+  }
+
+  deepEqual(a: unknown, b: unknown): boolean {
+    return deepEqual(a, b);
+  }
+
+  private collection(deleted: boolean): string {
+    return deleted ? `${this.PanelsURL}/deleted` : this.PanelsURL;
+  }
+
+  private load(path: string): Observable<Panel> {
+    return this.coreHttpService.get<PanelAnswer>(path).pipe(map((answer) => this.modelMapper.fromPanelResponse(answer)));
+  }
+
+  private put(id: number, resource: string, body: unknown): Observable<void> {
+    return this.coreHttpService.putData(`${this.PanelsURL}/${id}/${resource}`, body).pipe(
+      tap(() => this.invalidateCacheForPanel(id)),
+      mapToVoid(),
+    );
+  }
+
+  private delete(id: number, resource?: string): Observable<void> {
+    return this.coreHttpService.delete([this.PanelsURL, id, resource].filter(Boolean).join('/')).pipe(
+      tap(() => this.invalidateCacheForPanel(id)),
+      mapToVoid(),
+    );
+  }
+
+  private toPages(records: readonly PageRecord[]): PanelContentDescriptor[] {
+    return records.map((record) => this.modelMapper.fromContentDescriptorResponse(record));
+  }
+}
+
+function pageContentKey(id: number, deleted: boolean): string {
+  return deleted ? `deleted ${id}` : String(id);
+}
+
+function toParams(panelFilter: PanelFilter): HttpParams {
+  const fromObject: Record<string, string | number | (string | number)[]> = {};
+  for (const [key, value] of Object.entries(panelFilter)) if (value != null && value !== '') fromObject[key] = value;
+  return new HttpParams({ fromObject });
+}
