@@ -1,0 +1,63 @@
+import type { FastifyRequest } from 'fastify';
+import { Refusal } from './refusal';
+
+export type RoleName = 'Administrator' | 'Koordinator' | 'Bearbeiter' | 'Betrachter' | 'Bildungsbegleitung';
+
+/** Who asks: taken from the access token, or the terminal's viewer. */
+export interface Asker {
+  id: string;
+  name: string;
+  roles: RoleName[];
+  groups: string[];
+}
+
+declare module 'fastify' {
+  interface FastifyRequest {
+    /** Absent only where the table below admits everybody. */
+    asker: Asker;
+  }
+}
+
+const everybody = 'everybody';
+const signedIn = 'signedIn';
+const staff: RoleName[] = ['Bearbeiter', 'Bildungsbegleitung', 'Koordinator', 'Administrator'];
+const carers: RoleName[] = ['Bildungsbegleitung', 'Koordinator', 'Administrator'];
+const managers: RoleName[] = ['Koordinator', 'Administrator'];
+
+/**
+ * Who may do what; the first line that fits decides. Methods, path below the service, admitted.
+ * Finer rights (who may change which board) are decided by the application.
+ */
+const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof signedIn | RoleName[]][] = [
+  ['POST', /^core\/login$/, everybody],
+  ['GET', /^core\/systemvariables\/(imprint|privacy)$/, everybody],
+  ['*', /^proxy\//, everybody],
+
+  ['*', /^core\/(user\/me|favorites|tts\/limit|stt)\b/, signedIn],
+  ['*', /^core\/(learningpath\/progress|[a-z0-9-]+-task|multiple-choice|category-assignment|labeling|panel-logs)\b/, signedIn],
+  ['*', /^core\/admin\/(students|student-groups)\b/, carers],
+  ['GET', /^core\/admin\//, staff],
+  ['*', /^core\/admin\//, managers],
+  ['GET', /^core\//, signedIn],
+  ['*', /^core\/(systemvariables|policies)\b/, managers],
+  ['*', /^core\//, staff],
+
+  ['GET', /^admin\/devices\/count$/, signedIn],
+  ['*', /^admin\//, managers],
+
+  ['GET', /./, signedIn],
+  ['*', /./, staff],
+];
+
+/** Refuses with 401 who should log in first, and with 403 whose role isn't admitted. */
+export function checkAccess(request: FastifyRequest, asker: Asker | undefined): void {
+  // The route's own pattern, not the address: whatever an address spells in disguise, it can't pass by.
+  const path = request.routeOptions.url?.replace(/^\/(terminal\/)?/, '') ?? '';
+  const method = request.method === 'HEAD' ? 'GET' : request.method;
+  const line = table.find(([methods, pattern]) => (methods === '*' || methods === method) && pattern.test(path));
+  const admitted = line?.[2] ?? staff;
+  if (admitted === everybody) return;
+  if (!asker) throw new Refusal(401, 'Bitte melden Sie sich an.');
+  if (admitted !== signedIn && !asker.roles.some((role) => admitted.includes(role)))
+    throw new Refusal(403, 'Dafür reichen Ihre Rechte nicht aus.');
+}

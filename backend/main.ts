@@ -1,0 +1,18 @@
+/** The local back end as a program of its own. `npm start` runs it after installing and building. */
+import { startBackend } from './server';
+
+const { PORT = '4200', DATA_FOLDER = '.data', KIOSK_ORIGIN, OTHER_ORIGINS } = process.env;
+
+const backend = await startBackend({
+  port: Number(PORT),
+  dataFolder: DATA_FOLDER,
+  kioskOrigin: KIOSK_ORIGIN,
+  otherOrigins: OTHER_ORIGINS?.split(','),
+}).catch((error: NodeJS.ErrnoException) => {
+  if (error.code === 'EADDRINUSE') console.error(`\nPort ${PORT} ist schon belegt. Einen anderen wählt die Umgebungsvariable PORT.\n`);
+  else console.error(error);
+  process.exit(1);
+});
+console.log(`\nDadez läuft. Bitte im Browser öffnen:\n\n  ${backend.address}\n\nBeenden mit Strg+C.\n`);
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void backend.close());

@@ -1,0 +1,197 @@
+import { existsSync } from 'node:fs';
+import type { AddressInfo } from 'node:net';
+import { fileURLToPath } from 'node:url';
+import { gzipSync } from 'node:zlib';
+import multipart from '@fastify/multipart';
+import staticFiles from '@fastify/static';
+import fastify, { type FastifyError, type FastifyInstance } from 'fastify';
+import { type Asker, checkAccess } from './access';
+import { Identity } from './identity';
+import { Refusal } from './refusal';
+import { loginRoutes } from './routes/login';
+import { userRoutes } from './routes/user';
+import { Store } from './store';
+import { fillWorld } from './world/world';
+
+export interface BackendSettings {
+  /** 0, or none: any free port. */
+  port?: number;
+  dataFolder: string;
+  /** Pages on other ports of this machine that people may log in to. */
+  otherOrigins?: string[];
+  /** Where the kiosk window's pages come from. */
+  kioskOrigin?: string;
+  /** Of an access token, in seconds. */
+  tokenLifetime?: number;
+}
+
+export interface Backend {
+  /** Without a final slash. */
+  readonly address: string;
+  readonly store: Store;
+  close(): Promise<void>;
+}
+
+/** What the routes work with. */
+export interface Services {
+  readonly store: Store;
+  readonly identity: Identity;
+  readonly address: string;
+}
+
+const applicationFolder = fileURLToPath(new URL('../dist/app', import.meta.url));
+
+/** The kiosk window logs nobody in: on a terminal, everybody is a viewer. */
+const terminalViewer: Asker = { id: 'terminal', name: '', roles: ['Betrachter'], groups: [] };
+
+/** Starts a back end for the pages of this machine, and of no other. */
+export async function startBackend({
+  port = 0,
+  dataFolder,
+  otherOrigins = [],
+  kioskOrigin = 'http://localhost:4210',
+  tokenLifetime = 15 * 60,
+}: BackendSettings): Promise<Backend> {
+  const store = new Store(dataFolder);
+  fillWorld(store);
+
+  const server = fastify({ forceCloseConnections: true, bodyLimit: 64 * 1024 * 1024, routerOptions: { maxParamLength: 500 } });
+  let identity: Identity | undefined;
+  const services: Services = {
+    store,
+    get address() {
+      return `http://localhost:${(server.server.address() as AddressInfo).port}`;
+    },
+    get identity() {
+      return (identity ??= new Identity(store, this.address, [this.address, ...otherOrigins], tokenLifetime));
+    },
+  };
+
+  server.addHook('onRequest', async (request, reply) => {
+    // Only this machine's own names: a foreign site can't reach us through a name of its own.
+    const { hostname } = new URL(`http://${request.headers.host}`);
+    if (hostname !== 'localhost' && hostname !== '127.0.0.1') throw new Refusal(403, 'Unbekannter Rechnername.');
+
+    const { origin } = request.headers;
+    if (!origin || origin === services.address || request.url.startsWith('/realms/')) return; // the identity server checks itself
+    const admitted = /^\/(terminal|proxy)\//.test(request.url) ? [kioskOrigin] : otherOrigins;
+    if (!admitted.includes(origin)) throw new Refusal(403, 'Diese Seite darf hier nicht fragen.');
+    reply.header('access-control-allow-origin', origin).header('access-control-expose-headers', 'location').header('vary', 'origin');
+    if (request.method !== 'OPTIONS') return;
+    await reply
+      .code(204)
+      .header('access-control-allow-methods', 'GET, POST, PUT, PATCH, DELETE')
+      .header('access-control-allow-headers', request.headers['access-control-request-headers'] ?? '*')
+      .header('access-control-max-age', '600')
+      .send();
+  });
+
+  server.setErrorHandler<FastifyError | Refusal>((error, _request, reply) => {
+    const status = error.statusCode ?? 500;
+    if (status >= 500) console.error(error);
+    const message = error instanceof Refusal ? error.message : status < 500 ? 'Die Anfrage war fehlerhaft.' : 'Ein Fehler ist aufgetreten.';
+    return reply.code(status).send({ errorMessage: message, Message: error.message, OriginalExceptionName: error.name });
+  });
+
+  server.addHook<string | Buffer>('onSend', async (request, reply, payload) => {
+    const wanted = typeof payload === 'string' && payload.length > 1024 && request.headers['accept-encoding']?.includes('gzip');
+    if (!wanted || reply.hasHeader('content-encoding')) return payload;
+    reply.header('content-encoding', 'gzip').removeHeader('content-length');
+    return gzipSync(payload, { level: 3 });
+  });
+
+  acceptBodies(server);
+  await server.register(multipart, { limits: { fileSize: 512 * 1024 * 1024, files: 200 } });
+
+  loginRoutes(server, services);
+  const coreRoutes = (core: FastifyInstance) => {
+    userRoutes(core, services);
+  };
+  const signedIn = async (scope: FastifyInstance) => {
+    scope.addHook('onRequest', async (request) => {
+      const asker = await services.identity.asker(request.headers.authorization);
+      checkAccess(request, asker);
+      if (asker) request.asker = asker;
+    });
+  };
+  await server.register(
+    async (core) => {
+      await signedIn(core);
+      coreRoutes(core);
+    },
+    { prefix: '/core' },
+  );
+  await server.register(
+    async (core) => {
+      core.addHook('onRequest', async (request) => {
+        request.asker = terminalViewer;
+        checkAccess(request, terminalViewer);
+      });
+      coreRoutes(core);
+    },
+    { prefix: '/terminal/core' },
+  );
+  await application(server, services);
+
+  await server.listen({ port, host: 'localhost' });
+  const { address } = services;
+  return {
+    address,
+    store,
+    async close() {
+      await server.close();
+      store.close();
+    },
+  };
+}
+
+function acceptBodies(server: FastifyInstance): void {
+  const parseJson = server.getDefaultJsonParser('error', 'error');
+  server.removeContentTypeParser('application/json');
+  server.addContentTypeParser('application/json', { parseAs: 'string' }, (request, body, done) => {
+    if (body === '') done(null, undefined);
+    else parseJson(request, body as string, done);
+  });
+  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, async (_request: unknown, body: string) =>
+    Object.fromEntries(new URLSearchParams(body)),
+  );
+}
+
+/** The built application, and the page for each of its own addresses. */
+async function application(server: FastifyInstance, services: Services): Promise<void> {
+  server.get('/assets/appsettings.json', () => {
+    const { address } = services;
+    return {
+      coreUrl: `${address}/core/`,
+      adminUrl: `${address}/admin/`,
+      aiUrl: `${address}/ai/`,
+      h5pUrl: `${address}/h5p/`,
+      converterUrl: `${address}/core/convert/`,
+      localProxyUrl: `${address}/proxy/`,
+      keycloakUrl: `${address}/`,
+      keycloakRealm: 'dadez',
+      qrLoginUrl: `${address}/qr-login`,
+      marketplaceUrl: `${address}/marketplace/`,
+    };
+  });
+  const isBuilt = existsSync(applicationFolder);
+  if (isBuilt) {
+    await server.register(staticFiles, {
+      root: applicationFolder,
+      preCompressed: true,
+      cacheControl: false,
+      setHeaders: (reply, path) => {
+        const isHashed = /-[A-Z0-9]{8}\.\w+(\.(br|gz))?$/.test(path);
+        reply.setHeader('cache-control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache');
+      },
+    });
+  }
+  server.setNotFoundHandler((request, reply) => {
+    const isPage = request.method === 'GET' && request.headers.accept?.includes('text/html');
+    if (!isPage) return reply.code(404).send({ errorMessage: 'Das gibt es nicht.', Message: `${request.method} ${request.url}`, OriginalExceptionName: 'NotFound' });
+    // People are known by the address "localhost" only.
+    if (!request.headers.host?.startsWith('localhost')) return reply.redirect(services.address + request.url);
+    if (isBuilt) return reply.sendFile('index.html');
+    return reply.type('text/html; charset=utf-8').send('<p>Die Anwendung ist noch nicht gebaut. Das erledigt <code>npm start</code>.</p>');
+  });
+}

@@ -1,0 +1,24 @@
+import { defineConfig } from '@playwright/test';
+import { findProgram } from './scripts/support.mjs';
+
+/** Browser tests: each starts a back end of its own with the built application (see e2e/support). */
+export default defineConfig({
+  testDir: 'e2e',
+  globalSetup: './scripts/build.mjs',
+  fullyParallel: true,
+  workers: 3,
+  timeout: 45_000,
+  expect: { timeout: 10_000 },
+  reporter: 'list',
+  use: {
+    locale: 'de-DE',
+    timezoneId: 'Europe/Berlin',
+    viewport: { width: 1280, height: 800 },
+    actionTimeout: 10_000,
+    trace: 'retain-on-failure',
+    launchOptions: {
+      executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
+      args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // Chromium won't start as root with it
+    },
+  },
+});
