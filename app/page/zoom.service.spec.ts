@@ -1,8 +1,9 @@
+import { TestBed } from '@angular/core/testing';
 import { ZoomService } from './zoom.service';
 
 describe('pinch zoom', () => {
   const setup = () => {
-    const service = new ZoomService();
+    const service = TestBed.inject(ZoomService);
     const element = document.createElement('div');
     const scales: number[] = [];
     service.initZoom(element, 4, 0.5);
@@ -37,11 +38,11 @@ describe('pinch zoom', () => {
     const { scales, touch } = setup();
     touch('touchstart', [0, 0], [100, 0]);
     touch('touchmove', [0, 0], [300, 0], [5, 5]);
+    touch('touchend', [0, 0], [200, 0]);
+    touch('touchmove', [0, 0], [300, 0]);
+    expect(scales).toEqual([1, 1.5]);
     touch('touchend', [0, 0]);
-    touch('touchmove', [0, 0], [300, 0]);
-    expect(scales).toEqual([1]);
-    touch('touchstart', [0, 0], [200, 0]);
-    touch('touchmove', [0, 0], [300, 0]);
+    touch('touchmove', [0, 0], [600, 0]);
     expect(scales).toEqual([1, 1.5]);
   });
 

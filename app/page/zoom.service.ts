@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { Injectable, NgZone, inject } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
 interface Pinch {
@@ -56,7 +56,9 @@ class PinchZoom {
   };
 
   private readonly end = (event: TouchEvent): void => {
-    if (this.isEnabled && event.touches.length < 2) this.pinch = undefined;
+    if (!this.isEnabled || !this.pinch) return;
+    // When a third finger leaves, the two that stay may be others than before.
+    this.pinch = event.touches.length >= 2 ? measure(event.touches) : undefined;
   };
 
   private show(scale: number, x: number, y: number): void {
@@ -69,11 +71,14 @@ class PinchZoom {
 /** Lets participants zoom and move a page's element with two fingers. */
 @Injectable({ providedIn: 'root' })
 export class ZoomService {
+  private readonly zone = inject(NgZone);
   private readonly zooms = new Map<HTMLElement, PinchZoom>();
 
   initZoom(element: HTMLElement, largestScale?: number, smallestScale?: number): void {
     if (this.zooms.has(element)) throw new Error('Zoom is already initialized for this element');
-    this.zooms.set(element, new PinchZoom(element, largestScale, smallestScale));
+    // Fingers move often; nothing but the element itself follows them.
+    const zoom = this.zone.runOutsideAngular(() => new PinchZoom(element, largestScale, smallestScale));
+    this.zooms.set(element, zoom);
   }
 
   removeZoom(element: HTMLElement): void {
