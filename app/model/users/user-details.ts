@@ -13,7 +13,7 @@ export interface RoleRecord {
 }
 
 /** A group as it stands in the record of a member. */
-export interface GroupRecord {
+export interface GroupReference {
   id: string;
   name?: string;
   studentGridTemplateId?: number | null;
@@ -31,7 +31,7 @@ export class UserDetails extends UserInfo {
     public telephoneNumber: string | null = null,
     public rights: RightRecord[] = [],
     public roles: RoleRecord[] = [],
-    public groups: GroupRecord[] = [],
+    public groups: GroupReference[] = [],
     /** The person's own board; 0: none. */
     public rootGridId = 0,
     public cardVersion = 1,

@@ -1,10 +1,24 @@
-/** A learning path on a board, inside the board's answer. */
+import type { LearningPathAnswer } from './learning-path.record';
+import type { WrappedRecord } from './meta.record';
+
+/** A learning path on a board; stands so inside the board's answer. */
 export interface LearningPathAllocationRecord {
   id: number;
   gridId: number;
   studentGuid: string;
-  /** A whole answer of a learning path. */
-  learningPath: { data: object; meta?: object | null };
+  learningPath: LearningPathAnswer;
   row: number;
   column: number;
 }
+
+export type LearningPathAllocationAnswer = WrappedRecord<LearningPathAllocationRecord>;
+
+export interface LearningPathAllocationCreateRequest {
+  gridId: number;
+  row: number;
+  column: number;
+  studentGuid: string;
+  learningPathId: number;
+}
+
+export type LearningPathAllocationMoveRequest = Pick<LearningPathAllocationCreateRequest, 'gridId' | 'row' | 'column'>;

@@ -1,0 +1,8 @@
+export interface FavoriteRequest {
+  gridId: number;
+  name: string;
+}
+
+export interface FavoriteRecord extends FavoriteRequest {
+  id: number;
+}
