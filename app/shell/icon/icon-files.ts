@@ -1,0 +1,29 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
+import { map, type Observable, shareReplay } from 'rxjs';
+
+/** Fetches each icon file once: a board of 200 tiles shows the same few icons hundreds of times. */
+@Injectable({ providedIn: 'root' })
+export class IconFiles {
+  private readonly http = inject(HttpClient);
+  private readonly drawings = new Map<string, Observable<Element>>();
+
+  /** The drawing is shared: callers show a clone. A failed request is sent again by the next caller. */
+  load(name: string): Observable<Element> {
+    let drawing = this.drawings.get(name);
+    if (!drawing) {
+      drawing = this.http
+        .get(`assets/icons/${encodeURIComponent(name)}.svg`, { responseType: 'text' })
+        .pipe(map(parseDrawing), shareReplay(1));
+      this.drawings.set(name, drawing);
+    }
+    return drawing;
+  }
+}
+
+function parseDrawing(markup: string): Element {
+  const drawing = new DOMParser().parseFromString(markup, 'image/svg+xml').documentElement;
+  // Servers of single-page applications answer unknown files with the start page.
+  if (drawing.localName !== 'svg') throw new Error('The file holds no drawing');
+  return drawing;
+}
