@@ -82,8 +82,9 @@ export class GridBackgroundService {
         (vertical && gridDesign?.verticalGridBackground) || gridDesign?.gridBackground || this.createDefaultGridBackground(),
     };
     this.applied.set(applied);
+    const style = untracked(() => this.generateGridBackgroundString());
 
-    const text = await lastValueFrom(this.generateGridBackgroundString().pipe(catchError(() => EMPTY)), { defaultValue: undefined });
+    const text = await lastValueFrom(style.pipe(catchError(() => EMPTY)), { defaultValue: undefined });
     // A slow picture must not come back over the board that was opened meanwhile.
     if (text !== undefined && untracked(this.applied) === applied) this.styleText.set(text);
   }
