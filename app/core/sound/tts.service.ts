@@ -1,11 +1,15 @@
-import { Injectable } from '@angular/core';
-import { NEVER, type Observable, Subject } from 'rxjs';
-
-export interface TranscriptionData {
-  text: string;
-  voice: string;
-  speed: number;
-}
+import { HttpErrorResponse } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { type Observable, Subject, catchError, defer, firstValueFrom, map, switchMap, tap, throwError } from 'rxjs';
+import type { NewFile } from '../../model/board/editor-page';
+import type { TranscriptionData } from '../../model/contents/audio-content';
+import { defaultTtsVoice } from '../../model/options/tts-languages';
+import { Role } from '../../model/users/role';
+import { CoreHttpService } from '../http/core-http.service';
+import { ToastService } from '../toast/toast.service';
+import { UserService } from '../user/user.service';
+import { type CanvasPicture, type CanvasRegion, recogniseText } from './recognise-text';
+import { cleanText, speechFileName } from './speech-text';
 
 /** What the speech service takes. */
 export interface TtsRequest extends TranscriptionData {
@@ -20,22 +24,128 @@ export class TtsLimitReachedError extends Error {
   }
 }
 
+/** A page under work, as far as its transition audio goes. */
+interface PageWithMainAudio {
+  layout: {
+    cells: {
+      mainAudio?: { id: string | number; content: { transcriptionData?: TranscriptionData | null } } | null;
+      newFiles: Record<string, NewFile>;
+    }[];
+  };
+}
+
+const dailyLimitText = 'Das Tageslimit ist erreicht. Bitte versuchen Sie es morgen erneut.';
+const speechType = 'audio/mpeg';
+
 /** Turns texts into speech. */
 @Injectable({ providedIn: 'root' })
 export class TtsService {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly userService = inject(UserService);
+  private readonly toastService = inject(ToastService);
+
   /** Written while a PDF is being voiced over, page by page. */
   readonly pdfVoicoverProgress$ = new Subject<{ finished: number; total: number }>();
 
-  /** Speech to be kept. Fails with `TtsLimitReachedError` at the daily limit; to speak aloud use `createAudioToHear`. */
-  createTTSAudio(_transcription: TranscriptionData): Observable<Blob> {
-    return NEVER;
+  /**
+   * Speech to be kept. Fails with `TtsLimitReachedError` when the user has used up today's speech.
+   * To speak aloud use `createAudioToHear`.
+   */
+  createTTSAudio(transcription: TranscriptionData): Observable<Blob> {
+    return this.requestTtsAudio(toRequest(transcription));
   }
 
-  /** Speech to be heard at once: at the daily limit a spoken notice takes its place, so never store it. */
-  createAudioToHear(_transcription: TranscriptionData): Observable<Blob> {
-    return NEVER;
+  /** `createTTSAudio` for a complete request. */
+  requestTtsAudio(request: TtsRequest): Observable<Blob> {
+    return this.speak(request).pipe(
+      tap({
+        error: (error: unknown) => {
+          if (!(error instanceof TtsLimitReachedError)) return;
+          this.toastService.warn('Tageslimit Versprachlichung', 'Sie haben das Tageslimit an Versprachlichungen erreicht', 5000);
+        },
+      }),
+    );
+  }
+
+  /** Speech to be heard at once. At the daily limit a spoken notice takes its place, so never store it. */
+  createAudioToHear(transcription: TranscriptionData): Observable<Blob> {
+    return this.createTtsFunction(toRequest(transcription));
   }
 
   /** `createAudioToHear` for a complete request, as widgets make them. */
-  readonly createTtsFunction = (request: TtsRequest): Observable<Blob> => this.createAudioToHear(request);
+  readonly createTtsFunction = (request: TtsRequest): Observable<Blob> =>
+    this.requestTtsAudio(request).pipe(catchError((error: unknown) => this.orDailyLimitNotice(error)));
+
+  /** The notice that the daily limit is reached, in the user's voice where there is speech left for it. */
+  createDailyLimitAudio(): Observable<Blob> {
+    return this.speak(toRequest(this.createTranscription(dailyLimitText))).pipe(
+      catchError((error: unknown) => this.orDailyLimitNotice(error)),
+    );
+  }
+
+  /** Speaks the text and stores it; gives the new file's id. */
+  createTtsFileReference(transcription: TranscriptionData): Observable<string> {
+    return this.createTTSAudio(transcription).pipe(
+      switchMap((speech) => this.coreHttpService.postFile('files/audios', toSpeechFile(speech, transcription.text))),
+      map((location) => location.slice(location.lastIndexOf('/') + 1)),
+    );
+  }
+
+  /** Speaks the page's main audio anew when it was made from another text than the panel's present name. */
+  async updateTransitionTTSAudio(page: PageWithMainAudio, panelName: string | undefined): Promise<void> {
+    const cell = page.layout.cells[0];
+    const transcription = cell?.mainAudio?.content.transcriptionData;
+    const text = panelName ?? '';
+    if (!cell?.mainAudio || !transcription || transcription.text === text) return;
+    transcription.text = text;
+    const speech = await firstValueFrom(this.createTTSAudio(transcription));
+    cell.newFiles[cell.mainAudio.id] = { type: 'AudioContent', file: toSpeechFile(speech, text) };
+  }
+
+  getFileName(text: string): string {
+    return speechFileName(text);
+  }
+
+  /** Whether there is anything to speak. */
+  isValidText(text: string): boolean {
+    return cleanText(text) !== '';
+  }
+
+  /** Reads the text that a region of the canvas shows. */
+  getOcrScanText(region: CanvasRegion, canvas: CanvasPicture): Promise<string> {
+    return recogniseText(region, canvas);
+  }
+
+  createTranscription(text: string): TranscriptionData {
+    return { text, speed: 1, voice: localStorage.getItem('ttsVoice') || defaultTtsVoice };
+  }
+
+  createTranscriptionFile(speech: Blob): File {
+    return new File([speech], 'Versprachlichung.mp3', { type: speechType });
+  }
+
+  private speak(request: TtsRequest): Observable<Blob> {
+    return defer(() => this.userService.getRoles()).pipe(
+      switchMap((roles) =>
+        this.coreHttpService.postDataWithBlobResponse(roles.includes(Role.Editor) ? 'tts' : 'tts/limit', request),
+      ),
+      catchError((error: unknown) => {
+        const isLimit = error instanceof HttpErrorResponse && error.status === 429;
+        return throwError(() => (isLimit ? new TtsLimitReachedError() : error));
+      }),
+    );
+  }
+
+  private orDailyLimitNotice(error: unknown): Observable<Blob> {
+    if (!(error instanceof TtsLimitReachedError)) return throwError(() => error);
+    return this.coreHttpService.getBlobResponse('/assets/audios/tageslimit.weba');
+  }
+}
+
+function toRequest({ text, voice, speed }: TranscriptionData): TtsRequest {
+  return { text, voice, speed, sentenceBoundaryLength: 200 };
+}
+
+function toSpeechFile(speech: Blob, text: string): File {
+  return new File([speech], speechFileName(text), { type: speechType });
 }

@@ -1,0 +1,35 @@
+import { joinRecognisedLines } from './speech-text';
+
+interface Rectangle {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+export interface CanvasRegion {
+  getClientRect(): Rectangle;
+}
+
+export interface CanvasPicture {
+  toDataURL(part: Rectangle & { pixelRatio: number }): string;
+}
+
+/** Reads German text from a part of a canvas. The engine is large and loaded on first use, from our own server. */
+export async function recogniseText(region: CanvasRegion, canvas: CanvasPicture): Promise<string> {
+  const { x, y, width, height } = region.getClientRect();
+  const picture = canvas.toDataURL({ x, y, width, height, pixelRatio: 2 });
+  const { createWorker } = await import('tesseract.js');
+  const files = `${location.origin}/assets/lib/tesseract`;
+  const worker = await createWorker('deu', undefined, {
+    corePath: `${files}/core`,
+    langPath: `${files}/lang`,
+    workerPath: `${files}/worker.min.js`,
+  });
+  try {
+    const { data } = await worker.recognize(picture);
+    return joinRecognisedLines(data.text.split('\n'));
+  } finally {
+    await worker.terminate();
+  }
+}
