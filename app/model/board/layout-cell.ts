@@ -4,7 +4,8 @@ import type { SurveyReference } from '../contents/survey-reference';
 /** One area of a page. Its bounds are grid lines counted from 1; the end line no longer belongs to it. */
 export class LayoutCell {
   constructor(
-    readonly id: number,
+    /** Absent until the cell is stored. */
+    readonly id: number | undefined,
     readonly content: CompositionContent,
     readonly columnStart: number,
     readonly columnEnd: number,

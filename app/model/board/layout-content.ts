@@ -3,7 +3,8 @@ import type { LayoutCell } from './layout-cell';
 /** The areas of a page. Templates are track sizes in "fr", "%" or "px", separated by single blanks. */
 export class LayoutContent {
   constructor(
-    readonly id: number,
+    /** Absent until the layout is stored. */
+    readonly id: number | undefined,
     readonly columnTemplate: string,
     readonly rowTemplate: string,
     readonly cells: LayoutCell[],

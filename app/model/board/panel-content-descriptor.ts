@@ -20,6 +20,11 @@ export class PanelContentDescriptor {
     readonly layoutContent: LayoutContent,
   ) {}
 
+  /** Some stored content could not be read: the page can be shown, but not saved. */
+  get isIncomplete(): boolean {
+    return this.layoutContent.cells.some((cell) => cell.content.isIncomplete);
+  }
+
   withLayoutContent(layoutContent: LayoutContent): PanelContentDescriptor {
     return new PanelContentDescriptor(
       this.interval,

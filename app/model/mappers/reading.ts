@@ -24,18 +24,68 @@ export function given<T>(value: T | null | undefined, substitute: T, what: strin
   return substitute;
 }
 
+let losses = 0;
+
+/** Logs something that the records hold and the model lacks. */
+export function leaveOut(what: string, error: unknown, record: unknown): void {
+  losses++;
+  console.warn(`Left out of ${what}:`, error, record);
+}
+
+/** What `read` gives, and whether it had to leave out anything that the records hold. */
+export function noticeLosses<M>(read: () => M): { model: M; isIncomplete: boolean } {
+  const before = losses;
+  const model = read();
+  return { model, isIncomplete: losses > before };
+}
+
 /**
  * Maps a list entry by entry. One that cannot be read is logged and left out, so that the others still arrive.
  * `what` names the entries ("survey questions").
  */
 export function readEach<R, M>(records: R[] | null | undefined, what: string, read: (record: NonNullable<R>) => M): M[] {
-  return given(records, [], what).flatMap((record) => {
-    try {
-      if (record === null || record === undefined) throw new Error('The entry is empty');
-      return [read(record)];
-    } catch (error) {
-      console.warn(`Left out of ${what}:`, error, record);
-      return [];
+  const list = given(records, [], what);
+  const models: M[] = [];
+  if (!Array.isArray(list)) leaveOut(what, 'not a list', list);
+  else {
+    for (const record of list) {
+      // An empty entry holds nothing that could be lost.
+      if (record === null || record === undefined) report(`An answer holds empty ${what}`);
+      else {
+        try {
+          models.push(read(record));
+        } catch (error) {
+          leaveOut(what, error, record);
+        }
+      }
     }
+  }
+  return models;
+}
+
+/**
+ * Like `readEach`, for lists in which places count: one entry that cannot be read makes the whole list fail.
+ */
+export function readAll<R, M>(records: R[] | null | undefined, what: string, read: (record: NonNullable<R>) => M): M[] {
+  return given(records, [], what).map((record) => {
+    if (record === null || record === undefined) throw new Error(`Empty among the ${what}`);
+    return read(record);
   });
+}
+
+/** Maps a record that may be missing. One that cannot be read is logged and left out. */
+export function readOptional<R, M>(record: R | null | undefined, what: string, read: (record: R) => M): M | undefined {
+  if (record === null || record === undefined) return undefined;
+  try {
+    return read(record);
+  } catch (error) {
+    leaveOut(what, error, record);
+    return undefined;
+  }
+}
+
+/** The date text, or where none can be read the first day of year 1, which the services write for "unknown". */
+export function readDateText(text: string | null | undefined, what: string): string {
+  const isDate = !Number.isNaN(Date.parse(text ?? ''));
+  return given(isDate ? text : undefined, '0001-01-01', what);
 }

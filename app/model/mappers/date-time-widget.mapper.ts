@@ -1,0 +1,35 @@
+import { type DateTimeSettings, SeasonModes, WidgetTypeConstants } from '../widgets/date-time-settings';
+import type { DateTimeWidgetRecord } from './records/widget.record';
+
+export function dateTimeWidgetFromResponse(record: DateTimeWidgetRecord): DateTimeSettings {
+  return {
+    common: { timezone: record.timezone, type: WidgetTypeConstants[record.type] ?? 'clockAnalog' },
+    typeSettings: {
+      color: record.color,
+      font: record.font,
+      format: record.format,
+      daytimeHours: record.daytimeHours,
+      displaySeconds: record.displaySeconds,
+      imageSet: record.imageSet,
+      transcriptionTemplate: record.transcriptionTemplate,
+      seasons: SeasonModes[record.seasons] ?? 'meterological',
+      scale: record.scale,
+    },
+  };
+}
+
+export function dateTimeWidgetToRequest({ common, typeSettings }: DateTimeSettings): DateTimeWidgetRecord {
+  return {
+    timezone: common.timezone,
+    type: WidgetTypeConstants.indexOf(common.type),
+    color: typeSettings.color,
+    daytimeHours: typeSettings.daytimeHours,
+    displaySeconds: typeSettings.displaySeconds,
+    font: typeSettings.font,
+    format: typeSettings.format,
+    imageSet: typeSettings.imageSet,
+    seasons: SeasonModes.indexOf(typeSettings.seasons),
+    transcriptionTemplate: typeSettings.transcriptionTemplate,
+    scale: typeSettings.scale,
+  };
+}
