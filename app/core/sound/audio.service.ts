@@ -31,6 +31,8 @@ const loadingLimit = 60_000;
 class PlayRequest {
   sounds?: PlayingSounds;
   isPaused = false;
+  /** Settles once the caller has the answer. */
+  answered?: Promise<unknown>;
   readonly stop$ = new Subject<void>();
   readonly stopped = new Promise<PlaybackEnd>((resolve) => this.stop$.subscribe({ complete: () => resolve('stopped') }));
 
@@ -121,7 +123,7 @@ export class AudioService {
   async stopAudio(): Promise<void> {
     const { request } = this;
     this.endRequest();
-    await request?.stopped;
+    await request?.answered;
   }
 
   pauseAudio(): void {
@@ -135,7 +137,7 @@ export class AudioService {
     if (!this.request?.isPaused) return;
     this.request.isPaused = false;
     if (this.request.sounds) this.start(this.request.sounds);
-    this.setStatus(AudioStatus.PLAYING);
+    else this.setStatus(AudioStatus.PLAYING);
   }
 
   /** Whether this file, or a recording of this text, is playing. */
@@ -198,9 +200,15 @@ export class AudioService {
     return sound ? this.playAudioContent(sound) : 'ended';
   }
 
-  private async play(queue: AudioQueueEntry[]): Promise<PlaybackEnd> {
+  private play(queue: AudioQueueEntry[]): Promise<PlaybackEnd> {
     this.endRequest();
     const request = (this.request = new PlayRequest(queue));
+    const end = this.answer(request);
+    request.answered = end.catch(() => undefined);
+    return end;
+  }
+
+  private async answer(request: PlayRequest): Promise<PlaybackEnd> {
     try {
       return await Promise.race([this.playToEnd(request), request.stopped]);
     } finally {
