@@ -61,3 +61,7 @@ export function checkAccess(request: FastifyRequest, asker: Asker | undefined): 
   if (admitted !== signedIn && !asker.roles.some((role) => admitted.includes(role)))
     throw new Refusal(403, 'Dafür reichen Ihre Rechte nicht aus.');
 }
+
+export function isStaff({ roles }: Asker): boolean {
+  return roles.some((role) => staff.includes(role));
+}

@@ -8,7 +8,12 @@ import fastify, { type FastifyError, type FastifyInstance } from 'fastify';
 import { type Asker, checkAccess } from './access';
 import { Identity } from './identity';
 import { Refusal } from './refusal';
+import { contentRoutes } from './routes/contents';
+import { fileRoutes } from './routes/files';
+import { gridRoutes } from './routes/grids';
 import { loginRoutes } from './routes/login';
+import { panelRoutes } from './routes/panels';
+import { systemVariableRoutes } from './routes/system-variables';
 import { userRoutes } from './routes/user';
 import { Store } from './store';
 import { fillWorld } from './world/world';
@@ -105,7 +110,8 @@ export async function startBackend({
 
   loginRoutes(server, services);
   const coreRoutes = (core: FastifyInstance) => {
-    userRoutes(core, services);
+    const resources = [userRoutes, gridRoutes, panelRoutes, contentRoutes, fileRoutes, systemVariableRoutes];
+    for (const routes of resources) routes(core, services);
   };
   const signedIn = async (scope: FastifyInstance) => {
     scope.addHook('onRequest', async (request) => {

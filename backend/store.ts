@@ -22,6 +22,7 @@ export class Store {
         INSERT INTO numbers (kind, last) VALUES (NEW.kind, NEW.id) ON CONFLICT (kind) DO UPDATE SET last = max(last, NEW.id);
       END;
       CREATE INDEX IF NOT EXISTS panels_by_grid ON records (kind, json_extract(data, '$.parentGridId'));
+      CREATE INDEX IF NOT EXISTS panels_by_board_behind ON records (kind, json_extract(data, '$.navigationGridId'));
     `);
   }
 

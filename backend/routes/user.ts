@@ -1,5 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { newPerson, type Person } from '../people';
+import { found } from '../refusal';
+import { fields, type Numbered, numbered } from '../schema';
 import type { Services } from '../server';
 
 type Settings = Record<string, boolean | string | number>;
@@ -13,7 +15,14 @@ const defaultSettings: Settings = {
   LearningManagementPanelSize: 2,
 };
 
-/** What the application asks about whoever uses it. */
+interface Favorite {
+  id: number;
+  name: string;
+  gridId: number;
+  owner: string;
+}
+
+/** What the application asks about whoever uses it, and their favourite boards. */
 export function userRoutes(core: FastifyInstance, { store }: Services): void {
   const people = store.records<Person>('people');
   const settings = store.records<{ id: string; settings: Settings }>('settings');
@@ -32,5 +41,22 @@ export function userRoutes(core: FastifyInstance, { store }: Services): void {
   core.get('/user/me/settings', (request) => ({ settings: mySettings(request) }));
   core.patch<{ Body: { settings: Settings } }>('/user/me/settings', async (request) => {
     settings.put({ id: request.asker.id, settings: { ...mySettings(request), ...request.body.settings } });
+  });
+
+  const favorites = store.records<Favorite>('favorites');
+  const answer = ({ id, name, gridId }: Favorite) => ({ id, name, gridId });
+  const myFavorite = (request: FastifyRequest<Numbered>) => {
+    const favorite = found(favorites.get(request.params.id));
+    return found(favorite.owner === request.asker.id ? favorite : undefined);
+  };
+  core.get('/favorites', ({ asker }) => favorites.where('owner', asker.id).map(answer));
+  core.post<{ Body: Favorite }>('/favorites', { schema: { body: fields({ gridId: 'integer', name: 'string' }) } }, ({ body, asker }) =>
+    answer(favorites.put({ id: favorites.nextId(), name: body.name, gridId: body.gridId, owner: asker.id })),
+  );
+  core.patch<Numbered & { Body: { name: string } }>('/favorites/:id', { schema: { ...numbered, body: fields({ name: 'string' }) } }, async (request) => {
+    favorites.put({ ...myFavorite(request), name: request.body.name });
+  });
+  core.delete<Numbered>('/favorites/:id', { schema: numbered }, async (request) => {
+    favorites.remove(myFavorite(request).id);
   });
 }

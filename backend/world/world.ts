@@ -1,4 +1,5 @@
 import type { Store } from '../store';
+import { fillBoards } from './boards';
 import { fillPeople } from './people';
 
 /** Fills an empty store with the example world; one that was filled before stays as people left it. */
@@ -7,6 +8,7 @@ export function fillWorld(store: Store): void {
   if (facts.get('world')) return;
   store.transaction(() => {
     fillPeople(store);
+    fillBoards(store);
     facts.put({ id: 'world', filledAt: new Date().toISOString() });
   });
 }

@@ -1,0 +1,49 @@
+import type { FastifyInstance } from 'fastify';
+import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
+import type { AudioContentRecord, QuestionContentRecord } from '../../app/model/mappers/records/media.record';
+import { withFileIds } from '../contents';
+import { filePath, type StoredFile } from '../files';
+import { found } from '../refusal';
+import { type Numbered, numbered } from '../schema';
+import type { Services } from '../server';
+import { rmSync } from 'node:fs';
+
+interface StoredAudio {
+  id: number;
+  content: AudioContentRecord;
+}
+
+/** Contents that are read by themselves: those of page cells, sounds behind pages, faces of learning paths. */
+export function contentRoutes(core: FastifyInstance, { store }: Services): void {
+  const contents = store.records<CompositionContentRecord>('contents');
+  const audios = store.records<StoredAudio>('audio contents');
+  const simpleContents = store.records<QuestionContentRecord & { id: number }>('simple contents');
+
+  core.get<Numbered>('/contents/:id', { schema: numbered }, ({ params }) => found(contents.get(params.id)));
+  core.get<{ Querystring: { ids?: string | string[] } }>('/contents/mapped', ({ query }) => {
+    const ids = [query.ids ?? []].flat().flatMap((text) => text.split(','));
+    return { mappedContents: Object.fromEntries(ids.flatMap((id) => (contents.get(Number(id)) ? [[id, contents.get(Number(id))]] : []))) };
+  });
+  core.get<Numbered>('/contents/simple-common-contents/:id', { schema: numbered }, ({ params }) => {
+    const { id: _, ...content } = found(simpleContents.get(params.id));
+    return content;
+  });
+
+  core.get('/contents/audios', () => audios.all());
+  core.get<Numbered>('/contents/audios/:id', { schema: numbered }, ({ params }) => found(audios.get(params.id)));
+  // Some callers send the file's id as `id` and leave `file` empty.
+  core.post<{ Body: AudioContentRecord & { id?: string } }>('/contents/audios', ({ body }) => {
+    const { id: fileId = '', file, volume, startsAt, transcriptionData } = body;
+    const content = withFileIds({ file: file || fileId, volume, startsAt, transcriptionData });
+    return audios.put({ id: audios.nextId(), content });
+  });
+  core.delete<Numbered>('/contents/audios/:id', { schema: numbered }, async ({ params }) => {
+    audios.remove(params.id);
+  });
+  core.delete<{ Params: { file: string } }>('/contents/audios/:file/full-delete', async ({ params }) => {
+    for (const audio of audios.all()) if (audio.content.file === params.file) audios.remove(audio.id);
+    const file = found(store.records<StoredFile>('files').get(params.file));
+    store.records<StoredFile>('files').remove(file.id);
+    rmSync(filePath(store, file.id), { force: true });
+  });
+}

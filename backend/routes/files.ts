@@ -1,0 +1,87 @@
+import { copyFileSync, createReadStream, existsSync } from 'node:fs';
+import type { FastifyInstance, FastifyReply } from 'fastify';
+import { zipSync } from 'fflate';
+import { addFile, fileKinds, filePath, newFileId, receiveFile, type StoredFile } from '../files';
+import { found, Refusal } from '../refusal';
+import type { Services } from '../server';
+import { speak } from '../speech';
+import { convertVideo, readVideoFile, thumbnailOf, videoStatus } from '../video';
+
+interface FileAddress {
+  Params: { id: string };
+  Querystring: { thumbnail?: string };
+}
+
+/** Pictures, sounds, videos and documents: stored once, asked for by id. */
+export function fileRoutes(core: FastifyInstance, { store }: Services): void {
+  const files = store.records<StoredFile>('files');
+
+  const created = (reply: FastifyReply, address: string) => reply.code(201).header('location', `/core/files/${address}`).send();
+
+  /** What could run scripts is saved instead of shown, should somebody open its address in a tab. */
+  const send = (reply: FastifyReply, file: StoredFile) => {
+    const shown = /^(image\/(?!svg)|audio|video|application\/pdf)/.test(file.mediaType);
+    const name = encodeURIComponent(`${file.name}.${file.extension}`);
+    return reply
+      .type(file.mediaType)
+      .header('x-content-type-options', 'nosniff')
+      .header('content-security-policy', 'sandbox')
+      .header('content-disposition', `${shown ? 'inline' : 'attachment'}; filename*=UTF-8''${name}`)
+      .header('cache-control', 'private, max-age=31536000, immutable')
+      .send(createReadStream(filePath(store, file.id)));
+  };
+
+  for (const kind of fileKinds) {
+    /** Stored videos are known to pages by an "m" before their id. */
+    const fileOf = (id: string) => {
+      const file = files.get(kind === 'videos' ? id.replace(/^m/, '') : id);
+      return found(file?.kind === kind ? file : undefined);
+    };
+
+    core.post(`/files/${kind}`, async (request, reply) => {
+      const id = await receiveFile(request, store, kind);
+      if (kind === 'videos') convertVideo(store, id);
+      return created(reply, kind === 'videos' ? `videos/${id}/status` : `${kind}/${id}`);
+    });
+
+    core.post<FileAddress>(`/files/${kind}/:id/clone`, async ({ params }, reply) => {
+      const file = fileOf(params.id);
+      const id = newFileId();
+      if (existsSync(filePath(store, file.id))) copyFileSync(filePath(store, file.id), filePath(store, id));
+      files.put({ ...file, id, uploadedAt: new Date().toISOString() });
+      if (kind === 'videos') convertVideo(store, id);
+      return created(reply, kind === 'videos' ? `videos/${id}/status` : `${kind}/${id}`);
+    });
+
+    core.get<FileAddress>(`/files/information/${kind}/:id`, async ({ params }) => {
+      const { name, extension, mediaType, size, uploadedAt, width, height } = fileOf(params.id);
+      return { fileName: name, fileExtension: extension, contentType: mediaType, contentLength: size, uploadDateTime: uploadedAt, width, height };
+    });
+
+    core.get<FileAddress>(`/files/${kind}/:id`, async ({ params, query }, reply) => {
+      const file = fileOf(params.id);
+      if (query.thumbnail && (kind === 'videos' || kind === 'pdfs')) return reply.type('image/svg+xml').send(thumbnailOf(kind));
+      if (kind === 'videos') return reply.type('application/vnd.apple.mpegurl').send(await readVideoFile(store, file.id, 'master.m3u8'));
+      if (file.speech && !existsSync(filePath(store, file.id))) addFile(store, 'audios', `${file.name}.mp3`, await speak(file.speech), file.id);
+      return send(reply, file);
+    });
+  }
+
+  core.get<FileAddress>('/files/videos/:id/status', async ({ params }) => videoStatus(store, params.id));
+  core.get<{ Params: { id: string; part: string } }>('/files/videos/:id/:part', async ({ params }, reply) => {
+    const type = params.part.endsWith('.m3u8') ? 'application/vnd.apple.mpegurl' : 'video/mp4';
+    return reply.type(type).send(await readVideoFile(store, params.id.slice(1), params.part));
+  });
+
+  core.post<{ Querystring: { filename?: string } }>('/files/zips/compress', async (request, reply) => {
+    const entries: Record<string, Uint8Array> = {};
+    for await (const part of request.files()) {
+      // Only the name: what unpacks it shall not write elsewhere.
+      const name = part.filename.replace(/^.*[\\/]/, '') || 'Datei';
+      entries[name in entries ? `${Object.keys(entries).length + 1}-${name}` : name] = await part.toBuffer();
+    }
+    if (Object.keys(entries).length === 0) throw new Refusal(400, 'Es wurden keine Dateien gesendet.');
+    const name = encodeURIComponent(request.query.filename ?? 'Dateien.zip');
+    return reply.type('application/zip').header('content-disposition', `attachment; filename*=UTF-8''${name}`).send(Buffer.from(zipSync(entries)));
+  });
+}

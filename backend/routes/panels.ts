@@ -1,0 +1,206 @@
+import type { FastifyInstance } from 'fastify';
+import type { ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
+import type { AttachmentRecord, PanelLinkRequest, PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
+import { Boards, newGrid, newPanel, type StoredPanel } from '../boards';
+import { storePages } from '../contents';
+import { receiveFile } from '../files';
+import { editedBy } from '../history';
+import { nameTree } from '../name-tree';
+import { found, Refusal } from '../refusal';
+import { fields, type Numbered, numbered } from '../schema';
+import type { Services } from '../server';
+import { defaultPanelSettings } from './system-variables';
+
+interface Place {
+  parentGridId: number;
+  row: number;
+  column: number;
+}
+
+/** Filter, order and page of a list of panels; the names are those of the query. */
+interface PanelQuery {
+  recursiveParentGridId?: string;
+  ids?: string | string[];
+  name?: string;
+  gridId?: string;
+  creatorId?: string;
+  editorId?: string;
+  page?: string;
+  pageSize?: string;
+  orderBy?: string;
+  orderDirection?: string;
+}
+
+const place = { parentGridId: 'integer', row: 'integer', column: 'integer' } as const;
+
+/** The tiles of boards with their pages, and those that were deleted. */
+export function panelRoutes(core: FastifyInstance, { store }: Services): void {
+  const boards = new Boards(store);
+  const { grids, panels, deletedPanels, pages } = boards;
+  const attachmentIds = store.records<{ id: number; panelId: number }>('attachments');
+
+  /** The panels that a query asks for, before they are cut into pages. */
+  const matching = (all: StoredPanel[], query: PanelQuery) => {
+    const ids = [query.ids ?? []].flat().flatMap((text) => text.split(',')).map(Number);
+    const above = Number(query.recursiveParentGridId);
+    const name = query.name?.toLowerCase() ?? '';
+    return all.filter(
+      (panel) =>
+        (query.ids === undefined || ids.includes(panel.id)) &&
+        panel.name.toLowerCase().includes(name) &&
+        (!query.gridId || panel.parentGridId === Number(query.gridId)) &&
+        (!query.creatorId || panel.meta.createInformation.creatorId === query.creatorId) &&
+        (!query.editorId || panel.meta.lastEditInformation.editorId === query.editorId) &&
+        (!above || panel.parentGridId === above || boards.gridsAbove(panel.parentGridId).includes(above)),
+    );
+  };
+  const list = (all: StoredPanel[], query: PanelQuery) => {
+    const sortKey = ({ name, meta }: StoredPanel) => {
+      if (query.orderBy === 'lastEditedTime') return meta.lastEditInformation.editedAt;
+      return query.orderBy === 'creationTime' ? meta.createInformation.createdAt : name.toLowerCase();
+    };
+    const sorted = matching(all, query);
+    if (query.orderBy) sorted.sort((a, b) => sortKey(a).localeCompare(sortKey(b), 'de'));
+    if (query.orderDirection === 'desc') sorted.reverse();
+    const pageSize = Number(query.pageSize) || sorted.length;
+    const start = pageSize * (Math.max(Number(query.page) || 1, 1) - 1);
+    return sorted.slice(start, start + pageSize).map((panel) => boards.panelAnswer(panel));
+  };
+
+  core.get<{ Querystring: PanelQuery }>('/panels', ({ query }) => list(panels.all(), query));
+  core.get<{ Querystring: PanelQuery }>('/panels/count', async ({ query }) => matching(panels.all(), query).length);
+  core.get<{ Querystring: PanelQuery }>('/panels/deleted', ({ query }) => list(deletedPanels.all(), query));
+  core.get<{ Querystring: PanelQuery }>('/panels/deleted/count', async ({ query }) => matching(deletedPanels.all(), query).length);
+  core.get<Numbered>('/panels/deleted/:id/pagecontents', { schema: numbered }, async ({ params }) => pages.get(params.id)?.pages ?? []);
+  core.get('/panels/names', () => nameTree(boards));
+
+  /** Names of the panels that lead to a panel, from the home board on. */
+  const path = (panel: StoredPanel): string[] => {
+    const above = [panel.parentGridId, ...boards.gridsAbove(panel.parentGridId)].flatMap((id) => boards.panelAbove(id)?.name ?? []);
+    return [...new Set([panel.name, ...above])].reverse();
+  };
+  core.get<Numbered>('/panels/linked-panel-ids/:id', { schema: numbered }, ({ params }) =>
+    panels.where('linkedPanelId', params.id).map((panel) => ({ panelId: panel.id, path: path(panel) })),
+  );
+  core.get<Numbered>('/panels/affected-users/:id', { schema: numbered }, ({ params }) => ({
+    users: [],
+    dadezLinkedPanelRoutes: panels.where('linkedPanelId', params.id).map((panel) => [path(panel).at(-2) ?? 'Startseite', panel.name]),
+  }));
+
+  core.get<Numbered>('/panels/:id', { schema: numbered }, ({ params }) => boards.panelAnswer(found(panels.get(params.id))));
+  core.get<Numbered>('/panels/:id/pagecontents', { schema: numbered }, async ({ params }) => {
+    found(panels.get(params.id));
+    return pages.get(params.id)?.pages ?? [];
+  });
+
+  core.post<{ Body: Place }>('/panels', { schema: { body: fields(place) } }, ({ body, asker }) => {
+    found(grids.get(body.parentGridId));
+    const { parentGridId, row, column } = body;
+    const panel = newPanel({ id: panels.nextId(), parentGridId, row, column }, asker);
+    return boards.panelAnswer(panels.put({ ...panel, settings: defaultPanelSettings(store) }));
+  });
+  const copy = fields({ ...place, sourcePanelId: 'integer', includeAll: 'boolean' });
+  core.post<{ Body: Place & { sourcePanelId: number; includeAll: boolean } }>('/panels/copy', { schema: { body: copy } }, ({ body, asker }) => {
+    const { sourcePanelId, includeAll, parentGridId, row, column } = body;
+    const source = found(panels.get(sourcePanelId));
+    found(grids.get(parentGridId));
+    return boards.panelAnswer(store.transaction(() => boards.copyPanel(source, { parentGridId, row, column }, includeAll, asker)));
+  });
+
+  const move = fields({ ...place, sourcepanelId: 'integer' });
+  core.put<{ Body: Place & { sourcepanelId: number } }>('/panels/move', { schema: { body: move } }, async ({ body, asker }) => {
+    const { sourcepanelId, parentGridId, row, column } = body;
+    refuseCircle(sourcepanelId, parentGridId);
+    boards.changePanel(sourcepanelId, asker, { parentGridId, row, column });
+  });
+  core.put<Numbered & { Body: Place }>('/panels/:id/position', { schema: { ...numbered, body: fields({ row: 'integer', column: 'integer' }) } }, async ({ params, body, asker }) => {
+    boards.changePanel(params.id, asker, { row: body.row, column: body.column });
+  });
+  core.put<Numbered & { Body: Place }>('/panels/:id/parentgrid', { schema: { ...numbered, body: fields({ parentGridId: 'integer' }) } }, async ({ params, body, asker }) => {
+    refuseCircle(params.id, body.parentGridId);
+    boards.changePanel(params.id, asker, { parentGridId: body.parentGridId });
+  });
+  /** A panel on the board behind it could never be reached again. */
+  const refuseCircle = (panelId: number, gridId: number) => {
+    found(grids.get(gridId));
+    const behind = found(panels.get(panelId)).navigationGridId;
+    if (behind && [gridId, ...boards.gridsAbove(gridId)].includes(behind))
+      throw new Refusal(409, 'Eine Taste kann nicht auf ihre eigene Unterebene verschoben werden.');
+  };
+
+  core.put<Numbered & { Body: { name: string } }>('/panels/:id/name', { schema: { ...numbered, body: fields({ name: 'string' }) } }, async ({ params, body, asker }) => {
+    boards.changePanel(params.id, asker, { name: body.name });
+  });
+  core.put<Numbered & { Body: PanelSettingsRecord }>('/panels/:id/settings', { schema: { ...numbered, body: { type: 'object' } } }, async ({ params, body, asker }) => {
+    boards.changePanel(params.id, asker, { settings: body });
+  });
+
+  const pageList = { schema: { ...numbered, body: { type: 'array', items: fields({ layoutContent: 'object' }) } } };
+  const significantChange = (body: ContentDescriptorRequest[]) =>
+    body.some((page) => page.hasSignificantChanges) ? { lastSignificantChange: new Date().toISOString() } : {};
+  core.put<Numbered & { Body: ContentDescriptorRequest[] }>('/panels/:id/panelcontent', pageList, async ({ params, body, asker }) => {
+    store.transaction(() =>
+      boards.changePanel(params.id, asker, { panelContentDescriptors: storePages(store, body), ...significantChange(body) }),
+    );
+  });
+  core.put<Numbered & { Body: ContentDescriptorRequest[] }>('/panels/:id/pagecontent', pageList, async ({ params, body, asker }) => {
+    store.transaction(() => {
+      boards.changePanel(params.id, asker, { hasPageContent: body.length > 0, ...significantChange(body) });
+      pages.put({ id: params.id, pages: storePages(store, body) });
+    });
+  });
+
+  core.put<Numbered & { Body: PanelLinkRequest }>('/panels/:id/linkedpanel', { schema: { ...numbered, body: { type: 'object' } } }, async ({ params, body, asker }) => {
+    const linked = body.linkedPanelId ? found(panels.get(body.linkedPanelId)) : undefined;
+    const look = linked && body.overridePanelContent ? { panelContentDescriptors: linked.panelContentDescriptors, name: linked.name } : {};
+    boards.changePanel(params.id, asker, { linkedPanelId: linked?.id ?? null, panelAction: body.panelAction ?? null, ...look });
+  });
+
+  const newGridBody = fields({ rows: 'integer', columns: 'integer' });
+  core.post<Numbered & { Body: { rows: number; columns: number } }>('/panels/:id/navigation-grid', { schema: { ...numbered, body: newGridBody } }, ({ params, body, asker }) =>
+    store.transaction(() => {
+      const grid = grids.put(newGrid(grids.nextId(), body.rows, body.columns, asker));
+      boards.changePanel(params.id, asker, { navigationGridId: grid.id });
+      return boards.gridAnswer(grid.id, asker);
+    }),
+  );
+  core.delete<Numbered>('/panels/:id/navigation-grid', { schema: numbered }, async ({ params, asker }) => {
+    boards.changePanel(params.id, asker, { navigationGridId: null });
+  });
+
+  core.delete<Numbered>('/panels/:id', { schema: numbered }, async ({ params, asker }) => {
+    const panel = found(panels.get(params.id));
+    store.transaction(() => {
+      deletedPanels.put({ ...panel, meta: editedBy(asker, panel.meta) });
+      panels.remove(panel.id);
+    });
+  });
+  core.put<Numbered>('/panels/:id/restore', { schema: numbered }, async ({ params, asker }) => {
+    const panel = found(deletedPanels.get(params.id));
+    store.transaction(() => {
+      panels.put({ ...panel, meta: editedBy(asker, panel.meta) });
+      deletedPanels.remove(panel.id);
+    });
+  });
+
+  core.post<Numbered>('/attachments/:id', { schema: numbered }, async (request, reply) => {
+    const { params, asker } = request;
+    const { attachments } = found(panels.get(params.id));
+    const documentGuid = await receiveFile(request, store, 'documents');
+    const { id } = attachmentIds.put({ id: attachmentIds.nextId(), panelId: params.id });
+    boards.changePanel(params.id, asker, { attachments: [...attachments, { id, documentGuid, isPubliclyDownloadable: false }] });
+    return reply.code(201).header('location', `/core/files/documents/${documentGuid}`).send();
+  });
+  const changeAttachment = (id: number, change: (attachment: AttachmentRecord) => AttachmentRecord[]) => {
+    const panel = found(panels.get(found(attachmentIds.get(id)).panelId));
+    panels.put({ ...panel, attachments: panel.attachments.flatMap((attachment) => (attachment.id === id ? change(attachment) : attachment)) });
+  };
+  core.patch<Numbered & { Body: Partial<AttachmentRecord> }>('/attachments/:id', { schema: { ...numbered, body: { type: 'object' } } }, async ({ params, body }) => {
+    const { isPubliclyDownloadable = false } = body;
+    changeAttachment(params.id, (attachment) => [{ ...attachment, isPubliclyDownloadable }]);
+  });
+  core.delete<Numbered>('/attachments/:id', { schema: numbered }, async ({ params }) => {
+    changeAttachment(params.id, () => []);
+    attachmentIds.remove(params.id);
+  });
+}
