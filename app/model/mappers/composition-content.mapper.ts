@@ -3,7 +3,6 @@ import { ListContent } from '../contents/list-content';
 import { MappedContents } from '../contents/mapped-contents';
 import { PdfContent } from '../contents/pdf-content';
 import { PictureWithSubContent } from '../contents/picture-with-sub-content';
-import { SurveyReference } from '../contents/survey-reference';
 import { YouTubeContent } from '../contents/you-tube-content';
 import { fromAudioContentDto, toAudioContentRequest } from './audio-content.mapper';
 import { toPictureWithContentsRequest } from './boxed-content-request.mapper';
@@ -42,6 +41,7 @@ import {
   toOrderingTaskContentRequest,
   toSpotTheErrorsTaskContentRequest,
 } from './task-content.mapper';
+import { fromSurveyReferenceDto, toSurveyReferenceRequest } from './survey-reference.mapper';
 import { fromTextContentDto, toTextContentRequest } from './text-content.mapper';
 import { fromVideoContentDto, toVideoContentRequest } from './video-content.mapper';
 import { fromGameContentDto, fromWebContentDto, toGameContentRequest, toWebContentRequest } from './web-content.mapper';
@@ -97,7 +97,7 @@ export function fromCompositionContentDto(
         fromLabelingTaskContentDto(task, picturePrefix),
       ),
       readOptional(record.h5pTaskContent, 'H5P tasks', fromH5pTaskContentDto),
-      readOptional(record.surveyContent, 'surveys', ({ surveyId, name }) => new SurveyReference(given(surveyId, 0, 'id of a survey'), name ?? '')),
+      readOptional(record.surveyContent, 'surveys', fromSurveyReferenceDto),
       readEach(record.listContents ?? [], 'lists', ({ listId, name }) => new ListContent(given(listId, 0, 'id of a list'), name ?? '')),
       readEach(
         record.youTubeContents,
@@ -144,7 +144,7 @@ export function toCompositionContentRequest(content: CompositionContent): Compos
     labelingTaskContent: content.labelingTaskContent && toLabelingTaskContentRequest(content.labelingTaskContent),
     openEndedQuestionTaskContent:
       content.openEndedQuestion && toOpenEndedQuestionContentRequest(content.openEndedQuestion),
-    surveyContent: content.surveyContent && { surveyId: content.surveyContent.surveyId, name: content.surveyContent.name },
+    surveyContent: content.surveyContent && toSurveyReferenceRequest(content.surveyContent),
     listContents: content.listContent.map(({ listId, name }) => ({ listId, name })),
     youTubeContents: content.youTubeContents.map((clip) => ({
       videoId: clip.videoId,

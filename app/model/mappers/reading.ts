@@ -11,7 +11,7 @@ export type Incomplete<T> = T extends (infer E)[]
 const reported = new Set<string>();
 
 /** Each oddity is told once: terminals run for weeks, and one odd field may stand in hundreds of records. */
-function report(oddity: string, ...details: unknown[]): void {
+export function report(oddity: string, ...details: unknown[]): void {
   if (reported.has(oddity)) return;
   reported.add(oddity);
   console.warn(oddity, ...details);
@@ -29,7 +29,7 @@ let losses = 0;
 /** Logs something that the records hold and the model lacks. */
 export function leaveOut(what: string, error: unknown, record: unknown): void {
   losses++;
-  console.warn(`Left out of ${what}:`, error, record);
+  report(`Left out of ${what}: ${error}`, record);
 }
 
 /** What `read` gives, and whether it had to leave out anything that the records hold. */

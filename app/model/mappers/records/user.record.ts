@@ -38,17 +38,17 @@ interface UserRequest {
   username: string;
   firstName: string;
   lastName: string;
-  email?: string;
-  picturePath?: string;
+  email?: string | null;
+  picturePath?: string | null;
   timeOut: number;
   rootGridRedirectTimeOut: number;
   acousticFeedback: boolean;
   rootGridId: number;
   ttsVoice: string;
   ttsSpeed: number;
-  studentTemplateId?: number;
-  externalId?: string;
-  jumpToActivePage?: boolean;
+  studentTemplateId?: number | null;
+  externalId?: string | null;
+  jumpToActivePage?: boolean | null;
 }
 
 export interface UserCreateRequest extends UserRequest {
@@ -63,12 +63,12 @@ export interface UserCreateRequest extends UserRequest {
   telephoneNumber: null;
   birthday: null;
   /** Called `enableDynamicMode` everywhere else. */
-  dynamicViewMode?: boolean;
+  dynamicViewMode?: boolean | null;
 }
 
 /** Roles, rights, groups and password have requests of their own. */
 export interface UserUpdateRequest extends UserRequest {
   assignedStudentIds: string[];
   assignedGroupIds: string[];
-  enableDynamicMode?: boolean;
+  enableDynamicMode?: boolean | null;
 }
