@@ -1,3 +1,4 @@
+import { BoxedAudioContent } from '../../model/contents/boxed-audio-content';
 import { judgeCategoryAssignment, judgeLabeling, judgeMultipleChoice, judgeOrdering, judgeSpotTheErrors } from './judge-guess';
 
 describe('the sound after an answer says', () => {
@@ -40,7 +41,7 @@ describe('the sound after an answer says', () => {
   });
 
   it('how many errors were found', () => {
-    const errorBoxes = [1, 2].map((x) => ({ location: { x, y: 0, width: 5, height: 5 } }));
+    const errorBoxes = [1, 2].map((x) => new BoxedAudioContent(x, { x, y: 0, width: 5, height: 5 }, null, null, false, 0));
     const found = (...isFound: boolean[]) => ({
       contentId: 1,
       guessedPositions: [],

@@ -1,3 +1,5 @@
+import type { BoxedAudioContent } from '../../model/contents/boxed-audio-content';
+
 /**
  * What a participant has answered to the tasks of a panel's pages: one record for each page that holds a task.
  * The displays fill in the guess, the guess services the solution; both change the record in place.
@@ -6,12 +8,6 @@
 export interface Point {
   x: number;
   y: number;
-}
-
-/** An error on the task's picture; the location is given in percent of the picture. */
-export interface ErrorBox {
-  location: Point & { width: number; height: number };
-  audioContent?: { file: string; volume: number } | null;
 }
 
 export interface MultipleChoiceGuessData {
@@ -43,11 +39,11 @@ export interface SpotTheErrorsGuessData {
   contentId: number;
   guessedPositions: Point[];
   /** Errors found or revealed. */
-  errorBoxes: ErrorBox[];
+  errorBoxes: BoxedAudioContent[];
   /** Which touched points hit an error; present once results may be shown. */
   isCorrectGuessMap?: Map<Point, boolean>;
   /** Which errors the participant found; present once results may be shown. */
-  wasLocationGuessedMap?: Map<ErrorBox, boolean>;
+  wasLocationGuessedMap?: Map<BoxedAudioContent, boolean>;
   finished: boolean;
 }
 
@@ -57,4 +53,11 @@ export interface LabelingGuessData {
   guessedLabelTexts: Map<string, string>;
   /** Accepted texts by label id, written as text. */
   correctLabelTexts?: Map<string, string[]>;
+}
+
+/** The boxes that a participant ticked and filled in on one picture page. */
+export interface PageInteractionRequest {
+  contentId: number;
+  checkboxInteractions: { checkboxId: number; checked: boolean }[];
+  inputboxInteractions: { inputboxId: number; text: string }[];
 }
