@@ -1,0 +1,91 @@
+import type { Type } from '@angular/core';
+import type { Route, Routes } from '@angular/router';
+import { AuthGuard } from './identity/auth.guard';
+import { accessibilityResolver, settingsResolver } from './route-resolvers';
+import { deviceConsoleGuard } from './terminal/device-console.guard';
+
+type ScreenLoader = () => Promise<Type<unknown>>;
+
+const notBuiltYet: ScreenLoader = () => import('../shell/not-built-yet.component').then((m) => m.NotBuiltYetComponent);
+
+const settings = { settings: settingsResolver };
+const accessibility = { accessibility: accessibilityResolver };
+
+/** Route parameters, as screens read them. */
+export const RouteParams = {
+  gridId: 'gridId',
+  panelId: 'panelId',
+  calendarId: 'calendarId',
+  calendarViewId: 'calendarViewId',
+  surveyId: 'surveyId',
+  learningPathId: 'learningPathId',
+} as const;
+
+export const AppRoutes: Routes = [
+  screen('menu/:gridId', notBuiltYet, { resolve: { ...settings, ...accessibility } }),
+  screen('menu', notBuiltYet, { resolve: accessibility }),
+  screen('menu/:gridId/:panelId', notBuiltYet, { resolve: accessibility, data: { isLearningUnit: false } }),
+  screen('grid/:gridId/edit', notBuiltYet),
+  screen('calendar-view/:calendarViewId/:gridId/:panelId', notBuiltYet, {
+    resolve: accessibility,
+    data: { isLearningUnit: true },
+  }),
+  screen('calendar-view/:calendarViewId/:gridId', notBuiltYet, { resolve: settings }),
+  screen('panel/:panelId/edit', notBuiltYet, { data: { pageMode: false, isLearningUnit: false } }),
+  screen('panel/:panelId/content/edit', notBuiltYet, { data: { pageMode: true, isLearningUnit: false } }),
+  screen('user-management', notBuiltYet),
+  screen('calendar-management', notBuiltYet),
+  screen('calendar-event-management/:calendarId', notBuiltYet),
+  screen('learning-management', notBuiltYet),
+  screen('learning-management/:gridId', notBuiltYet, { resolve: settings }),
+  screen('learning-management/preview/:panelId', notBuiltYet, { resolve: accessibility, data: { isLearningUnit: true } }),
+  screen('learning-management/edit/:panelId', notBuiltYet, { data: { pageMode: false, isLearningUnit: true } }),
+  screen('learning-management/edit/:panelId/content', notBuiltYet, { data: { pageMode: true, isLearningUnit: true } }),
+  screen('system-management', notBuiltYet),
+  screen('grid/:gridId/recycle-bin', notBuiltYet),
+  screen('grid-view-editor/:gridId', notBuiltYet),
+  screen('policy-management', notBuiltYet),
+  screen('panel-templates', notBuiltYet),
+  screen('device-console', notBuiltYet, { canActivate: [AuthGuard, deviceConsoleGuard] }),
+  screen('admin-console', notBuiltYet),
+  screen('imprint', () => import('../shell/info-pages/imprint.component').then((m) => m.ImprintComponent), openToAll()),
+  screen('privacy', () => import('../shell/info-pages/privacy.component').then((m) => m.PrivacyComponent), openToAll()),
+  screen('statistic-console', notBuiltYet),
+  screen('survey-management', notBuiltYet, { resolve: settings }),
+  screen('surveys/create', notBuiltYet, { resolve: settings }),
+  screen('surveys/edit/:surveyId', notBuiltYet, { resolve: settings }),
+  screen('survey-evaluation/:surveyId', notBuiltYet),
+  screen('list-management', notBuiltYet),
+  screen('qr-login', () => import('../shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), openToAll()),
+  screen('media-pool', notBuiltYet),
+  screen('editing-history/panel/:panelId', notBuiltYet),
+  screen('panel-marketplace', notBuiltYet),
+  screen('learning-path/create', notBuiltYet),
+  screen('learning-path/edit/:learningPathId', notBuiltYet),
+  screen('learning-path/edit-panel/:learningPathId', notBuiltYet),
+  screen('learning-path-management', notBuiltYet),
+  screen('learning-path/show/:learningPathId', notBuiltYet),
+  { path: '', pathMatch: 'full', redirectTo: 'menu' },
+];
+
+/** A lazily loaded screen, for logged-in people unless `options` says otherwise. */
+function screen(path: string, load: ScreenLoader, options: Partial<Route> = {}): Route {
+  return {
+    path,
+    loadComponent: load,
+    canActivate: [AuthGuard],
+    // The router would load the screen only after guards and resolvers; this starts it beside them.
+    canMatch: [() => startLoading(load)],
+    ...options,
+  };
+}
+
+function openToAll(): Partial<Route> {
+  return { canActivate: [] };
+}
+
+/** Errors are left to the router, which asks for the same module again. */
+export function startLoading(load: ScreenLoader): true {
+  load().catch(() => undefined);
+  return true;
+}

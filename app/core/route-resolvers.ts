@@ -1,0 +1,28 @@
+import { inject } from '@angular/core';
+import type { ResolveFn } from '@angular/router';
+import { AccessibilityService } from './accessibility/accessibility.service';
+import { UserSettingsService } from './users/user-settings.service';
+
+/** The screen opens in any case; without the settings it works with its own defaults. */
+export const settingsResolver: ResolveFn<boolean> = () =>
+  inject(UserSettingsService)
+    .loadSettings()
+    .then(
+      () => true,
+      (error: unknown) => {
+        console.error(error);
+        return false;
+      },
+    );
+
+/** The screen opens in any case; without its configuration the accessibility mode stays off. */
+export const accessibilityResolver: ResolveFn<boolean> = () =>
+  inject(AccessibilityService)
+    .loadConfig()
+    .then(
+      () => true,
+      (error: unknown) => {
+        console.log(error);
+        return false;
+      },
+    );
