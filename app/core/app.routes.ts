@@ -8,8 +8,8 @@ type ScreenLoader = () => Promise<Type<unknown>>;
 
 const notBuiltYet: ScreenLoader = () => import('../shell/not-built-yet.component').then((m) => m.NotBuiltYetComponent);
 
-const settings = { settings: settingsResolver };
-const accessibility = { accessibility: accessibilityResolver };
+const settings = { areSettingsLoaded: settingsResolver };
+const accessibility = { isAccessibilityLoaded: accessibilityResolver };
 
 /** Route parameters, as screens read them. */
 export const RouteParams = {
