@@ -1,7 +1,18 @@
 import { provideHttpClient, withInterceptors, withInterceptorsFromDi } from '@angular/common/http';
-import { type ApplicationConfig, provideAppInitializer, provideZoneChangeDetection } from '@angular/core';
-import { provideRouter } from '@angular/router';
+import {
+  type ApplicationConfig,
+  ErrorHandler,
+  LOCALE_ID,
+  provideAppInitializer,
+  provideZoneChangeDetection,
+} from '@angular/core';
+import { provideRouter, withComponentInputBinding, withPreloading } from '@angular/router';
 import { provideOAuthClient } from 'angular-oauth2-oidc';
+import { AppErrorHandler } from './app-error-handler';
+import { AppRoutes } from './app.routes';
+import { BoardPreloading } from './board-preloading';
+import { errorLoggingInterceptor } from './http/error-logging.interceptor';
+import { learningSessionInterceptor } from './http/learning-session.interceptor';
 import { initializeOidc } from './identity/initialize-oidc';
 import type { OidcOptions } from './identity/oidc-options';
 import { APP_NAME } from './user/app-name';
@@ -14,10 +25,14 @@ const oidcOptions: OidcOptions = {
 export const appConfig: ApplicationConfig = {
   providers: [
     provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true }),
-    // Nobody receives the token before the configuration has named the services.
+    { provide: LOCALE_ID, useValue: 'de' },
+    { provide: ErrorHandler, useClass: AppErrorHandler },
+    // Nobody receives the token before the configuration has named the services. The client keeps the tokens, and what
+    // must survive the way over the login page, in the tab's session storage.
     provideOAuthClient({ resourceServer: { sendAccessToken: true, allowedUrls: [] } }),
-    provideHttpClient(withInterceptorsFromDi(), withInterceptors([])),
+    // The identity client's interceptor comes first; it is registered the older way.
+    provideHttpClient(withInterceptorsFromDi(), withInterceptors([errorLoggingInterceptor, learningSessionInterceptor])),
     provideAppInitializer(() => initializeOidc(oidcOptions)),
-    provideRouter([]),
+    provideRouter(AppRoutes, withComponentInputBinding(), withPreloading(BoardPreloading)),
   ],
 };

@@ -1,10 +1,157 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { RouterOutlet } from '@angular/router';
+import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationError,
+  NavigationStart,
+  Router,
+  RouterOutlet,
+} from '@angular/router';
+import { filter, fromEvent, merge, take } from 'rxjs';
+import { BrowserDetectionService } from '../core/browser/browser-detection.service';
+import { CrossCommunicationService } from '../core/identity/cross-communication.service';
+import { ScreenNoticeService } from '../core/screen-notice';
+import { AudioService } from '../core/sound/audio.service';
+import { DesktopShellService } from '../core/terminal/desktop-shell.service';
+import { KioskService } from '../core/terminal/kiosk.service';
+import { UserService } from '../core/user/user.service';
+import { ScreenNoticeComponent } from './start/screen-notice.component';
+import { removeStartPicture } from './start/start-picture';
 
+/** Frames every screen and sets up what the whole application shares. */
 @Component({
   selector: 'frontend-root',
-  imports: [RouterOutlet],
-  template: '<router-outlet />',
+  imports: [RouterOutlet, ScreenNoticeComponent],
+  templateUrl: './app.component.html',
+  styleUrl: './app.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AppComponent {}
+export class AppComponent {
+  private readonly userService = inject(UserService);
+  private readonly kioskService = inject(KioskService);
+  private readonly screenNoticeService = inject(ScreenNoticeService);
+  private readonly document = inject(DOCUMENT);
+  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+
+  protected readonly enableSideNav = signal(true);
+  protected readonly isPortrait = signal(false);
+  /** The frame's controls are off: nobody is logged in, or only a viewer. */
+  protected readonly disableWrapper = signal(false);
+  protected readonly borderColor = signal<string | null>(null);
+  protected readonly hasScreen = signal(false);
+  private readonly isAuthenticated = signal(false);
+  private readonly isViewer = signal(true);
+  private readonly isLegacyBrowser = signal(false);
+
+  protected readonly showSidenav = computed(
+    () => this.isAuthenticated() && !this.isViewer() && !this.isLegacyBrowser() && !this.isDesktopShell,
+  );
+  /** While the page leaves for the login nothing needs to be said. */
+  protected readonly notice = computed(() => {
+    const notice = this.screenNoticeService.notice();
+    return notice === 'signingIn' ? undefined : notice;
+  });
+
+  constructor() {
+    this.followOrientation();
+    this.keepSoundAlive();
+    void this.readUser();
+    if (inject(BrowserDetectionService).isLegacyBrowser()) this.enableLegacyMode();
+    this.followMaintenance();
+    this.followNavigation();
+    inject(CrossCommunicationService)
+      .loginChannel.messages.pipe(takeUntilDestroyed())
+      .subscribe((loginType) => this.userService.yieldTo(loginType));
+    this.loadSettingsOfUser();
+  }
+
+  toggleSideNav(): void {
+    this.enableSideNav.update((isOpen) => !isOpen);
+  }
+
+  updateOrientation(): void {
+    this.isPortrait.set(isTallerThanWide());
+    if (!this.isPortrait()) this.enableSideNav.set(true);
+  }
+
+  enableLegacyMode(): void {
+    this.isLegacyBrowser.set(true);
+    this.document.body.classList.add('legacy');
+  }
+
+  protected showScreen(): void {
+    this.hasScreen.set(true);
+    removeStartPicture();
+  }
+
+  private followOrientation(): void {
+    if (isTallerThanWide()) {
+      this.isPortrait.set(true);
+      this.enableSideNav.set(false);
+    }
+    fromEvent(matchMedia('(orientation: landscape)'), 'change')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.updateOrientation());
+  }
+
+  /** Browsers suspend the sound of pages that nobody sees. */
+  private keepSoundAlive(): void {
+    const audioService = inject(AudioService);
+    merge(fromEvent(this.document, 'visibilitychange'), fromEvent(window, 'focus'), fromEvent(window, 'pageshow'))
+      .pipe(
+        filter(() => !this.document.hidden),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void audioService.resumeAudioContext());
+  }
+
+  private async readUser(): Promise<void> {
+    const [isLoggedIn, isOnlyViewer] = await Promise.all([
+      this.userService.isLoggedIn(),
+      this.userService.hasOnlyViewerRole(),
+    ]);
+    this.isAuthenticated.set(isLoggedIn);
+    this.isViewer.set(isOnlyViewer);
+    if (!isLoggedIn) this.enableSideNav.set(false);
+    this.disableWrapper.set(!isLoggedIn || isOnlyViewer);
+  }
+
+  /** The shell asks for a border around the screen while somebody maintains the terminal from afar. */
+  private followMaintenance(): void {
+    // A terminal without its local proxy simply isn't maintained; the failure is logged with the request.
+    if (this.isDesktopShell) this.kioskService.isMaintainanceEnabled().subscribe({ error: () => undefined });
+    window.shellBridge?.onToggleBorder((color) => {
+      this.borderColor.set(color);
+      this.kioskService.maintainanceEnabled$.next(!!color);
+    });
+  }
+
+  private followNavigation(): void {
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        if (event instanceof NavigationStart) this.screenNoticeService.clear();
+        const isRefused =
+          event instanceof NavigationError ||
+          (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected);
+        // Later on the current screen simply stays.
+        if (isRefused && !this.hasScreen() && !this.screenNoticeService.notice()) this.screenNoticeService.show('notFound');
+      });
+  }
+
+  /** In a browser there is nobody to load them for before somebody has logged in, perhaps with a card. */
+  private loadSettingsOfUser(): void {
+    const load = () => {
+      // Without an answer the settings stay empty; the failures are logged with their requests.
+      this.userService.loadJumpToActivePage().catch(() => undefined);
+      this.userService.loadLearningPathEnableDynamicMode().catch(() => undefined);
+    };
+    if (this.isDesktopShell) load();
+    else this.userService.getToken$().pipe(filter(Boolean), take(1), takeUntilDestroyed()).subscribe(load);
+  }
+}
+
+function isTallerThanWide(): boolean {
+  return window.innerHeight > window.innerWidth;
+}

@@ -149,8 +149,25 @@ export class UserService {
     this.leave();
   }
 
-  /** Ends this tab's login at the identity server, which sends the page back to its start. */
-  leave(): void {
+  /** Another tab has logged somebody in: a browser holds one login at a time. */
+  yieldTo(loginType: LoginType): void {
+    const ownLoginType = sessionStorage.getItem(SessionKeys.LoginType);
+    if (loginType === LoginType.Keycloak && ownLoginType === LoginType.Keycloak) return;
+    sessionStorage.removeItem(SessionKeys.QrUser);
+    sessionStorage.removeItem(SessionKeys.QrKey);
+    // Without a login of its own this tab could only end the new one.
+    if (!this.oauthService.getAccessToken()) return;
+    if (ownLoginType === LoginType.QrCode) {
+      this.oauthService.logOut(true);
+      location.assign(this.appConfigService.getAppConfig().qrLoginUrl || '/qr-login');
+      return;
+    }
+    sessionStorage.removeItem(SessionKeys.LoginType);
+    this.oauthService.postLogoutRedirectUri = location.origin;
+    this.leave();
+  }
+
+  private leave(): void {
     this.oauthService.logOut({ client_id: this.appName });
     // An identity server that couldn't be reached at the start has named no address for this.
     if (!this.oauthService.logoutUrl) location.assign(this.oauthService.postLogoutRedirectUri || '/');

@@ -1,0 +1,17 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { EMPTY, catchError } from 'rxjs';
+import { SystemVariablesService } from '../../core/system-variables/system-variables.service';
+import { RichTextComponent } from './rich-text.component';
+
+@Component({
+  selector: 'frontend-privacy',
+  imports: [RichTextComponent],
+  template: '<frontend-rich-text [text]="text()" />',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PrivacyComponent {
+  protected readonly text = toSignal(inject(SystemVariablesService).getPrivacyNotice().pipe(catchError(() => EMPTY)), {
+    initialValue: '',
+  });
+}

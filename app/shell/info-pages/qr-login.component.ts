@@ -1,0 +1,79 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
+import { timer } from 'rxjs';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { CrossCommunicationService } from '../../core/identity/cross-communication.service';
+import { type QrCredentials, QrLoginSessionService } from '../../core/identity/qr-login-session.service';
+import { LoginType } from '../../core/identity/session-keys';
+import { ToastService } from '../../core/toast/toast.service';
+
+/** Logs participants in with the link on their login card. */
+@Component({
+  selector: 'frontend-qr-login',
+  template: `
+    @if (isLoggingIn()) {
+      <span class="notice-ring" role="status" aria-label="Sie werden angemeldet"></span>
+    } @else {
+      <p>Scannen Sie den QR-Code um sich anzumelden</p>
+    }
+  `,
+  host: { class: 'notice' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QrLoginComponent {
+  private readonly qrLoginSessionService = inject(QrLoginSessionService);
+  private readonly loginChannel = inject(CrossCommunicationService).loginChannel;
+  private readonly navigationService = inject(NavigationService);
+  private readonly toastService = inject(ToastService);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly isLoggingIn = signal(false);
+
+  constructor() {
+    const { snapshot, fragment } = inject(ActivatedRoute);
+    if (!snapshot.fragment) void this.navigationService.navigateToHome();
+    // The page stays when a login failed; another card then only changes the fragment.
+    fragment.pipe(takeUntilDestroyed()).subscribe((link) => {
+      if (link) void this.open(link);
+    });
+  }
+
+  private async open(link: string): Promise<void> {
+    // Whoever uses this machine next must not find the card's secret in the address or by going back.
+    await this.router.navigateByUrl('/qr-login', { replaceUrl: true });
+    const credentials = readLink(link);
+    if (!credentials) {
+      await this.navigationService.navigateToHome();
+      return;
+    }
+    this.qrLoginSessionService.storeCredentials(credentials);
+    this.isLoggingIn.set(true);
+    this.qrLoginSessionService
+      .login(credentials)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({ next: () => void this.goHome(), error: (error: unknown) => this.reportFailure(error) });
+  }
+
+  private async goHome(): Promise<void> {
+    await this.navigationService.navigateToHome();
+    this.loginChannel.postMessage(LoginType.QrCode);
+  }
+
+  private reportFailure(error: unknown): void {
+    this.isLoggingIn.set(false);
+    this.toastService.error('Login fehlgeschlagen', 'Sie konnten nicht eingeloggt werden', 3000, error);
+    timer(2000)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => void this.navigationService.navigateToHome());
+  }
+}
+
+/** The link's fragment: user id, user name, initialisation vector and key, with points between them. */
+function readLink(link: string): QrCredentials | undefined {
+  const parts = link.split('.');
+  if (parts.length !== 4) return undefined;
+  const [userGuid, username, iv, key] = parts;
+  return { userGuid, username, iv, key };
+}

@@ -1,0 +1,20 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import DOMPurify from 'dompurify';
+
+/** Shows a text as the rich-text editor wrote it; nothing in it can run. */
+@Component({
+  selector: 'frontend-rich-text',
+  template: '<div class="text" [innerHTML]="html()"></div>',
+  styleUrl: './rich-text.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RichTextComponent {
+  private readonly sanitizer = inject(DomSanitizer);
+
+  readonly text = input.required<string>();
+  /** Cleaned here, since the framework's own cleaning removes the colours, too. */
+  protected readonly html = computed(() =>
+    this.sanitizer.bypassSecurityTrustHtml(DOMPurify.sanitize(this.text(), { FORBID_TAGS: ['style', 'form'] })),
+  );
+}

@@ -1,0 +1,35 @@
+import type { ScreenNotice } from '../../core/screen-notice';
+
+export interface NoticeText {
+  title: string;
+  /** What happened and what to do now. */
+  text: string;
+  action: string;
+}
+
+const SETTINGS_MISSING: NoticeText = {
+  title: 'Dadez findet seine Einstellungen nicht',
+  text:
+    'Bitte versuchen Sie es gleich noch einmal. Bleibt es dabei, sagen Sie Ihrer Systemverwaltung: ' +
+    'Die Datei „assets/appsettings.json“ fehlt oder ist unvollständig.',
+  action: 'Erneut versuchen',
+};
+
+export const NOTICE_TEXTS: Readonly<Record<Exclude<ScreenNotice, 'signingIn'>, NoticeText>> = {
+  settingsMissing: SETTINGS_MISSING,
+  loginUnavailable: {
+    title: 'Die Anmeldung ist gerade nicht möglich',
+    text: 'Der Anmeldedienst antwortet nicht. Bitte prüfen Sie die Internetverbindung und versuchen Sie es noch einmal.',
+    action: 'Erneut versuchen',
+  },
+  outdated: {
+    title: 'Bitte laden Sie die Seite neu',
+    text: 'Ein Teil von Dadez ließ sich nicht laden. Meist liegt das an einer neuen Version oder an der Internetverbindung.',
+    action: 'Seite neu laden',
+  },
+  notFound: {
+    title: 'Diese Seite lässt sich nicht öffnen',
+    text: 'Vielleicht ist die Adresse veraltet, oder die Anmeldung ist abgelaufen. Auf der Startseite geht es weiter.',
+    action: 'Zur Startseite',
+  },
+};

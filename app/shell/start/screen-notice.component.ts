@@ -1,0 +1,57 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
+import { type ScreenNotice, ScreenNoticeService } from '../../core/screen-notice';
+import { NOTICE_TEXTS } from './notice-texts';
+
+/** Says why a screen is missing, and offers the way on. Part of the first download: it must show when nothing else loads. */
+@Component({
+  selector: 'frontend-screen-notice',
+  template: `
+    <dialog #dialog class="notice-dialog" aria-labelledby="notice-title" aria-describedby="notice-text" (cancel)="close($event)">
+      <h1 id="notice-title">{{ text().title }}</h1>
+      <p id="notice-text">{{ text().text }}</p>
+      @if (hasScreen()) {
+        <p>Speichern Sie vorher, woran Sie gerade arbeiten.</p>
+      }
+      <div class="notice-actions">
+        @if (hasScreen()) {
+          <button type="button" class="notice-button notice-button-quiet" (click)="close($event)">Später</button>
+        }
+        <button type="button" class="notice-button" (click)="goOn()">{{ text().action }}</button>
+      </div>
+    </dialog>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ScreenNoticeComponent {
+  private readonly screenNoticeService = inject(ScreenNoticeService);
+  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+
+  readonly notice = input.required<Exclude<ScreenNotice, 'signingIn'>>();
+  /** Whether a screen lies behind the notice, to which people can return. */
+  readonly hasScreen = input(false);
+
+  protected readonly text = computed(() => NOTICE_TEXTS[this.notice()]);
+
+  constructor() {
+    afterNextRender(() => this.dialog().nativeElement.showModal());
+  }
+
+  protected close(event: Event): void {
+    event.preventDefault();
+    if (this.hasScreen()) this.screenNoticeService.clear();
+  }
+
+  protected goOn(): void {
+    if (this.notice() === 'notFound') location.assign('/');
+    else location.reload();
+  }
+}
