@@ -16,13 +16,15 @@ import { AudioService } from '../core/sound/audio.service';
 import { DesktopShellService } from '../core/terminal/desktop-shell.service';
 import { KioskService } from '../core/terminal/kiosk.service';
 import { UserService } from '../core/user/user.service';
+import { IconLoaderComponent } from './icon/icon-loader.component';
+import { IconComponent } from './icon/icon.component';
 import { ScreenNoticeComponent } from './start/screen-notice.component';
 import { removeStartPicture } from './start/start-picture';
 
 /** Frames every screen and sets up what the whole application shares. */
 @Component({
   selector: 'frontend-root',
-  imports: [RouterOutlet, ScreenNoticeComponent],
+  imports: [RouterOutlet, IconLoaderComponent, IconComponent, ScreenNoticeComponent],
   templateUrl: './app.component.html',
   styleUrl: './app.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,6 +42,7 @@ export class AppComponent {
   protected readonly disableWrapper = signal(false);
   protected readonly borderColor = signal<string | null>(null);
   protected readonly hasScreen = signal(false);
+  protected readonly requestedUrl = signal('/');
   private readonly isAuthenticated = signal(false);
   private readonly isViewer = signal(true);
   private readonly isLegacyBrowser = signal(false);
@@ -131,7 +134,10 @@ export class AppComponent {
     inject(Router)
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {
-        if (event instanceof NavigationStart) this.screenNoticeService.clear();
+        if (event instanceof NavigationStart) {
+          this.requestedUrl.set(event.url);
+          this.screenNoticeService.clear();
+        }
         const isRefused =
           event instanceof NavigationError ||
           (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected);

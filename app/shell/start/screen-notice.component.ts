@@ -10,18 +10,19 @@ import {
 } from '@angular/core';
 import { type ScreenNotice, ScreenNoticeService } from '../../core/screen-notice';
 import { NOTICE_TEXTS } from './notice-texts';
+import { removeStartPicture } from './start-picture';
 
 /** Says why a screen is missing, and offers the way on. Part of the first download: it must show when nothing else loads. */
 @Component({
   selector: 'frontend-screen-notice',
   template: `
-    <dialog #dialog class="notice-dialog" aria-labelledby="notice-title" aria-describedby="notice-text" (cancel)="close($event)">
+    <dialog #dialog [class.alone]="!hasScreen()" aria-labelledby="notice-title" aria-describedby="notice-text" (cancel)="close($event)">
       <h1 id="notice-title">{{ text().title }}</h1>
       <p id="notice-text">{{ text().text }}</p>
       @if (hasScreen()) {
         <p>Speichern Sie vorher, woran Sie gerade arbeiten.</p>
       }
-      <div class="notice-actions">
+      <div class="dialog-footer">
         @if (hasScreen()) {
           <button type="button" class="notice-button notice-button-quiet" (click)="close($event)">Später</button>
         }
@@ -29,6 +30,7 @@ import { NOTICE_TEXTS } from './notice-texts';
       </div>
     </dialog>
   `,
+  styleUrl: './screen-notice.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ScreenNoticeComponent {
@@ -38,11 +40,16 @@ export class ScreenNoticeComponent {
   readonly notice = input.required<Exclude<ScreenNotice, 'signingIn'>>();
   /** Whether a screen lies behind the notice, to which people can return. */
   readonly hasScreen = input(false);
+  /** The address that somebody wanted to open. */
+  readonly requestedUrl = input('/');
 
   protected readonly text = computed(() => NOTICE_TEXTS[this.notice()]);
 
   constructor() {
-    afterNextRender(() => this.dialog().nativeElement.showModal());
+    afterNextRender(() => {
+      removeStartPicture();
+      this.dialog().nativeElement.showModal();
+    });
   }
 
   protected close(event: Event): void {
@@ -51,7 +58,8 @@ export class ScreenNoticeComponent {
   }
 
   protected goOn(): void {
-    if (this.notice() === 'notFound') location.assign('/');
-    else location.reload();
+    // The router has put the former address back.
+    history.replaceState(null, '', this.notice() === 'notFound' ? '/' : this.requestedUrl());
+    location.reload();
   }
 }
