@@ -40,6 +40,6 @@ export class Countdown {
   stop(): void {
     this.end?.();
     this.end = undefined;
-    this.remaining.next(-1);
+    if (this.remaining.value !== -1) this.remaining.next(-1);
   }
 }
