@@ -35,6 +35,7 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
 
   ['*', /^core\/(user\/me|favorites|tts\/limit|stt)\b/, signedIn],
   ['*', /^core\/(learningpath\/progress|[a-z0-9-]+-task|multiple-choice|category-assignment|labeling|panel-logs)\b/, signedIn],
+  ['POST', /^core\/statistics\/clicks\b/, signedIn],
   ['*', /^core\/admin\/(students|student-groups)\b/, carers],
   ['GET', /^core\/admin\//, staff],
   ['*', /^core\/admin\//, managers],

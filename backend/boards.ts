@@ -4,6 +4,7 @@ import type { GridAnswer, GridRecord, GridViewEntryRecord } from '../app/model/m
 import type { MetaRecord } from '../app/model/mappers/records/meta.record';
 import type { GridPanelRecord, PanelAnswer, PanelColorRecord, PanelRecord, PanelSettingsRecord } from '../app/model/mappers/records/panel.record';
 import { type Asker, isStaff } from './access';
+import { Clicks } from './clicks';
 import { createdBy, editedBy } from './history';
 import { found } from './refusal';
 import type { Store } from './store';
@@ -87,6 +88,7 @@ export class Boards {
   readonly pages;
   readonly viewEntries;
   readonly colorTemplates;
+  private readonly clicks;
 
   constructor(store: Store) {
     this.grids = store.records<StoredGrid>('grids');
@@ -95,16 +97,17 @@ export class Boards {
     this.pages = store.records<StoredPages>('pages');
     this.viewEntries = store.records<StoredViewEntry>('grid view entries');
     this.colorTemplates = store.records<ColorTemplate>('color templates');
+    this.clicks = new Clicks(store);
   }
 
-  gridAnswer(id: number, asker: Asker, withPanelsOutside = false): GridAnswer {
+  gridAnswer(id: number, asker: Asker, withPanelsOutside = false, withClicks = false): GridAnswer {
     const { design: _, meta, ...grid } = found(this.grids.get(id));
     const isInside = (panel: StoredPanel) => panel.row < grid.rows && panel.column < grid.columns;
     const panels = this.panels.where('parentGridId', id).filter((panel) => withPanelsOutside || isInside(panel));
     return {
       data: {
         ...grid,
-        panels: panels.map((panel) => this.gridPanel(panel)),
+        panels: panels.map((panel) => ({ ...this.gridPanel(panel), clickStatistics: withClicks ? this.clicks.of(panel.id) : null })),
         learningPathAllocations: [],
         gridDesign: this.design(id),
         gridViewEntries: this.viewEntries.where('targetGridId', id),

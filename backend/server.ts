@@ -8,11 +8,18 @@ import fastify, { type FastifyError, type FastifyInstance } from 'fastify';
 import { type Asker, checkAccess } from './access';
 import { Identity } from './identity';
 import { Refusal } from './refusal';
+import { accessibilityRoutes } from './routes/accessibility';
+import { calendarViewRoutes } from './routes/calendar-views';
 import { contentRoutes } from './routes/contents';
 import { fileRoutes } from './routes/files';
 import { gridRoutes } from './routes/grids';
+import { historyRoutes } from './routes/history';
 import { loginRoutes } from './routes/login';
+import { panelPackageRoutes } from './routes/panel-packages';
 import { panelRoutes } from './routes/panels';
+import { policyRoutes } from './routes/policies';
+import { statisticRoutes } from './routes/statistics';
+import { studentTemplateRoutes } from './routes/student-templates';
 import { systemVariableRoutes } from './routes/system-variables';
 import { userRoutes } from './routes/user';
 import { Store } from './store';
@@ -110,7 +117,11 @@ export async function startBackend({
 
   loginRoutes(server, services);
   const coreRoutes = (core: FastifyInstance) => {
-    const resources = [userRoutes, gridRoutes, panelRoutes, contentRoutes, fileRoutes, systemVariableRoutes];
+    const resources = [
+      ...[userRoutes, accessibilityRoutes, policyRoutes],
+      ...[gridRoutes, panelRoutes, panelPackageRoutes, calendarViewRoutes, historyRoutes, statisticRoutes, studentTemplateRoutes],
+      ...[contentRoutes, fileRoutes, systemVariableRoutes],
+    ];
     for (const routes of resources) routes(core, services);
   };
   const signedIn = async (scope: FastifyInstance) => {

@@ -23,8 +23,8 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
   core.get('/grids/dummy-grid', async () => knownGrids.calendarPanels);
   core.get<Numbered>('/grids/parent/:id', { schema: numbered }, async ({ params }) => found(boards.panelAbove(params.id)).parentGridId);
 
-  core.get<Numbered & { Querystring: { excludePanelsOutOfBounds?: string } }>('/grids/:id', { schema: numbered }, ({ params, query, asker }) =>
-    boards.gridAnswer(params.id, asker, query.excludePanelsOutOfBounds === 'false'),
+  core.get<Numbered & { Querystring: { excludePanelsOutOfBounds?: string; includePanelStatistics?: string } }>('/grids/:id', { schema: numbered }, ({ params, query, asker }) =>
+    boards.gridAnswer(params.id, asker, query.excludePanelsOutOfBounds === 'false', query.includePanelStatistics === 'true'),
   );
 
   const newGridBody = fields({ rows: 'integer', columns: 'integer' });

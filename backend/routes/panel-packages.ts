@@ -1,0 +1,67 @@
+import type { FastifyInstance } from 'fastify';
+import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
+import { Boards, newPanel, type StoredGrid, type StoredPanel } from '../boards';
+import { editedBy } from '../history';
+import { found, Refusal } from '../refusal';
+import { type Numbered, numbered } from '../schema';
+import type { Services } from '../server';
+
+type PanelCore = Pick<StoredPanel, 'name' | 'row' | 'column' | 'panelContentDescriptors' | 'settings' | 'hasPageContent'>;
+
+/** A panel with its pages, and the board behind it when it was asked for. Files are named, not packed. */
+interface PanelPackage {
+  format: 'dadez panel';
+  panel: PanelCore;
+  pages: ContentDescriptorRecord[];
+  board?: { grid: Omit<StoredGrid, 'id' | 'meta'>; panels: PanelPackage[] };
+}
+
+export function panelPackageRoutes(core: FastifyInstance, { store }: Services): void {
+  const boards = new Boards(store);
+
+  const pack = ({ id, navigationGridId, ...panel }: StoredPanel, withBoards: boolean, above: number[]): PanelPackage => {
+    const { name, row, column, panelContentDescriptors, settings, hasPageContent } = panel;
+    const grid = withBoards && navigationGridId && !above.includes(navigationGridId) ? boards.grids.get(navigationGridId) : undefined;
+    const { id: gridId = 0, meta: _, ...look } = grid ?? {};
+    const behind = boards.panels.where('parentGridId', gridId);
+    return {
+      format: 'dadez panel',
+      panel: { name, row, column, panelContentDescriptors, settings, hasPageContent },
+      pages: boards.pages.get(id)?.pages ?? [],
+      board: grid && { grid: look as Omit<StoredGrid, 'id' | 'meta'>, panels: behind.map((each) => pack(each, true, [...above, gridId])) },
+    };
+  };
+
+  /** Puts what is packed into a panel, which keeps its place. */
+  const unpack = ({ panel, pages, board }: PanelPackage, target: StoredPanel): void => {
+    const { name, panelContentDescriptors, settings, hasPageContent } = panel;
+    const grid = board && boards.grids.put({ ...board.grid, id: boards.grids.nextId(), meta: target.meta });
+    const navigationGridId = grid?.id ?? target.navigationGridId;
+    boards.panels.put({ ...target, name, panelContentDescriptors, settings, hasPageContent, navigationGridId });
+    boards.pages.put({ id: target.id, pages });
+    for (const each of board?.panels ?? []) {
+      const place = { id: boards.panels.nextId(), parentGridId: grid!.id, row: each.panel.row, column: each.panel.column };
+      unpack(each, { ...newPanel(place, { id: '', name: '', roles: [], groups: [] }), meta: target.meta });
+    }
+  };
+
+  core.get<Numbered & { Querystring: { includeAll?: string } }>('/panels/:id/data', { schema: numbered }, async ({ params, query }, reply) => {
+    const packed = pack(found(boards.panels.get(params.id)), query.includeAll === 'true', []);
+    return reply.type('application/octet-stream').send(Buffer.from(JSON.stringify(packed)));
+  });
+  core.put<Numbered>('/panels/:id/data', { schema: numbered }, async (request) => {
+    const target = found(boards.panels.get(request.params.id));
+    const packed = readPackage(await (await request.file())?.toBuffer());
+    store.transaction(() => unpack(packed, { ...target, meta: editedBy(request.asker, target.meta) }));
+  });
+}
+
+function readPackage(bytes: Buffer | undefined): PanelPackage {
+  try {
+    const packed = JSON.parse(String(bytes)) as PanelPackage;
+    if (packed.format === 'dadez panel') return packed;
+  } catch {
+    // told below
+  }
+  throw new Refusal(400, 'Diese Datei ist kein Tastenpaket.');
+}

@@ -1,0 +1,51 @@
+import type { FastifyInstance } from 'fastify';
+import type { PolicyRuleAnswer, PolicyRuleRecord, PolicyRuleRequest } from '../../app/model/mappers/records/policy-rule.record';
+import type { StoredPanel } from '../boards';
+import { fullName, type Person } from '../people';
+import { Refusal } from '../refusal';
+import { fields, type Numbered, numbered } from '../schema';
+import type { Services } from '../server';
+
+/** By the number that requests send. */
+const targets = { 1: 'panelId', 2: 'calendarId', 3: 'surveyId' } as const;
+
+/** Who is allowed or forbidden what. The application decides by these rules, the back end by the role alone. */
+export function policyRoutes(core: FastifyInstance, { store }: Services): void {
+  const rules = store.records<PolicyRuleRecord>('policy rules');
+  const panels = store.records<StoredPanel>('panels');
+  const people = store.records<Person>('people');
+  const groups = store.records<{ id: string; name: string }>('groups');
+
+  const answer = (rule: PolicyRuleRecord): PolicyRuleAnswer => {
+    const { target, subject } = rule;
+    const person = subject.userId ? people.get(subject.userId) : undefined;
+    return {
+      data: rule,
+      meta: {
+        panelName: target.panelId ? panels.get(target.panelId)?.name : undefined,
+        userName: person ? fullName(person) : null,
+        groupName: subject.groupId ? (groups.get(subject.groupId)?.name ?? null) : null,
+      },
+    };
+  };
+
+  core.get('/policies/rules', () => rules.all().map(answer));
+  core.get('/user/me/rules', ({ asker }) => {
+    const mine = [asker.id, ...(people.get(asker.id)?.groups ?? []).map(({ id }) => id)];
+    const isMine = ({ subject }: PolicyRuleRecord) => mine.includes(subject.userId ?? subject.groupId ?? '');
+    return rules.all().filter(isMine).map(answer);
+  });
+
+  const rule = fields({ actions: 'array', approval: 'integer', inheritance: 'integer', targetType: 'integer', targetId: 'integer', subjectId: 'string', subjectType: 'integer' });
+  core.post<{ Body: PolicyRuleRequest }>('/policies/rules', { schema: { body: rule } }, async ({ body }) => {
+    const { actions, approval, inheritance, targetType, targetId, subjectId, subjectType } = body;
+    const target = targets[targetType];
+    if (!target) throw new Refusal(400, 'Eine Regel braucht eine Taste, einen Kalender oder eine Umfrage.');
+    const isUser = subjectType === 0;
+    const subject = { userId: isUser ? subjectId : null, groupId: isUser ? null : subjectId };
+    rules.put({ id: rules.nextId(), actions, approval, inheritance, target: { [target]: targetId }, subject });
+  });
+  core.delete<Numbered>('/policies/rules/:id', { schema: numbered }, async ({ params }) => {
+    rules.remove(params.id);
+  });
+}

@@ -1,0 +1,51 @@
+import type { FastifyInstance } from 'fastify';
+import { Boards, newGrid } from '../boards';
+import { found } from '../refusal';
+import { fields, type Numbered, numbered } from '../schema';
+import type { Services } from '../server';
+
+interface StudentTemplate {
+  id: number;
+  gridId: number;
+  name: string;
+}
+
+/** Boards from which participants' home boards are made. */
+export function studentTemplateRoutes(core: FastifyInstance, { store }: Services): void {
+  const boards = new Boards(store);
+  const templates = store.records<StudentTemplate>('student templates');
+  const byGrid = (gridId: number) => found(templates.where('gridId', gridId)[0]);
+
+  core.get('/student-grid-template', () => templates.all());
+  core.get<Numbered>('/student-grid-template/byGrid/:id', { schema: numbered }, ({ params }) => byGrid(params.id));
+
+  const size = fields({ rows: 'integer', columns: 'integer' });
+  core.post<{ Body: { rows: number; columns: number } }>('/student-grid-template', { schema: { body: size } }, ({ body, asker }) =>
+    store.transaction(() => {
+      const grid = boards.grids.put(newGrid(boards.grids.nextId(), body.rows, body.columns, asker));
+      templates.put({ id: templates.nextId(), gridId: grid.id, name: `Vorlage ${grid.id}` });
+      return boards.gridAnswer(grid.id, asker);
+    }),
+  );
+  const name = fields({ gridId: 'integer', name: 'string' });
+  core.put<{ Body: StudentTemplate }>('/student-grid-template/byGrid', { schema: { body: name } }, async ({ body }) => {
+    templates.put({ ...byGrid(body.gridId), name: body.name });
+  });
+  core.delete<Numbered>('/student-grid-template/byGrid/:id', { schema: numbered }, async ({ params }) => {
+    templates.remove(byGrid(params.id).id);
+  });
+
+  /** The body is the participant's home board, 0 for none. What already stands on it stays. */
+  core.post<Numbered & { Body: number }>('/student-grid-template/applyTemplate/:id', { schema: numbered }, async ({ params, body, asker }) => {
+    const template = found(boards.grids.get(found(templates.get(params.id)).gridId));
+    return store.transaction(() => {
+      const home = boards.grids.get(Number(body)) ?? boards.grids.put(newGrid(boards.grids.nextId(), template.rows, template.columns, asker));
+      const taken = boards.panels.where('parentGridId', home.id).map(({ row, column }) => `${row}/${column}`);
+      for (const panel of boards.panels.where('parentGridId', template.id)) {
+        const { row, column } = panel;
+        if (!taken.includes(`${row}/${column}`)) boards.copyPanel(panel, { parentGridId: home.id, row, column }, true, asker);
+      }
+      return home.id;
+    });
+  });
+}
