@@ -100,6 +100,7 @@ const renamed = {
   play: 'play_arrow-fill',
   policy_management: 'shield_person',
   poll: 'ballot',
+  progress: 'progress_activity',
   reset_all: 'restart_alt',
   restore: 'history',
   selectAll: 'select_all',

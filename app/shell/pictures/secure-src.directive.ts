@@ -1,0 +1,35 @@
+import { Directive, effect, ElementRef, inject, input } from '@angular/core';
+import { SharedPictures } from '../../core/pictures/shared-pictures';
+
+/**
+ * Shows a picture that may only be read with the user's credentials. Without a picture (while it loads, after a failure)
+ * the element has no `src`; give it its size by other means, so that nothing moves when the picture arrives.
+ */
+@Directive({
+  selector: 'img[secureSrc]',
+  // A board of 200 pictures stays touchable while the browser decodes them.
+  host: { decoding: 'async' },
+})
+export class SecureSrcDirective {
+  private readonly sharedPictures = inject(SharedPictures);
+  private readonly element = inject<ElementRef<HTMLImageElement>>(ElementRef).nativeElement;
+
+  /** Whole address; an empty one shows nothing. */
+  readonly secureSrc = input.required<string | null | undefined>();
+
+  constructor() {
+    effect((onCleanup) => {
+      const address = this.secureSrc();
+      if (!address) return;
+      const showing = this.sharedPictures.load(address).subscribe({
+        next: (url) => (this.element.src = url),
+        // The HTTP layer has logged it; the element stays without a picture.
+        error: () => undefined,
+      });
+      onCleanup(() => {
+        this.element.removeAttribute('src');
+        showing.unsubscribe();
+      });
+    });
+  }
+}

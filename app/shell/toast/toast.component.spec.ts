@@ -1,0 +1,81 @@
+import { HttpErrorResponse, provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { ToastService } from '../../core/toast/toast.service';
+import { errorDetails } from './error-details';
+import { ToastComponent } from './toast.component';
+
+function setup() {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  const toastService = TestBed.inject(ToastService);
+  const fixture = TestBed.createComponent(ToastComponent);
+  fixture.componentRef.setInput('openToast$', toastService.toast$);
+  fixture.detectChanges();
+  const shown = () => {
+    fixture.detectChanges();
+    return [...fixture.nativeElement.querySelectorAll('.toast')] as HTMLElement[];
+  };
+  const headlines = () => shown().map((toast) => toast.querySelector('h4')?.textContent);
+  return { toastService, shown, headlines };
+}
+
+describe('toasts', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => vi.useRealTimers());
+
+  it('go after their time, sticky ones when they are cleared', () => {
+    const { toastService, headlines } = setup();
+    toastService.error('Nicht gespeichert', 'Bitte erneut versuchen.');
+    toastService.warn('Lang', '', 10_000);
+    toastService.stickyInfo('Pfeil hinzufügen', '', false);
+    vi.advanceTimersByTime(2999);
+    expect(headlines()).toEqual(['Nicht gespeichert', 'Lang', 'Pfeil hinzufügen']);
+    vi.advanceTimersByTime(1);
+    expect(headlines()).toEqual(['Lang', 'Pfeil hinzufügen']);
+    vi.advanceTimersByTime(60_000);
+    expect(headlines()).toEqual(['Pfeil hinzufügen']);
+    toastService.clear();
+    expect(headlines()).toEqual([]);
+  });
+
+  it('stay while someone points at them', () => {
+    const { toastService, shown } = setup();
+    toastService.success('Gespeichert', '');
+    shown()[0].dispatchEvent(new Event('pointerenter'));
+    vi.advanceTimersByTime(60_000);
+    expect(shown()).toHaveLength(1);
+    shown()[0].dispatchEvent(new Event('pointerleave'));
+    vi.advanceTimersByTime(3000);
+    expect(shown()).toHaveLength(0);
+  });
+
+  it('offer to copy an error only when there is one, and to close unless told otherwise', () => {
+    const { toastService, shown } = setup();
+    toastService.error('a', '', 3000, new Error('offline'));
+    toastService.error('b', '');
+    toastService.stickyInfo('c', '', false);
+    const buttons = shown().map((toast) => [...toast.querySelectorAll('button')].map((button) => button.ariaLabel));
+    expect(buttons).toEqual([['Fehlerdetails kopieren', 'Meldung schließen'], ['Meldung schließen'], []]);
+  });
+});
+
+it.each([
+  {
+    error: new HttpErrorResponse({
+      status: 409, statusText: 'Conflict', url: 'https://core.example/panels',
+      error: { OriginalExceptionName: 'LockedException', Message: 'locked' },
+    }),
+    expected: {
+      message: 'Http failure response for https://core.example/panels: 409 Conflict',
+      status: 409, statusText: 'Conflict', url: 'https://core.example/panels',
+      backendExceptionName: 'LockedException', backendMessage: 'locked',
+    },
+  },
+  {
+    error: new Error('broken'),
+    expected: { message: 'broken', url: 'not available', backendExceptionName: 'unknown', backendMessage: 'unknown' },
+  },
+])('tells support what is known about $error.message', ({ error, expected }) => {
+  const time = new Date('2026-01-31T09:15:00Z');
+  expect(errorDetails(error, time)).toBe(JSON.stringify({ ...expected, time: '2026-01-31T09:15:00.000Z' }));
+});

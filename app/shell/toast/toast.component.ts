@@ -1,0 +1,83 @@
+import {
+  afterNextRender, ChangeDetectionStrategy, Component, DestroyRef, inject, input, NgZone, signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { Observable } from 'rxjs';
+import type { ToastMessage } from '../../core/toast/toast.service';
+import { IconComponent } from '../icon/icon.component';
+import { errorDetails } from './error-details';
+
+interface Toast extends ToastMessage {
+  id: number;
+}
+
+/**
+ * Shows short messages at the lower left, above everything else. Not built on the kit's toast: that one is too large for
+ * the first download, and fetched when needed it would be missing exactly when the network is.
+ */
+@Component({
+  selector: 'frontend-toast',
+  imports: [IconComponent],
+  templateUrl: './toast.component.html',
+  styleUrl: './toast.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { 'aria-live': 'polite' },
+})
+export class ToastComponent {
+  private readonly zone = inject(NgZone);
+
+  readonly openToast$ = input.required<Observable<ToastMessage | undefined>>();
+
+  protected readonly toasts = signal<readonly Toast[]>([]);
+  private readonly timers = new Map<number, ReturnType<typeof setTimeout>>();
+  private lastId = 0;
+
+  constructor() {
+    const destroyRef = inject(DestroyRef);
+    destroyRef.onDestroy(() => this.clear());
+    afterNextRender(() => {
+      this.openToast$()
+        .pipe(takeUntilDestroyed(destroyRef))
+        .subscribe((message) => (message ? this.add(message) : this.clear()));
+    });
+  }
+
+  /** Also called when the pointer or the focus leaves: the time starts anew. */
+  protected startTimer({ id, sticky, life }: Toast): void {
+    this.stopTimer(id);
+    if (sticky) return;
+    // Outside, because a waiting message must not make the application count as busy.
+    this.zone.runOutsideAngular(() => this.timers.set(id, setTimeout(() => this.remove(id), life)));
+  }
+
+  /** Nobody has to read against the clock: the message stays as long as it is pointed at or focused. */
+  protected stopTimer(id: number): void {
+    clearTimeout(this.timers.get(id));
+    this.timers.delete(id);
+  }
+
+  protected remove(id: number): void {
+    this.stopTimer(id);
+    this.toasts.update((toasts) => toasts.filter((toast) => toast.id !== id));
+  }
+
+  protected async copyErrorDetails(error: unknown): Promise<void> {
+    try {
+      await navigator.clipboard.writeText(errorDetails(error));
+    } catch {
+      // Without the right to use the clipboard there is nothing to be done.
+    }
+  }
+
+  private add(message: ToastMessage): void {
+    const toast = { ...message, id: ++this.lastId };
+    this.toasts.update((toasts) => [...toasts, toast]);
+    this.startTimer(toast);
+  }
+
+  private clear(): void {
+    for (const timer of this.timers.values()) clearTimeout(timer);
+    this.timers.clear();
+    this.toasts.set([]);
+  }
+}
