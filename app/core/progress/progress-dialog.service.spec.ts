@@ -2,7 +2,7 @@ import { EMPTY, NEVER, of, Subject, throwError } from 'rxjs';
 import { ProgressDialogService } from './progress-dialog.service';
 import { ProgressTaskStatus } from './progress-task';
 
-const { Pending, InProgress, Success, Failed } = ProgressTaskStatus;
+const { Pending, InProgress, Failed } = ProgressTaskStatus;
 
 function setup() {
   const service = new ProgressDialogService();
