@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { CoreHttpService } from '../http/core-http.service';
+import { SystemVariablesService } from '../system-variables/system-variables.service';
 import type { PlayableAudio } from './audio-queue-entry';
 import type { Judgement } from './judge-guess';
 import { UserInformationService } from './user-information.service';
@@ -8,7 +8,7 @@ import { UserInformationService } from './user-information.service';
 /** The sounds that tell a participant how an answer did, for those who want to hear them. */
 @Injectable({ providedIn: 'root' })
 export class AnswerSounds {
-  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly systemVariablesService = inject(SystemVariablesService);
   private readonly userInformationService = inject(UserInformationService);
   private readonly sounds = new Map<Judgement, PlayableAudio | undefined>();
 
@@ -17,10 +17,7 @@ export class AnswerSounds {
     try {
       if (!(await firstValueFrom(this.userInformationService.hasAcousticFeedback()))) return undefined;
       if (!this.sounds.has(judgement)) {
-        const sound = await firstValueFrom(
-          this.coreHttpService.get<PlayableAudio | null>(`systemvariables/testaudio/${judgement}`),
-        );
-        this.sounds.set(judgement, sound ?? undefined);
+        this.sounds.set(judgement, await firstValueFrom(this.systemVariablesService.getAudioForTestAnswer(judgement)));
       }
       return this.sounds.get(judgement);
     } catch (error) {
