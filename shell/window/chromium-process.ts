@@ -1,0 +1,62 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+
+export interface ChromiumOptions {
+  program: string;
+  /** Kept from start to start; no other browser may use it. */
+  profileFolder: string;
+  extraArguments?: string[];
+}
+
+/** Settings that no switch offers. Without them a terminal would ask its visitors whether to save a password. */
+const preferences = {
+  autofill: { profile_enabled: false },
+  browser: { enable_spellchecking: false },
+  credentials_enable_service: false,
+  intl: { accept_languages: 'de-DE,de' },
+  // Addresses that would start another program, or show the browser's own pages.
+  policy: {
+    url_blocklist: ['*'],
+    url_allowlist: ['http://*', 'https://*', 'about:*', 'blob:*', 'data:*', 'devtools://*'],
+  },
+  // Embedded sites need their cookies to log people in.
+  profile: { cookie_controls_mode: 0, default_content_setting_values: { geolocation: 2, notifications: 2 } },
+  translate: { enabled: false },
+};
+
+const switches = [
+  '--remote-debugging-pipe',
+  '--kiosk',
+  '--app=data:text/html,<body>',
+  '--window-position=0,0',
+  '--window-size=1920,1080',
+  '--js-flags=--max-old-space-size=4096',
+  '--autoplay-policy=no-user-gesture-required',
+  '--touch-events=enabled',
+  '--disable-pinch',
+  '--overscroll-history-navigation=0',
+  '--no-first-run',
+  '--no-default-browser-check',
+  '--hide-crash-restore-bubble',
+  '--password-store=basic',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--lang=de',
+];
+
+/** Starts the browser with one kiosk window. It ends by itself when this process does. */
+export function startChromium({ program, profileFolder, extraArguments = [] }: ChromiumOptions): ChildProcess {
+  const preferencesFile = path.join(profileFolder, 'Default', 'Preferences');
+  if (!existsSync(preferencesFile)) {
+    mkdirSync(path.dirname(preferencesFile), { recursive: true });
+    writeFileSync(preferencesFile, JSON.stringify(preferences));
+  }
+  // Without its relaunch Edge would leave our pipes behind.
+  const edge = /edge/i.test(path.basename(program)) ? ['--edge-skip-compat-layer-relaunch'] : [];
+  return spawn(program, [...switches, `--user-data-dir=${profileFolder}`, ...edge, ...extraArguments], {
+    stdio: ['ignore', 'pipe', 'pipe', 'pipe', 'pipe'],
+    env: { ...process.env, LANGUAGE: 'de' },
+  });
+}

@@ -1,0 +1,60 @@
+/**
+ * Runs before every document of the window, embedded sites included; `ownOrigin` is that of the shell's pages.
+ * Plain JavaScript, since its text goes to the browser as it stands.
+ */
+(ownOrigin) => {
+  const send = globalThis.__dadezShell;
+  delete globalThis.__dadezShell;
+
+  // Nothing may open beside the kiosk window or start another program: nobody at a terminal could get rid of it.
+  window.open = () => null;
+  const foreignShortcuts = new Set(['d', 'e', 'g', 'h', 'j', 'l', 'n', 'o', 'p', 's', 't', 'u', 'w', 'f4']);
+  addEventListener(
+    'keydown',
+    (event) => {
+      const key = event.key?.toLowerCase();
+      if (((event.ctrlKey || event.metaKey) && !event.altKey && foreignShortcuts.has(key)) || key === 'f1') event.preventDefault();
+    },
+    true,
+  );
+  addEventListener(
+    'click',
+    (event) => {
+      const link = event.composedPath().find((node) => node.protocol && node.href);
+      if (link && !['http:', 'https:', 'blob:', 'data:', 'javascript:'].includes(link.protocol)) event.preventDefault();
+    },
+    true,
+  );
+
+  if (!send || window !== top || location.origin !== ownOrigin) return;
+
+  const ask = (request, ...values) => send(JSON.stringify([request, ...values]));
+  const listen = (notice, callback) => {
+    addEventListener(`shell:${notice}`, (event) => callback(event.detail.payload));
+  };
+  const asText = (value) => {
+    if (typeof value === 'string') return value;
+    if (value instanceof Error) return value.stack ?? String(value);
+    try {
+      return JSON.stringify(value) ?? String(value);
+    } catch {
+      return String(value);
+    }
+  };
+  const writer = (level) => (...values) => ask('log', level, ...values.map(asText));
+
+  const offer = (name, functions) => {
+    Object.defineProperty(window, name, { value: Object.freeze(functions), enumerable: true });
+  };
+  offer('shellBridge', {
+    retryCheck: () => ask('retry-check'),
+    onServicesCheckFailed: (callback) => listen('services-check-failed', callback),
+    quitApp: () => ask('quit-app'),
+    openVpnConnection: () => ask('set-vpn-state', true),
+    closeVpnConnection: () => ask('set-vpn-state', false),
+    onToggleBorder: (callback) => listen('toggle-border', callback),
+    restrictFrame: (frameName, url, restrictionType, whitelist) =>
+      ask('restrict-frame', frameName, url, restrictionType, whitelist),
+  });
+  offer('logger', Object.fromEntries(['log', 'info', 'warn', 'error', 'debug'].map((level) => [level, writer(level)])));
+};
