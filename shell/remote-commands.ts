@@ -1,4 +1,4 @@
-import { askProxy } from './local-proxy';
+import { askProxy, reasonOf } from './local-proxy';
 import { changeVpnState } from './maintenance-vpn';
 import type { TerminalConfig } from './terminal-config';
 import type { ShellWindow } from './window/shell-window';
@@ -41,7 +41,7 @@ export class RemoteCommands {
       const commands = (await answer.json()) as unknown;
       return Array.isArray(commands) ? commands.filter((command) => command !== null) : [];
     } catch (error) {
-      console.error(error);
+      console.error(`Commands can't be read: ${reasonOf(error)}`);
       return [];
     }
   }
@@ -58,7 +58,7 @@ export class RemoteCommands {
       const place = this.commandsInExecution.indexOf(command.id);
       if (place >= 0) this.commandsInExecution.splice(place, 1);
     } catch (error) {
-      console.error(error);
+      console.error(`Error while trying to mark command as executed: ${reasonOf(error)}`);
     }
   }
 

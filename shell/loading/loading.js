@@ -11,7 +11,7 @@ function retry() {
 
 window.shellBridge?.onServicesCheckFailed((error) => {
   element('loader').hidden = true;
-  element('text').textContent = 'Das Dadez ist gerade nicht erreichbar.';
+  element('text').textContent = 'Das Dadez ist gerade nicht erreichbar. Es versucht es gleich noch einmal.';
   element('infoPopupText').textContent = error || 'Der Grund ist nicht bekannt.';
   infoButton.hidden = false;
   element('retry-button').hidden = false;

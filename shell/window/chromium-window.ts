@@ -202,8 +202,9 @@ class ChromiumWindow implements ShellWindow {
     });
     browser.on<{ frame: { id: string; url: string } }>('Page.frameNavigated', ({ frame }) => {
       frames.removeInside(frame.id);
-      // Addresses such as about:blank can't be refused beforehand.
-      if (frame.id === pageId && this.address && !this.isOurs(frame.url)) this.recover(`The window must not show ${frame.url}`);
+      // Addresses such as about:blank can't be refused beforehand. The window itself starts with a data address.
+      const isForeign = frame.id === pageId && !this.isOurs(frame.url) && !frame.url.startsWith('data:');
+      if (isForeign) this.recover(`The window must not show ${frame.url}`);
     });
     browser.on<{ frameId: string; url: string }>('Page.navigatedWithinDocument', ({ frameId, url }, from) => {
       if (frames.hasLeft(frameId, url)) void this.stopLoading(frameId, from).catch(() => undefined);

@@ -1,0 +1,90 @@
+import type {} from '../app/core/terminal/shell-bridge';
+import { expect, test } from './support/kiosk';
+
+test('goes from the loading page to the boards and back, as the proxy comes and goes', async ({ openKiosk, surroundings }) => {
+  surroundings.status = { hasIdentification: true, hasToken: false, error: 'Noch kein Zugang' };
+  const { page } = await openKiosk('<h1>Boards</h1>');
+  await expect(page.getByText('Bitte warten Sie einen Augenblick')).toBeVisible();
+  await expect(page).toHaveTitle('Dadez laden');
+
+  surroundings.status = { hasIdentification: true, hasToken: true };
+  await expect(page.getByRole('heading', { name: 'Boards' })).toBeVisible();
+
+  await surroundings.stop();
+  await expect(page).toHaveTitle('Dadez laden', { timeout: 12_000 });
+  await surroundings.start();
+  await expect(page.getByRole('heading', { name: 'Boards' })).toBeVisible();
+});
+
+test('says why the boards stay away, and tries again when asked', async ({ openKiosk, surroundings }) => {
+  await surroundings.stop();
+  const { page } = await openKiosk('<h1>Boards</h1>');
+  await expect(page.getByRole('button', { name: 'Nochmal versuchen' })).toBeVisible({ timeout: 20_000 });
+  await page.getByRole('button', { name: 'Was ist los?' }).click();
+  await expect(page.getByText('Proxy ist nicht gestartet!')).toBeVisible();
+  if (process.env['SHOTS']) await page.screenshot({ path: `${process.env['SHOTS']}/failed.png` });
+
+  await surroundings.start();
+  await page.getByRole('button', { name: 'Nochmal versuchen' }).click();
+  await expect(page.getByText('Bitte warten Sie einen Augenblick')).toBeVisible();
+  await expect(page.locator('button:visible')).toHaveCount(0);
+  if (process.env['SHOTS']) await page.screenshot({ path: `${process.env['SHOTS']}/loading.png` });
+  await expect(page.getByRole('heading', { name: 'Boards' })).toBeVisible();
+});
+
+test('lets no foreign page out of its frame', async ({ openKiosk, surroundings }) => {
+  const { site } = surroundings;
+  const otherSite = site.replace('127.0.0.1', '127.0.0.2');
+  surroundings.pages['/embedded'] = {
+    headers: { 'x-frame-options': 'DENY', 'content-security-policy': "frame-ancestors 'none'" },
+    body: `<h1>Timetable</h1><a href="/next">next</a><a href="${otherSite}/away">away</a>
+      <a href="${site}/top" target="_top">top</a><a href="${site}/window" target="_blank">window</a>`,
+  };
+  surroundings.pages['/next'] = { body: `<h1>Next</h1><a href="${otherSite}/away">away</a>` };
+  const { page } = await openKiosk(`<h1>Boards</h1>
+    <a href="${site}/top">leave</a> <a href="${site}/window" target="_blank">open</a> <a href="mailto:a@b.example">write</a>
+    <iframe name="timetable" src="${site}/embedded" width="800" height="600"></iframe>`);
+  const frame = page.frameLocator('iframe');
+  await expect(frame.getByRole('heading', { name: 'Timetable' })).toBeVisible();
+  expect(await page.evaluate(() => navigator.userAgent.toLowerCase())).toContain(' dadez-shell/');
+
+  const inside = page.frames()[1];
+  expect(await inside?.evaluate(() => 'shellBridge' in window || '__dadezShell' in window)).toBe(false);
+  await page.evaluate((url) => window.shellBridge?.restrictFrame('timetable', url, 'Domain', []), `${site}/embedded`);
+  await page.waitForTimeout(200);
+
+  for (const name of ['leave', 'open', 'write']) await page.getByRole('link', { name }).click();
+  for (const name of ['top', 'window', 'away']) await frame.getByRole('link', { name }).click();
+  expect(await page.evaluate(() => window.open('about:blank'))).toBeNull();
+  await frame.getByRole('link', { name: 'next' }).click();
+  await expect(frame.getByRole('heading', { name: 'Next' })).toBeVisible();
+  await frame.getByRole('link', { name: 'away' }).click();
+  await page.waitForTimeout(500);
+
+  await expect(frame.getByRole('heading', { name: 'Next' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Boards' })).toBeVisible();
+  expect(page.context().pages()).toHaveLength(1);
+  expect(surroundings.visited.filter((place) => !place.includes('favicon'))).toEqual(['/embedded', '/next']);
+});
+
+test('obeys its own page, outlives its crash, and ends when told to', async ({ openKiosk }) => {
+  const { page, connect, ended, log } = await openKiosk(`<h1>Boards</h1><p id="border"></p><script>
+    shellBridge.onToggleBorder((color) => (border.textContent += color + ' '));
+    logger.warn('The page says', { a: 1 });
+  </script>`);
+  const countInLog = async (text: string) => (await log()).split(text).length - 1;
+  await expect(page.getByRole('heading', { name: 'Boards' })).toBeVisible();
+  await page.evaluate(() => window.shellBridge?.openVpnConnection());
+  // The command fails here, which takes the border back.
+  await expect(page.locator('#border')).toHaveText('red null');
+  expect(await log()).toContain('sudo was asked for: wg-quick up wgm');
+
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Page.crash').catch(() => undefined);
+  await expect.poll(() => countInLog('[warn] [page] The page says {"a":1}')).toBe(2);
+
+  const revived = await connect();
+  await revived.evaluate(() => window.shellBridge?.quitApp());
+  expect(await ended).toBe(0);
+  expect(await countInLog('quit')).toBe(1);
+});

@@ -1,0 +1,156 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { existsSync } from 'node:fs';
+import { chmod, mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { type IncomingMessage, type Server, type ServerResponse, createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { type Page, test as base, chromium, expect } from '@playwright/test';
+import { findProgram } from '../../scripts/support.mjs';
+import type { ShellSettings } from '../../shell/shell';
+
+export { expect } from '@playwright/test';
+
+/** Pretends to be the terminal's local proxy, on its good and bad days, and the sites that boards embed. */
+export class Surroundings {
+  status: object | string = { hasIdentification: true, hasToken: true };
+  commands: object[] = [];
+  readonly executed: string[] = [];
+  /** Pages of foreign sites by their path. */
+  readonly pages: Record<string, { headers?: Record<string, string>; body: string }> = {};
+  readonly visited: string[] = [];
+  private server: Server | undefined;
+  private port = 0;
+
+  /** Another site than the shell's pages, which come from "localhost". */
+  get site(): string {
+    return `http://127.0.0.1:${this.port}`;
+  }
+
+  get proxy(): string {
+    return `http://localhost:${this.port}/proxy/`;
+  }
+
+  async start(): Promise<void> {
+    this.server = createServer((request, response) => this.answer(request, response));
+    this.server.listen(this.port);
+    await once(this.server, 'listening');
+    this.port = (this.server.address() as AddressInfo).port;
+  }
+
+  async stop(): Promise<void> {
+    this.server?.closeAllConnections();
+    this.server?.close();
+    if (this.server?.listening) await once(this.server, 'close');
+  }
+
+  private answer({ method, url = '' }: IncomingMessage, response: ServerResponse): void {
+    const place = url.replace(/^\/proxy\//, '');
+    if (place === url) {
+      this.visited.push(url);
+      const page = this.pages[url];
+      response.writeHead(page ? 200 : 404, { 'content-type': 'text/html', ...page?.headers }).end(page?.body);
+    } else if (place === 'status') {
+      response.end(typeof this.status === 'string' ? this.status : JSON.stringify(this.status));
+    } else if (place === 'commands') {
+      response.end(JSON.stringify(this.commands));
+    } else {
+      this.executed.push(`${method} ${place}`);
+      response.end();
+    }
+  }
+}
+
+export interface Kiosk {
+  /** What the window shows. */
+  page: Page;
+  /** Gives the page anew after it has crashed. */
+  connect(): Promise<Page>;
+  /** The shell's exit code. */
+  ended: Promise<unknown>;
+  log(): Promise<string>;
+}
+
+interface Fixtures {
+  surroundings: Surroundings;
+  /** Starts the shell in a real window on a display of its own; `application` is the text of its start page. */
+  openKiosk: (application?: string) => Promise<Kiosk>;
+}
+
+const isRoot = process.getuid?.() === 0;
+
+export const test = base.extend<Fixtures, { display: string }>({
+  display: [
+    async ({}, use, { parallelIndex }) => {
+      const display = `:${31 + parallelIndex}`;
+      const screen = spawn('Xvfb', [display, '-screen', '0', '1920x1080x24', '-nolisten', 'tcp'], { stdio: 'ignore' });
+      await expect.poll(() => existsSync(`/tmp/.X11-unix/X${display.slice(1)}`)).toBe(true);
+      // Without a window manager nothing fills the screen.
+      const manager = spawn('openbox', { stdio: 'ignore', env: { ...process.env, DISPLAY: display } });
+      await use(display);
+      manager.kill();
+      if (screen.kill()) await once(screen, 'exit');
+    },
+    { scope: 'worker' },
+  ],
+
+  surroundings: async ({}, use) => {
+    const surroundings = new Surroundings();
+    await surroundings.start();
+    await use(surroundings);
+    await surroundings.stop();
+  },
+
+  openKiosk: async ({ display, surroundings }, use) => {
+    const folder = await mkdtemp(path.join(tmpdir(), 'dadez-kiosk-'));
+    const inFolder = (name: string) => path.join(folder, name);
+    let shell: ChildProcess | undefined;
+
+    await use(async (application) => {
+      await writeFile(inFolder('appsettings.json'), JSON.stringify({ coreUrl: `${surroundings.site}/`, localProxyUrl: surroundings.proxy }));
+      if (application !== undefined) {
+        await mkdir(inFolder('app'));
+        await writeFile(inFolder('app/index.html'), `<!doctype html><title>Boards</title>${application}`);
+      }
+      // The maintenance VPN of the machine that runs the tests is left alone.
+      await mkdir(inFolder('bin'));
+      await writeFile(inFolder('bin/sudo'), '#!/bin/sh\necho "sudo was asked for: $@" >&2\nexit 1\n');
+      await chmod(inFolder('bin/sudo'), 0o755);
+
+      const settings: ShellSettings = {
+        port: 0,
+        configFile: inFolder('appsettings.json'),
+        applicationFolder: application === undefined ? fileURLToPath(new URL('../../dist/app', import.meta.url)) : inFolder('app'),
+        dataFolder: folder,
+        browser: findProgram('chromium', 'chromium-browser', 'google-chrome') ?? '',
+        browserArguments: ['--remote-debugging-port=0', ...(isRoot ? ['--no-sandbox'] : [])],
+      };
+      const program = fileURLToPath(new URL('kiosk-shell.ts', import.meta.url));
+      shell = spawn(process.execPath, ['--import', 'tsx', program, JSON.stringify(settings)], {
+        stdio: 'ignore',
+        env: { ...process.env, DISPLAY: display, PATH: `${inFolder('bin')}:${process.env['PATH']}` },
+      });
+
+      const ended = once(shell, 'exit').then(([code]: unknown[]) => code);
+
+      const portFile = inFolder('browser/DevToolsActivePort');
+      await expect.poll(() => existsSync(portFile), { intervals: [50] }).toBe(true);
+      const [port] = (await readFile(portFile, 'utf8')).split('\n');
+      const connect = async () => {
+        const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+        const page = browser.contexts()[0]?.pages()[0];
+        if (!page) throw new Error('The kiosk has no window');
+        return page;
+      };
+      return { page: await connect(), connect, ended, log: () => readFile(inFolder('logs/main.log'), 'utf8') };
+    });
+
+    if (shell?.exitCode === null) {
+      shell.kill('SIGKILL');
+      await once(shell, 'exit');
+    }
+    await rm(folder, { recursive: true, force: true, maxRetries: 10 });
+  },
+});
