@@ -1,8 +1,36 @@
-import { Injectable, signal } from '@angular/core';
+import { Injectable, Injector, inject, signal } from '@angular/core';
+import { type Observable, catchError, concat, defer, forkJoin, ignoreElements, map, of, switchMap } from 'rxjs';
+import type { Grid } from '../../model/board/grid';
+import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
+import type { PanelSettingsRecord } from '../../model/mappers/records/panel.record';
+import { TargetType } from '../../model/users/policy-rule';
+import { CoreHttpService } from '../http/core-http.service';
+import { ProgressDialogService } from '../progress/progress-dialog.service';
+import { PolicyHierarchyService } from '../rights/policy-hierarchy.service';
+import {
+  type BulkContents,
+  type BulkTextStyle,
+  type BulkTextSwitches,
+  type BulkVoice,
+  type BulkVoiceSwitches,
+  type SpeechJob,
+  changeTexts,
+  changeVoices,
+} from './bulk-changes';
+import { PanelService } from './panel.service';
 
-/** The panels chosen on a board to be changed together. */
+export interface BulkSettings {
+  logActivity: boolean;
+  showEachResultImmediately: boolean;
+  enableZooming: boolean;
+}
+
+export type BulkSettingsSwitches = Record<'logUserActivity' | 'showEachResultImmediately' | 'enableZooming', boolean>;
+
+/** The panels chosen on a board, and what is done to all of them at once. */
 @Injectable({ providedIn: 'root' })
 export class SelectedPanelsService {
+  private readonly injector = inject(Injector);
   private readonly isActive = signal(false);
   private readonly ids = signal<readonly number[]>([]);
 
@@ -21,5 +49,69 @@ export class SelectedPanelsService {
 
   set selectedPanelIds(ids: readonly number[]) {
     this.ids.set(ids);
+  }
+
+  updateTextStyleForPanels(contents: BulkContents[], template: BulkTextStyle, switches: BulkTextSwitches): void {
+    if (!Object.values(switches).some(Boolean)) return;
+    this.selected(contents).forEach((each) => changeTexts(each, template, switches));
+  }
+
+  /** Gives what the caller has to have spoken anew. */
+  updateAudioForPanels(contents: BulkContents[], template: BulkVoice, switches: BulkVoiceSwitches): SpeechJob[] {
+    return this.selected(contents).flatMap((each) => changeVoices(each, template, switches));
+  }
+
+  /** Saves the contents of panels that the user may change, each as a task of the progress dialog; tells which were saved. */
+  updateContents(
+    items: { panelId: number; request: ContentDescriptorRequest[]; name: string }[],
+    kind: 'panelcontent' | 'pagecontent',
+  ): Observable<boolean[]> {
+    const [action, part] =
+      kind === 'panelcontent' ? ['UpdatePanelContent', 'Tasteninhalte'] : ['UpdatePageContent', 'Seiteninhalte'];
+    const work = items
+      .filter(({ panelId }) => this.mayDo(action, panelId))
+      .map(({ panelId, request, name }) =>
+        this.injector
+          .get(ProgressDialogService)
+          .addTaskOfObservable(
+            `${part} von Taste '${name}' aktualisieren`,
+            this.coreHttpService.putData(`panels/${panelId}/${kind}`, request),
+          )
+          .pipe(
+            map(() => true),
+            catchError(() => of(false)),
+          ),
+      );
+    return work.length ? forkJoin(work) : of([]);
+  }
+
+  /** Changes the panels one after another; completes when all are done. */
+  updatePanelSettings(values: BulkSettings, grid: Grid, switches: BulkSettingsSwitches): Observable<never> {
+    const changes: Partial<PanelSettingsRecord> = {
+      ...(switches.logUserActivity && { logActivity: values.logActivity }),
+      ...(switches.showEachResultImmediately && { showEachResultImmediately: values.showEachResultImmediately }),
+      ...(switches.enableZooming && { enableTaskPictureZoom: values.enableZooming }),
+    };
+    if (!Object.keys(changes).length) return concat();
+    const ids = grid.panels.map(({ id }) => id).filter((id) => this.ids().includes(id) && this.mayDo('UpdateSettings', id));
+    return concat(...ids.map((id) => this.changeSettings(id, changes))).pipe(ignoreElements());
+  }
+
+  private changeSettings(panelId: number, changes: Partial<PanelSettingsRecord>): Observable<void> {
+    return defer(() => this.coreHttpService.getBasic<{ data: { settings: PanelSettingsRecord } }>(`panels/${panelId}`)).pipe(
+      switchMap(({ data }) => this.injector.get(PanelService).updateSettings(panelId, { ...data.settings, ...changes })),
+    );
+  }
+
+  private selected(contents: BulkContents[]): BulkContents[] {
+    return contents.filter(({ id }) => this.ids().includes(id));
+  }
+
+  private mayDo(action: string, panelId: number): boolean {
+    return this.injector.get(PolicyHierarchyService).canUserDoAction(action, panelId, TargetType.Panel);
+  }
+
+  private get coreHttpService(): CoreHttpService {
+    return this.injector.get(CoreHttpService);
   }
 }
