@@ -155,11 +155,16 @@ export class GridService {
 
   saveGridDesign(design: GridDesign): Observable<unknown> {
     const body = this.requestMapper.fromGridDesign(design);
-    return this.coreHttpService.putData(`${this.GridsUrl}/${design.gridId}/grid-design`, body);
+    return this.coreHttpService
+      .putData(`${this.GridsUrl}/${design.gridId}/grid-design`, body)
+      .pipe(tap(() => this.invalidateCache())); // boards below inherit it
   }
 
   deleteGridDesign(gridId: number): Observable<void> {
-    return this.coreHttpService.delete(`${this.GridsUrl}/${gridId}/grid-design`).pipe(mapToVoid());
+    return this.coreHttpService.delete(`${this.GridsUrl}/${gridId}/grid-design`).pipe(
+      tap(() => this.invalidateCache()),
+      mapToVoid(),
+    );
   }
 
   /** The free places of the board, with the working area beside it when asked for. */
