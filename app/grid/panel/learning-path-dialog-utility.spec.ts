@@ -1,0 +1,33 @@
+import { TestBed } from '@angular/core/testing';
+import { DialogService, DynamicDialog } from 'primeng/dynamicdialog';
+import { LearningPathDialogUtility } from './learning-path-dialog-utility';
+
+describe('the question before learning paths are deleted', () => {
+  const setup = () => {
+    TestBed.configureTestingModule({ imports: [DynamicDialog], providers: [DialogService] });
+    return new LearningPathDialogUtility(TestBed.inject(DialogService));
+  };
+  const button = (label: string) =>
+    vi.waitUntil(() => [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === label));
+
+  it('is not asked when there are none', () => {
+    const answered = vi.fn();
+    setup().shouldDeletePathsWherePanelIsRequired([], 'Löschen der Taste', 'Löschen').subscribe(answered);
+    expect(answered).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    ['Löschen', 1],
+    ['Abbrechen', 0],
+  ])('lets the action go on only when it is confirmed: %s', async (label, answers) => {
+    const answered = vi.fn();
+    const ended = new Promise<void>((resolve) =>
+      setup()
+        .shouldDeletePathsWherePanelIsRequired(['Kochen', 'Backen'], 'Löschen der Taste', 'Löschen')
+        .subscribe({ next: answered, complete: resolve }),
+    );
+    (await button(label)).click();
+    await ended;
+    expect(answered).toHaveBeenCalledTimes(answers);
+  });
+});
