@@ -1,0 +1,79 @@
+/** `npm run bench`: prints how long the things take that people wait for. It measures and judges nothing. */
+import { ensureInstalled } from './support.mjs';
+
+ensureInstalled();
+// Runs the application's own TypeScript; it is there only once the packages are installed.
+const { tsImport } = await import('tsx/esm/api');
+const load = (path) => tsImport(path, import.meta.url);
+
+await measureBoardMapping();
+
+/** Every touch that leads to another board turns its whole answer into models first. */
+async function measureBoardMapping() {
+  const { fromGridDto } = await load('../app/model/mappers/grid.mapper.ts');
+  const answer = JSON.stringify(boardOf(400));
+  const prefixes = ['pictures', 'videos', 'pdfs', 'htmls'].map((kind) => `https://example.org/files/${kind}/`);
+  const times = [];
+  for (let run = 0; run < 51; run++) {
+    const record = JSON.parse(answer);
+    const start = performance.now();
+    fromGridDto(record, ...prefixes, undefined);
+    times.push(performance.now() - start);
+  }
+  print('map a board of 400 panels', median(times));
+}
+
+function boardOf(panelCount) {
+  const columns = 20;
+  const panel = (id) => ({
+    id,
+    row: Math.floor(id / columns),
+    column: id % columns,
+    panelContentDescriptors: [tile(id)],
+    hasPageContent: id % 2 === 0,
+    navigationGridId: id % 3 === 0 ? id + 1000 : null,
+    hasLinkedPanelPageContent: false,
+    name: `Taste ${id}`,
+    settings: { isAutomaticName: true, backgroundColor: { normal: '#3eaaffff', hover: '#51affcff', down: '#2197ffff' } },
+    clickStatistics: { clickCountSelf: id, clickCountTotal: id, clickCountViaLinkOverview: {} },
+  });
+  return {
+    id: 1,
+    rows: panelCount / columns,
+    columns,
+    editingRows: 0,
+    editingColumns: 0,
+    panels: Array.from({ length: panelCount }, (_, id) => panel(id)),
+    gridAccessibilitySettings: { readingDirection: 'RowByRow', readRowInformation: false, readColumnInformation: false },
+    learningPathAllocations: [],
+    gridViewEntries: [],
+  };
+}
+
+/** A picture, a name and a sound, as most tiles have them. */
+function tile(id) {
+  const style = { bold: false, italic: false, underline: false, fontFamily: 'Arial, sans-serif', scale: 1, color: 'black' };
+  const content = {
+    id,
+    pictureContents: [{ file: `picture-${id}`, style: { scaleType: 2, size: 100 } }],
+    textContents: [{ text: `Taste ${id}`, position: 'Bottom', style }],
+    audioContents: [{ file: `sound-${id}`, volume: 1, startsAt: 0, transcriptionData: { text: `Taste ${id}`, speed: 1, voice: 'de-DE-ConradNeural' } }],
+    pictureWithContents: [],
+    videoContents: [],
+    pdfContents: [],
+    webContents: [],
+    gameContents: [],
+    listContents: [],
+    youTubeContents: [],
+  };
+  const cell = { id, columnStart: 1, columnEnd: 2, rowStart: 1, rowEnd: 2, content };
+  return { order: 1, layoutContent: { id, columnTemplate: '1fr', rowTemplate: '1fr', cells: [cell] } };
+}
+
+function median(values) {
+  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
+}
+
+function print(what, milliseconds) {
+  console.log(`${what.padEnd(40)} ${milliseconds.toFixed(2).padStart(8)} ms`);
+}
