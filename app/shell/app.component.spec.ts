@@ -1,7 +1,119 @@
+import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Router, provideRouter } from '@angular/router';
+import { Subject, of } from 'rxjs';
+import { AudioService } from '../core/sound/audio.service';
+import { DesktopShellService } from '../core/terminal/desktop-shell.service';
+import { KioskService } from '../core/terminal/kiosk.service';
+import { UserService } from '../core/user/user.service';
 import { AppComponent } from './app.component';
 
-it('shows the screen of the current route', () => {
+@Component({ template: '<p>Tafel</p>' })
+class BoardComponent {}
+
+interface Situation {
+  isLoggedIn?: boolean;
+  isOnlyViewer?: boolean;
+  isDesktopShell?: boolean;
+  isPortrait?: boolean;
+}
+
+async function setup({ isLoggedIn = true, isOnlyViewer = false, isDesktopShell = false, isPortrait = false }: Situation = {}) {
+  const orientation = Object.assign(new EventTarget(), { matches: !isPortrait });
+  vi.stubGlobal('matchMedia', () => orientation);
+  const turn = (portrait: boolean) => {
+    vi.stubGlobal('innerWidth', portrait ? 1080 : 1920);
+    vi.stubGlobal('innerHeight', portrait ? 1920 : 1080);
+    orientation.dispatchEvent(new Event('change'));
+  };
+  turn(isPortrait);
+  const maintainanceEnabled$ = new Subject<boolean>();
+  const userService = {
+    isLoggedIn: async () => isLoggedIn,
+    hasOnlyViewerRole: async () => isOnlyViewer,
+    getToken$: () => of('token'),
+    loadJumpToActivePage: vi.fn().mockResolvedValue(undefined),
+    loadLearningPathEnableDynamicMode: vi.fn().mockRejectedValue(new Error()),
+    yieldTo: vi.fn(),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      provideRouter([
+        { path: 'menu', component: BoardComponent },
+        { path: 'locked', component: BoardComponent, canActivate: [() => false] },
+      ]),
+      { provide: UserService, useValue: userService },
+      { provide: DesktopShellService, useValue: { isDesktopShell } },
+      { provide: KioskService, useValue: { maintainanceEnabled$, isMaintainanceEnabled: () => of(false) } },
+      { provide: AudioService, useValue: { resumeAudioContext: vi.fn() } },
+    ],
+  });
+  HTMLDialogElement.prototype.showModal = vi.fn(); // the test environment has none
   const fixture = TestBed.createComponent(AppComponent);
-  expect(fixture.nativeElement.querySelector('router-outlet')).not.toBeNull();
+  fixture.autoDetectChanges();
+  await fixture.whenStable();
+  const page = fixture.nativeElement as HTMLElement;
+  const settle = () => fixture.whenStable();
+  return { page, turn, settle, userService, maintainanceEnabled$ };
+}
+
+afterEach(() => vi.unstubAllGlobals());
+
+it('offers staff the side navigation: closed behind a button on upright screens, open on wide ones', async () => {
+  const { page, turn, settle } = await setup({ isPortrait: true });
+  const button = () => page.querySelector<HTMLButtonElement>('.hamburger-portrait');
+  expect(button()?.getAttribute('aria-expanded')).toBe('false');
+  button()?.click();
+  await settle();
+  expect(button()?.getAttribute('aria-expanded')).toBe('true');
+  turn(false);
+  await settle();
+  expect(button()).toBeNull();
+});
+
+it.each<[string, Situation]>([
+  ['viewers', { isOnlyViewer: true }],
+  ['strangers', { isLoggedIn: false }],
+])('spares %s the controls of the frame', async (_name, situation) => {
+  const { page } = await setup({ ...situation, isPortrait: true });
+  expect(page.querySelector('.hamburger-portrait')).toBeNull();
+});
+
+it('draws a border while somebody maintains the terminal', async () => {
+  let toggleBorder: (color: string | null) => void = () => undefined;
+  vi.stubGlobal('shellBridge', { onToggleBorder: (callback: typeof toggleBorder) => (toggleBorder = callback) });
+  const { page, settle, maintainanceEnabled$ } = await setup({ isDesktopShell: true, isOnlyViewer: true });
+  const states: boolean[] = [];
+  maintainanceEnabled$.subscribe((state) => states.push(state));
+  const frame = page.querySelector<HTMLElement>('.main-wrapper');
+
+  toggleBorder('red');
+  await settle();
+  expect(frame?.style.outline).toBe('.5rem solid red');
+  toggleBorder(null);
+  await settle();
+  expect(frame?.style.outline).toBe('');
+  expect(states).toEqual([true, false]);
+});
+
+it('shows a way on instead of a white page, but never covers a screen for a missing one', async () => {
+  const { page, settle } = await setup();
+  const router = TestBed.inject(Router);
+  await router.navigateByUrl('/locked');
+  await settle();
+  expect(page.querySelector('dialog')?.textContent).toContain('Zur Startseite');
+
+  await router.navigateByUrl('/menu');
+  await settle();
+  expect(page.querySelector('dialog')).toBeNull();
+
+  await router.navigateByUrl('/locked');
+  await router.navigateByUrl('/nirgends').catch(() => undefined);
+  await settle();
+  expect(page.querySelector('dialog')).toBeNull();
+  expect(page.textContent).toContain('Tafel');
 });

@@ -1,0 +1,28 @@
+import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { fakeServices } from '../../testing/core-service';
+import { LearningProgressService } from '../learning-paths/learning-progress.service';
+import { learningSessionInterceptor } from './learning-session.interceptor';
+
+it.each([
+  ['POST', 'http://core/learningpath/progress/page/12', true],
+  ['POST', 'http://core/learningpath/progress/page/abc', false],
+  ['POST', 'http://core/learningpath/progress/session/12', false],
+  ['POST', 'http://core/multiple-choice/guesses', true],
+  ['POST', 'http://core/ordering-task/guesses/multiple', true],
+  ['POST', 'http://core/ordering-task/guesses/', false],
+  ['GET', 'http://core/ordering-task/guesses', false],
+  ['POST', 'http://admin/ordering-task/guesses', false],
+  ['DELETE', 'http://core/learningpath/progress/session', true],
+])('%s %s belongs to the learning session: %s', (method, url, belongs) => {
+  const requests = fakeServices([provideHttpClient(withInterceptors([learningSessionInterceptor]))]);
+  const http = TestBed.inject(HttpClient);
+  const session = TestBed.inject(LearningProgressService);
+
+  http.request(method, url).subscribe();
+  expect(requests.expectOne(url).request.headers.has('X-Learning-Session')).toBe(false);
+
+  session.sessionKey = 'key';
+  http.request(method, url).subscribe();
+  expect(requests.expectOne(url).request.headers.get('X-Learning-Session')).toBe(belongs ? 'key' : null);
+});
