@@ -14,12 +14,14 @@ import { contentRoutes } from './routes/contents';
 import { fileRoutes } from './routes/files';
 import { gridRoutes } from './routes/grids';
 import { historyRoutes } from './routes/history';
+import { localRoutes } from './routes/local';
 import { loginRoutes } from './routes/login';
 import { panelPackageRoutes } from './routes/panel-packages';
 import { panelRoutes } from './routes/panels';
 import { policyRoutes } from './routes/policies';
 import { statisticRoutes } from './routes/statistics';
 import { studentTemplateRoutes } from './routes/student-templates';
+import { speechRoutes } from './routes/speech';
 import { systemVariableRoutes } from './routes/system-variables';
 import { userRoutes } from './routes/user';
 import { Store } from './store';
@@ -35,6 +37,8 @@ export interface BackendSettings {
   kioskOrigin?: string;
   /** Of an access token, in seconds. */
   tokenLifetime?: number;
+  /** How many new texts somebody who isn't an editor may have spoken a day. */
+  dailySpeechLimit?: number;
 }
 
 export interface Backend {
@@ -47,6 +51,7 @@ export interface Backend {
 /** What the routes work with. */
 export interface Services {
   readonly store: Store;
+  readonly dailySpeechLimit: number;
   readonly identity: Identity;
   readonly address: string;
 }
@@ -63,6 +68,7 @@ export async function startBackend({
   otherOrigins = [],
   kioskOrigin = 'http://localhost:4210',
   tokenLifetime = 15 * 60,
+  dailySpeechLimit = 500,
 }: BackendSettings): Promise<Backend> {
   const store = new Store(dataFolder);
   fillWorld(store);
@@ -71,6 +77,7 @@ export async function startBackend({
   let identity: Identity | undefined;
   const services: Services = {
     store,
+    dailySpeechLimit,
     get address() {
       return `http://localhost:${(server.server.address() as AddressInfo).port}`;
     },
@@ -116,6 +123,7 @@ export async function startBackend({
   await server.register(multipart, { limits: { fileSize: 512 * 1024 * 1024, files: 200 } });
 
   loginRoutes(server, services);
+  localRoutes(server, services);
   const coreRoutes = (core: FastifyInstance) => {
     const resources = [
       ...[userRoutes, accessibilityRoutes, policyRoutes],

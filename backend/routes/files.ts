@@ -62,7 +62,7 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
       const file = fileOf(params.id);
       if (query.thumbnail && (kind === 'videos' || kind === 'pdfs')) return reply.type('image/svg+xml').send(thumbnailOf(kind));
       if (kind === 'videos') return reply.type('application/vnd.apple.mpegurl').send(await readVideoFile(store, file.id, 'master.m3u8'));
-      if (file.speech && !existsSync(filePath(store, file.id))) addFile(store, 'audios', `${file.name}.mp3`, await speak(file.speech), file.id);
+      if (file.speech && !existsSync(filePath(store, file.id))) addFile(store, 'audios', `${file.name}.mp3`, await speak(store, file.speech), file.id);
       return send(reply, file);
     });
   }

@@ -1,0 +1,24 @@
+import type { FastifyInstance } from 'fastify';
+import type { Services } from '../server';
+import type { Store } from '../store';
+
+interface Heard {
+  id: number;
+  text: string;
+}
+
+const heard = (store: Store) => store.records<Heard>('heard');
+
+/** What speech recognition answers next; each text once, then silence. */
+export function nextHeard(store: Store): string {
+  const [next] = heard(store).all();
+  if (next) heard(store).remove(next.id);
+  return next?.text ?? '';
+}
+
+/** Stands for what can't be had on a machine without a microphone and its model. */
+export function localRoutes(server: FastifyInstance, { store }: Services): void {
+  server.post<{ Body: { text: string } }>('/local/heard', async ({ body }) => {
+    heard(store).put({ id: heard(store).nextId(), text: String(body?.text ?? '') });
+  });
+}
