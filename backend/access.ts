@@ -36,8 +36,8 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['*', /^core\/(user\/me|favorites|tts\/limit|stt)\b/, signedIn],
   ['*', /^core\/(learningpath\/progress|[a-z0-9-]+-task|multiple-choice|category-assignment|labeling|panel-logs)\b/, signedIn],
   ['POST', /^core\/statistics\/clicks\b/, signedIn],
-  ['*', /^core\/admin\/(students|student-groups)\b/, carers],
   ['GET', /^core\/admin\//, staff],
+  ['*', /^core\/admin\/(students|student-groups|users\/:id\/(password|qr-login|remove|accessibility-config))\b/, carers],
   ['*', /^core\/admin\//, managers],
   ['GET', /^core\//, signedIn],
   ['*', /^core\/(systemvariables|policies)\b/, managers],
@@ -61,6 +61,10 @@ export function checkAccess(request: FastifyRequest, asker: Asker | undefined): 
   if (!asker) throw new Refusal(401, 'Bitte melden Sie sich an.');
   if (admitted !== signedIn && !asker.roles.some((role) => admitted.includes(role)))
     throw new Refusal(403, 'Dafür reichen Ihre Rechte nicht aus.');
+}
+
+export function isManager({ roles }: Asker): boolean {
+  return roles.some((role) => managers.includes(role));
 }
 
 export function isStaff({ roles }: Asker): boolean {

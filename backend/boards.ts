@@ -170,7 +170,7 @@ export class Boards {
     return this.grids.put({ ...source, id, meta: createdBy(asker) }).id;
   }
 
-  private gridPanel(stored: StoredPanel): GridPanelRecord {
+  gridPanel(stored: StoredPanel): GridPanelRecord {
     const { meta: _, lastSignificantChange: _change, attachments: _attachments, parentGridId: _grid, ...panel } = stored;
     return { ...panel, ...this.linkedPanel(stored) };
   }

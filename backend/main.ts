@@ -1,12 +1,13 @@
 /** The local back end as a program of its own. `npm start` runs it after installing and building. */
 import { startBackend } from './server';
 
-const { PORT = '4200', DATA_FOLDER = '.data', KIOSK_ORIGIN, OTHER_ORIGINS } = process.env;
+const { PORT = '4200', DATA_FOLDER = '.data', KIOSK_ORIGIN, OTHER_ORIGINS, TERMINAL_PIN } = process.env;
 
 const backend = await startBackend({
   port: Number(PORT),
   dataFolder: DATA_FOLDER,
   kioskOrigin: KIOSK_ORIGIN,
+  terminalPin: TERMINAL_PIN,
   otherOrigins: OTHER_ORIGINS?.split(','),
 }).catch((error: NodeJS.ErrnoException) => {
   if (error.code === 'EADDRINUSE') console.error(`\nPort ${PORT} ist schon belegt. Einen anderen wählt die Umgebungsvariable PORT.\n`);

@@ -1,50 +1,18 @@
-import type { RoleName } from './access';
+import type { UserRecord } from '../app/model/mappers/records/user.record';
+import type { Asker, RoleName } from './access';
+import type { Store } from './store';
+import type { Terminal } from './terminal';
 
-export interface RoleRecord {
-  id: string;
-  /** As the person administration names it; access tokens say "Bildungsbegleitung" instead of "Bildungsbegleiter". */
-  name: string;
-  path: string;
-}
-
-/** A user or a participant, with the fields that both administrations show. */
-export interface Person {
-  id: string;
+/** A user or a participant. */
+export interface Person extends UserRecord {
   kind: 'user' | 'student';
-  username: string;
-  firstName: string;
-  lastName: string;
-  picturePath: string | null;
-  /** Seconds without a touch until the person is logged out, and until the home board returns; 0 means never. */
-  timeOut: number;
-  rootGridRedirectTimeOut: number;
-  externalId?: string;
-  enabled: boolean;
-  eMail: string | null;
-  birthday: string | null;
-  telephoneNumber: string | null;
-  rights: { id: string }[];
-  roles: RoleRecord[];
-  groups: { id: string; name?: string }[];
-  rootGridId: number;
-  cardVersion: number;
-  acousticFeedback: boolean;
-  hasQrLogin: boolean;
-  ttsSpeed: number;
-  ttsVoice: string;
-  studentTemplateId: number | null;
-  studentTemplateName: string;
-  assignedStudentIds: string[];
-  assignedGroupIds: string[];
-  jumpToActivePage: boolean | null;
-  enableDynamicMode: boolean | null;
 }
 
 export function fullName({ firstName, lastName }: Person): string {
   return `${firstName} ${lastName}`.trim();
 }
 
-/** The role names that the access token carries. */
+/** The role names that the access token carries. It says "Bildungsbegleitung" where the administration says "Bildungsbegleiter". */
 export function tokenRoles(person: Person): RoleName[] {
   const names: Record<string, RoleName> = {
     Administrator: 'Administrator',
@@ -94,4 +62,12 @@ export function newPerson(known: Partial<Person> & { id: string }): Person {
     enableDynamicMode: null,
     ...known,
   };
+}
+
+/** Whoever asks; the viewer of a terminal has what the administration has set for the terminal. */
+export function personWhoAsks(store: Store, { id }: Asker): Person {
+  const known = store.records<Person>('people').get(id);
+  if (known) return known;
+  const terminal = store.records<Terminal>('terminals').get(id);
+  return newPerson({ id, rootGridId: terminal?.rootGridId ?? 0, rootGridRedirectTimeOut: terminal?.rootGridRedirectTimeOut ?? 0 });
 }

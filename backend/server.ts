@@ -4,27 +4,32 @@ import { fileURLToPath } from 'node:url';
 import { gzipSync } from 'node:zlib';
 import multipart from '@fastify/multipart';
 import staticFiles from '@fastify/static';
-import fastify, { type FastifyError, type FastifyInstance } from 'fastify';
-import { type Asker, checkAccess } from './access';
+import fastify, { type FastifyError, type FastifyInstance, type onRequestAsyncHookHandler, type onSendAsyncHookHandler } from 'fastify';
+import { checkAccess } from './access';
 import { Identity } from './identity';
 import { Refusal } from './refusal';
 import { accessibilityRoutes } from './routes/accessibility';
 import { calendarViewRoutes } from './routes/calendar-views';
+import { calendarRoutes } from './routes/calendars';
 import { contentRoutes } from './routes/contents';
 import { fileRoutes } from './routes/files';
 import { gridRoutes } from './routes/grids';
-import { historyRoutes } from './routes/history';
+import { listRoutes } from './routes/lists';
 import { localRoutes } from './routes/local';
-import { loginRoutes } from './routes/login';
+import { historyRoutes } from './routes/history';
+import { cardLoginRoutes, loginRoutes } from './routes/login';
 import { panelPackageRoutes } from './routes/panel-packages';
 import { panelRoutes } from './routes/panels';
+import { peopleRoutes } from './routes/people';
 import { policyRoutes } from './routes/policies';
+import { speechRoutes } from './routes/speech';
 import { statisticRoutes } from './routes/statistics';
 import { studentTemplateRoutes } from './routes/student-templates';
-import { speechRoutes } from './routes/speech';
 import { systemVariableRoutes } from './routes/system-variables';
+import { administrationRoutes, proxyRoutes } from './routes/terminals';
 import { userRoutes } from './routes/user';
 import { Store } from './store';
+import { type Terminal, terminalViewer } from './terminal';
 import { fillWorld } from './world/world';
 
 export interface BackendSettings {
@@ -39,27 +44,47 @@ export interface BackendSettings {
   tokenLifetime?: number;
   /** How many new texts somebody who isn't an editor may have spoken a day. */
   dailySpeechLimit?: number;
-}
-
-export interface Backend {
-  /** Without a final slash. */
-  readonly address: string;
-  readonly store: Store;
-  close(): Promise<void>;
+  /** The example terminal's PIN on its first day. */
+  terminalPin?: string;
 }
 
 /** What the routes work with. */
 export interface Services {
   readonly store: Store;
-  readonly dailySpeechLimit: number;
   readonly identity: Identity;
+  /** Without a final slash. */
   readonly address: string;
+  readonly dailySpeechLimit: number;
 }
 
-const applicationFolder = fileURLToPath(new URL('../dist/app', import.meta.url));
+export interface Backend extends Services {
+  close(): Promise<void>;
+}
 
-/** The kiosk window logs nobody in: on a terminal, everybody is a viewer. */
-const terminalViewer: Asker = { id: 'terminal', name: '', roles: ['Betrachter'], groups: [] };
+type Resource = (scope: FastifyInstance, services: Services) => void;
+
+const coreResources: Resource[] = [
+  cardLoginRoutes,
+  userRoutes,
+  peopleRoutes,
+  accessibilityRoutes,
+  policyRoutes,
+  gridRoutes,
+  panelRoutes,
+  panelPackageRoutes,
+  historyRoutes,
+  statisticRoutes,
+  studentTemplateRoutes,
+  contentRoutes,
+  fileRoutes,
+  calendarRoutes,
+  calendarViewRoutes,
+  listRoutes,
+  speechRoutes,
+  systemVariableRoutes,
+];
+
+const applicationFolder = fileURLToPath(new URL('../dist/app', import.meta.url));
 
 /** Starts a back end for the pages of this machine, and of no other. */
 export async function startBackend({
@@ -69,9 +94,10 @@ export async function startBackend({
   kioskOrigin = 'http://localhost:4210',
   tokenLifetime = 15 * 60,
   dailySpeechLimit = 500,
+  terminalPin = '1234',
 }: BackendSettings): Promise<Backend> {
   const store = new Store(dataFolder);
-  fillWorld(store);
+  fillWorld(store, terminalPin);
 
   const server = fastify({ forceCloseConnections: true, bodyLimit: 64 * 1024 * 1024, routerOptions: { maxParamLength: 500 } });
   let identity: Identity | undefined;
@@ -109,14 +135,7 @@ export async function startBackend({
     const status = error.statusCode ?? 500;
     if (status >= 500) console.error(error);
     const message = error instanceof Refusal ? error.message : status < 500 ? 'Die Anfrage war fehlerhaft.' : 'Ein Fehler ist aufgetreten.';
-    return reply.code(status).send({ errorMessage: message, Message: error.message, OriginalExceptionName: error.name });
-  });
-
-  server.addHook<string | Buffer>('onSend', async (request, reply, payload) => {
-    const wanted = typeof payload === 'string' && payload.length > 1024 && request.headers['accept-encoding']?.includes('gzip');
-    if (!wanted || reply.hasHeader('content-encoding')) return payload;
-    reply.header('content-encoding', 'gzip').removeHeader('content-length');
-    return gzipSync(payload, { level: 3 });
+    return reply.code(status).send(errorBody(message, error.message, error.name));
   });
 
   acceptBodies(server);
@@ -124,51 +143,52 @@ export async function startBackend({
 
   loginRoutes(server, services);
   localRoutes(server, services);
-  const coreRoutes = (core: FastifyInstance) => {
-    const resources = [
-      ...[userRoutes, accessibilityRoutes, policyRoutes],
-      ...[gridRoutes, panelRoutes, panelPackageRoutes, calendarViewRoutes, historyRoutes, statisticRoutes, studentTemplateRoutes],
-      ...[contentRoutes, fileRoutes, systemVariableRoutes],
-    ];
-    for (const routes of resources) routes(core, services);
+  const add = (prefix: string, resources: Resource[], onRequest: onRequestAsyncHookHandler) =>
+    server.register(
+      async (scope) => {
+        scope.addHook('onRequest', onRequest);
+        for (const routes of resources) routes(scope, services);
+        scope.addHook('onSend', compress); // last, since other hooks read what is sent
+      },
+      { prefix },
+    );
+  const withToken: onRequestAsyncHookHandler = async (request) => {
+    const asker = await services.identity.asker(request.headers.authorization);
+    checkAccess(request, asker);
+    if (asker) request.asker = asker;
   };
-  const signedIn = async (scope: FastifyInstance) => {
-    scope.addHook('onRequest', async (request) => {
-      const asker = await services.identity.asker(request.headers.authorization);
-      checkAccess(request, asker);
-      if (asker) request.asker = asker;
-    });
+  const onTerminal: onRequestAsyncHookHandler = async (request) => {
+    const terminal = store.records<Terminal>('terminals').get(terminalViewer.id);
+    if (!terminal?.accessAllowed) throw new Refusal(403, 'Dieses Terminal ist gesperrt.');
+    request.asker = terminalViewer;
+    checkAccess(request, terminalViewer);
   };
-  await server.register(
-    async (core) => {
-      await signedIn(core);
-      coreRoutes(core);
-    },
-    { prefix: '/core' },
-  );
-  await server.register(
-    async (core) => {
-      core.addHook('onRequest', async (request) => {
-        request.asker = terminalViewer;
-        checkAccess(request, terminalViewer);
-      });
-      coreRoutes(core);
-    },
-    { prefix: '/terminal/core' },
-  );
+  await add('/core', coreResources, withToken);
+  await add('/terminal/core', coreResources, onTerminal);
+  await add('/admin', [administrationRoutes], withToken);
+  await add('/proxy', [proxyRoutes], withToken);
   await application(server, services);
 
   await server.listen({ port, host: 'localhost' });
-  const { address } = services;
-  return {
-    address,
-    store,
+  return Object.assign(services, {
     async close() {
       await server.close();
       store.close();
     },
-  };
+  });
 }
+
+/** Screens look for the message in several places. */
+function errorBody(errorMessage: string, Message: string, OriginalExceptionName: string) {
+  return { errorMessage, ApiResponse: { errorMessage }, Message, OriginalExceptionName };
+}
+
+const compress: onSendAsyncHookHandler = async (request, reply, payload) => {
+  const isWanted = typeof payload === 'string' && payload.length > 1024 && request.headers['accept-encoding']?.includes('gzip');
+  if (!isWanted) return payload;
+  reply.header('content-encoding', 'gzip').removeHeader('content-length');
+  return gzipSync(payload, { level: 3 });
+};
 
 function acceptBodies(server: FastifyInstance): void {
   const parseJson = server.getDefaultJsonParser('error', 'error');
@@ -213,7 +233,7 @@ async function application(server: FastifyInstance, services: Services): Promise
   }
   server.setNotFoundHandler((request, reply) => {
     const isPage = request.method === 'GET' && request.headers.accept?.includes('text/html');
-    if (!isPage) return reply.code(404).send({ errorMessage: 'Das gibt es nicht.', Message: `${request.method} ${request.url}`, OriginalExceptionName: 'NotFound' });
+    if (!isPage) return reply.code(404).send(errorBody('Das gibt es nicht.', `${request.method} ${request.url}`, 'NotFound'));
     // People are known by the address "localhost" only.
     if (!request.headers.host?.startsWith('localhost')) return reply.redirect(services.address + request.url);
     if (isBuilt) return reply.sendFile('index.html');

@@ -26,7 +26,7 @@ export class Store {
     `);
   }
 
-  records<T extends { id: Id }>(kind: string): Records<T> {
+  records<T extends { id: Id } = { id: Id }>(kind: string): Records<T> {
     return new Records<T>(this.database, kind);
   }
 

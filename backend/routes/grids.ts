@@ -4,7 +4,7 @@ import type { GridSettingsRequest } from '../../app/model/mappers/records/grid.r
 import { Boards, type ColorTemplate, knownGrids, newGrid, type StoredViewEntry } from '../boards';
 import { withFileIds } from '../contents';
 import { editedBy } from '../history';
-import type { Person } from '../people';
+import { personWhoAsks } from '../people';
 import { found, Refusal } from '../refusal';
 import { fields, type Numbered, numbered } from '../schema';
 import type { Services } from '../server';
@@ -15,9 +15,8 @@ type NewGrid = Pick<GridSettingsRequest, 'rows' | 'gridAccessibilitySettings'> &
 export function gridRoutes(core: FastifyInstance, { store }: Services): void {
   const boards = new Boards(store);
   const { grids, viewEntries, colorTemplates } = boards;
-  const people = store.records<Person>('people');
 
-  core.get('/grids/root', async ({ asker }) => people.get(asker.id)?.rootGridId || knownGrids.home);
+  core.get('/grids/root', async ({ asker }) => personWhoAsks(store, asker).rootGridId || knownGrids.home);
   core.get('/grids/dadez', async () => knownGrids.home);
   core.get('/grids/learning-management', async () => knownGrids.learning);
   core.get('/grids/dummy-grid', async () => knownGrids.calendarPanels);

@@ -1,9 +1,13 @@
+import { readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { createRequire } from 'node:module';
 import type { FastifyInstance } from 'fastify';
+import { filePath, type StoredFile } from '../files';
+import { type CardCredentials, cardOwner } from '../login-cards';
 import { loginPage } from '../login-page';
 import type { Person } from '../people';
-import { found } from '../refusal';
+import { found, Refusal } from '../refusal';
+import { fields } from '../schema';
 import type { Services } from '../server';
 
 const require = createRequire(import.meta.url);
@@ -12,6 +16,7 @@ const require = createRequire(import.meta.url);
 export function loginRoutes(server: FastifyInstance, services: Services): void {
   const { store } = services;
   const people = store.records<Person>('people');
+  const files = store.records<StoredFile>('files');
   const realm = '/realms/dadez';
 
   // Before any route: the identity server reads its requests itself.
@@ -22,8 +27,14 @@ export function loginRoutes(server: FastifyInstance, services: Services): void {
     services.identity.handle(request.raw, reply.raw);
   });
 
+  /** Written into the page: nobody is logged in yet who could ask for a picture. */
+  const portrait = ({ picturePath }: Person) => {
+    const picture = picturePath ? files.get(picturePath) : undefined;
+    return picture && `data:${picture.mediaType};base64,${readFileSync(filePath(store, picture.id), 'base64')}`;
+  };
+
   server.get(`${realm}/login/:interaction`, (_request, reply) =>
-    reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(loginPage(people.all(), () => undefined)),
+    reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(loginPage(people.all(), portrait)),
   );
 
   server.post<{ Body: { person: string } }>(`${realm}/login/:interaction`, async (request, reply) => {
@@ -34,5 +45,15 @@ export function loginRoutes(server: FastifyInstance, services: Services): void {
   server.get<{ Params: { weight: string } }>(`${realm}/fonts/roboto-latin-:weight(400|500)-normal.woff2`, async (request, reply) => {
     const file = require.resolve(`@fontsource/roboto/files/roboto-latin-${request.params.weight}-normal.woff2`);
     return reply.type('font/woff2').header('cache-control', 'max-age=86400').send(await readFile(file));
+  });
+}
+
+/** A login card is worth a lasting token. */
+export function cardLoginRoutes(core: FastifyInstance, services: Services): void {
+  const credentials = fields({ userGuid: 'string', username: 'string', iv: 'string', key: 'string' });
+  core.post<{ Body: CardCredentials }>('/login', { schema: { body: credentials } }, async ({ body }) => {
+    const person = cardOwner(services.store, body);
+    if (!person) throw new Refusal(401, 'Diese Karte gilt nicht mehr.');
+    return { refreshToken: await services.identity.refreshTokenFor(person.id) };
   });
 }

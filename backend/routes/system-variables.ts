@@ -40,6 +40,10 @@ function variables(store: Store) {
   };
 }
 
+export function systemVariable(store: Store, name: string): Value | undefined {
+  return variables(store).get(name);
+}
+
 /** What the administration has chosen for new panels. */
 export function defaultPanelSettings(store: Store): PanelSettingsRecord {
   const get = <T>(name: string) => variables(store).get(`panel-settings/${name}`) as T;

@@ -1,8 +1,10 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { newPerson, type Person } from '../people';
+import type { GroupRecord } from '../../app/model/mappers/records/group.record';
+import { personWhoAsks } from '../people';
 import { found } from '../refusal';
 import { fields, type Numbered, numbered } from '../schema';
 import type { Services } from '../server';
+import { systemVariable } from './system-variables';
 
 type Settings = Record<string, boolean | string | number>;
 
@@ -24,15 +26,24 @@ interface Favorite {
 
 /** What the application asks about whoever uses it, and their favourite boards. */
 export function userRoutes(core: FastifyInstance, { store }: Services): void {
-  const people = store.records<Person>('people');
+  const groups = store.records<GroupRecord>('groups');
   const settings = store.records<{ id: string; settings: Settings }>('settings');
-  const me = (request: FastifyRequest) => people.get(request.asker.id) ?? newPerson({ id: request.asker.id });
+  const me = (request: FastifyRequest) => personWhoAsks(store, request.asker);
+  /** A person's own choice, else that of one of their groups, else the system's. */
+  const choice = (own: boolean | null, ofGroup: (group: GroupRecord) => boolean | null | undefined, request: FastifyRequest, variable: string) =>
+    own ?? me(request).groups.map(({ id }) => groups.get(id)).map((group) => group && ofGroup(group)).find((value) => value != null) ?? systemVariable(store, variable);
   const mySettings = (request: FastifyRequest) => ({ ...defaultSettings, ...settings.get(request.asker.id)?.settings });
 
   core.get('/user/me/picturePath', (request) => ({ picturePath: me(request).picturePath }));
   core.get('/user/me/timeout', async (request) => me(request).timeOut);
   core.get('/user/me/inactivity-timeout', async (request) => me(request).rootGridRedirectTimeOut);
   core.get('/user/me/acousticFeedback', async (request) => me(request).acousticFeedback);
+  core.get('/user/me/jumpToActivePage', async (request) =>
+    choice(me(request).jumpToActivePage, (group) => group.jumpToActivePage, request, 'jump-to-active-page'),
+  );
+  core.get('/user/me/dynamic-mode', async (request) =>
+    choice(me(request).enableDynamicMode, (group) => group.dynamicViewMode, request, 'dynamic-Mode'),
+  );
   core.get('/user/me/ttsSettings', (request) => {
     const { ttsVoice, ttsSpeed } = me(request);
     return { ttsVoice, ttsSpeed };

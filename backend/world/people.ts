@@ -1,5 +1,7 @@
-import { newPerson, type Person, type RoleRecord } from '../people';
+import type { RoleRecord } from '../../app/model/users/user-details';
+import { newPerson, type Person } from '../people';
 import type { Store } from '../store';
+import { picture } from './pictures';
 
 export const roles = {
   administrator: role('Administrator'),
@@ -24,14 +26,23 @@ function user(number: number, firstName: string, lastName: string, ...hasRoles: 
   return newPerson({ id: personId(number), username, firstName, lastName, roles: hasRoles, eMail: `${username}@example.org` });
 }
 
+function participant(number: number, firstName: string, lastName: string): Person {
+  return { ...user(number, firstName, lastName), kind: 'student', eMail: null };
+}
+
+/** Each with the name of a portrait. */
+const people: [Person, string][] = [
+  [user(1, 'Anna', 'Berg', roles.administrator, roles.coordinator, roles.editor), 'woman-office-worker'],
+  [user(2, 'Karim', 'Yilmaz', roles.coordinator), 'man-beard'],
+  [user(3, 'Lena', 'Vogt', roles.editor), 'woman-artist'],
+  [user(4, 'Oskar', 'Lindner', roles.viewer), 'older-person'],
+  [user(5, 'Miriam', 'Sommer', roles.teacher), 'woman-teacher'],
+  [participant(101, 'Tom', 'Krause'), 'man-student'],
+];
+
 export function fillPeople(store: Store): void {
-  const people = [
-    user(1, 'Anna', 'Berg', roles.administrator, roles.coordinator, roles.editor),
-    user(2, 'Karim', 'Yilmaz', roles.coordinator),
-    user(3, 'Lena', 'Vogt', roles.editor),
-    user(4, 'Oskar', 'Lindner', roles.viewer),
-    user(5, 'Miriam', 'Sommer', roles.teacher),
-    { ...user(101, 'Tom', 'Krause'), kind: 'student' as const },
-  ];
-  for (const person of people) store.records<Person>('people').put(person);
+  const storedRoles = store.records<RoleRecord & { kind: Person['kind'] }>('roles');
+  for (const known of Object.values(roles)) storedRoles.put({ ...known, kind: 'user' });
+  storedRoles.put({ ...role('Teilnehmer'), kind: 'student' });
+  for (const [person, portrait] of people) store.records<Person>('people').put({ ...person, picturePath: picture(store, portrait) });
 }

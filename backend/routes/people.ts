@@ -1,0 +1,175 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { GroupRecord, GroupRequest } from '../../app/model/mappers/records/group.record';
+import type { UserCreateRequest, UserUpdateRequest } from '../../app/model/mappers/records/user.record';
+import type { RoleRecord } from '../../app/model/users/user-details';
+import { isManager } from '../access';
+import { cardDocument, issueCard, qrPicture, revokeCard } from '../login-cards';
+import { newPerson, type Person } from '../people';
+import { found, Refusal } from '../refusal';
+import { fields } from '../schema';
+import type { Services } from '../server';
+
+interface OfPerson {
+  Params: { id: string };
+}
+
+/** A group stands for itself; the tree is built when it is read. */
+interface StoredGroup extends Omit<GroupRecord, 'subGroups'> {
+  kind: Person['kind'];
+  parentGroupId?: string;
+}
+
+/** What the application checks a new password against, and this service again. */
+const passwordPolicy = { minlength: 8, digits: 1, notUsername: true };
+
+/** Users, participants, their groups and roles. People log in here without passwords, so none is stored. */
+export function peopleRoutes(core: FastifyInstance, services: Services): void {
+  const { store } = services;
+  const people = store.records<Person>('people');
+  const groups = store.records<StoredGroup>('groups');
+  const roles = store.records<RoleRecord & { kind: Person['kind'] }>('roles');
+
+  const refuseTakenName = (username: string, ownId?: string) => {
+    const isTaken = people.all().some((person) => person.id !== ownId && person.username.toLowerCase() === username.toLowerCase());
+    if (isTaken) throw new Refusal(409, 'Der Benutzername existiert bereits.');
+  };
+  const refuseWeakPassword = (password: string) => {
+    if (password.length < passwordPolicy.minlength || !/\d/.test(password))
+      throw new Refusal(400, 'Das Passwort braucht mindestens 8 Zeichen und eine Zahl.');
+  };
+  /** Participants are looked after by more people than users are. */
+  const changeable = ({ asker, params }: Pick<FastifyRequest<OfPerson>, 'asker' | 'params'>): Person => {
+    const person = found(people.get(params.id));
+    if (person.kind === 'user' && !isManager(asker)) throw new Refusal(403, 'Dafür reichen Ihre Rechte nicht aus.');
+    return person;
+  };
+  const groupReferences = (ids: string[]) => ids.flatMap((id) => groups.get(id) ?? []).map(({ id, name, studentGridTemplateId }) => ({ id, name, studentGridTemplateId }));
+  const roleRecords = (isWanted: (role: RoleRecord) => boolean) =>
+    roles.all().filter(isWanted).map(({ id, name, path }) => ({ id, name, path }));
+
+  core.get('/admin/users/password/policy', () => passwordPolicy);
+  core.get<{ Querystring: { GroupType?: string } }>('/admin/roles', ({ query }) => {
+    const kind = query.GroupType === '1' ? 'student' : 'user';
+    return roleRecords((role) => roles.get(role.id)?.kind === kind);
+  });
+  core.post('/admin/sync', async () => undefined);
+
+  for (const [kind, path] of [['user', '/admin/users'], ['student', '/admin/students']] as const) {
+    core.get<{ Querystring: { OnlyEnabled?: string } }>(path, ({ query }) =>
+      people.where('kind', kind).filter((person) => person.enabled || query.OnlyEnabled !== 'true'),
+    );
+
+    const create = ({ body }: FastifyRequest<{ Body: UserCreateRequest }>): Person => {
+      refuseTakenName(body.username);
+      const { roles: paths, groups: groupIds = [], rights, email, dynamicViewMode, password: _, isPasswordTemporary: _temporary, ...values } = body;
+      return people.put(
+        newPerson({
+          ...values,
+          id: crypto.randomUUID(),
+          kind,
+          eMail: email ?? null,
+          roles: roleRecords((role) => paths?.includes(role.path)),
+          groups: groupReferences(groupIds),
+          rights: (rights ?? []).map((id) => ({ id })),
+          enableDynamicMode: dynamicViewMode ?? null,
+        }),
+      );
+    };
+    const newPersonBody = { schema: { body: fields({ username: 'string', firstName: 'string', lastName: 'string' }) } };
+    core.post<{ Body: UserCreateRequest }>(path, newPersonBody, create);
+    core.post<{ Body: UserCreateRequest }>(`${path}/invite`, newPersonBody, create);
+
+    core.put<OfPerson & { Body: UserUpdateRequest }>(`${path}/:id`, newPersonBody, async (request) => {
+      const person = changeable(request);
+      const { email, ...values } = request.body;
+      refuseTakenName(values.username, person.id);
+      // What a request leaves out is unset.
+      const unset = { picturePath: null, studentTemplateId: null, externalId: null, jumpToActivePage: null, enableDynamicMode: null };
+      people.put({ ...person, ...unset, ...values, id: person.id, kind: person.kind, eMail: email ?? null });
+    });
+
+    const idList = { schema: { body: { type: 'array', items: { type: 'string' } } } };
+    core.post<OfPerson & { Body: string[] }>(`${path}/:id/roles`, idList, async (request) => {
+      const person = changeable(request);
+      const added = roleRecords((role) => request.body.includes(role.id) && person.roles.every(({ id }) => id !== role.id));
+      people.put({ ...person, roles: [...person.roles, ...added] });
+    });
+    core.delete<OfPerson & { Body: string[] }>(`${path}/:id/roles`, idList, async (request) => {
+      const person = changeable(request);
+      people.put({ ...person, roles: person.roles.filter(({ id }) => !request.body.includes(id)) });
+    });
+    core.post<OfPerson & { Body: string[] }>(`${path}/:id/groups`, idList, async (request) => {
+      const person = changeable(request);
+      const others = person.groups.filter(({ id }) => !request.body.includes(id));
+      people.put({ ...person, groups: [...others, ...groupReferences(request.body)] });
+    });
+    core.delete<OfPerson & { Body: string[] }>(`${path}/:id/groups`, idList, async (request) => {
+      const person = changeable(request);
+      people.put({ ...person, groups: person.groups.filter(({ id }) => !request.body.includes(id)) });
+    });
+
+    core.put<OfPerson & { Body: { password: string } }>(`${path}/:id/password`, { schema: { body: fields({ password: 'string' }) } }, async (request) => {
+      changeable(request);
+      refuseWeakPassword(request.body.password);
+    });
+    core.post<OfPerson>(`${path}/:id/password/action/reset`, async (request) => void changeable(request));
+
+    core.post<{ Body: { id: string; label: string }[] }>(`${path}/card`, { schema: { body: { type: 'array', items: fields({ id: 'string' }) } } }, async ({ body, asker }, reply) => {
+      const cards = body.map(({ id, label }) => {
+        const person = changeable({ asker, params: { id } });
+        return { label: label || person.username, link: issueCard(services, person) };
+      });
+      return reply.type('application/pdf').send(await cardDocument(cards));
+    });
+  }
+
+  core.post<OfPerson>('/admin/users/:id/qr-login', async (request, reply) =>
+    reply.type('image/png').send(await qrPicture(issueCard(services, changeable(request)))),
+  );
+  core.delete<OfPerson>('/admin/users/:id/qr-login', async (request) => revokeCard(store, changeable(request)));
+  core.delete<OfPerson>('/admin/users/:id/remove', async (request) => {
+    const person = changeable(request);
+    if (person.id === request.asker.id) throw new Refusal(409, 'Sie können sich nicht selbst löschen.');
+    revokeCard(store, person);
+    people.remove(person.id);
+  });
+
+  for (const [kind, path] of [['user', '/admin/groups'], ['student', '/admin/student-groups']] as const) {
+    const subGroups = (parentId: string | undefined): GroupRecord[] =>
+      groups
+        .where('kind', kind)
+        .filter((group) => group.parentGroupId === parentId)
+        .map(({ kind: _, parentGroupId: _parent, ...group }) => ({ ...group, subGroups: subGroups(group.id) }));
+    const values = ({ name, description, picturePath, rootGridId, studentGridTemplateId, jumpToActivePage, dynamicViewMode }: GroupRequest) => ({
+      name,
+      description,
+      picturePath,
+      rootGridId,
+      studentGridTemplateId,
+      jumpToActivePage,
+      dynamicViewMode,
+    });
+    const body = { schema: { body: fields({ name: 'string' }) } };
+
+    core.get(path, () => subGroups(undefined));
+    core.post<{ Body: GroupRequest }>(path, body, async (request) => {
+      const { parentGroupId } = request.body;
+      if (parentGroupId) found(groups.get(parentGroupId));
+      groups.put({ ...values(request.body), id: crypto.randomUUID(), kind, parentGroupId: parentGroupId || undefined });
+    });
+    core.put<OfPerson & { Body: GroupRequest }>(`${path}/:id`, body, async (request) => {
+      const group = found(groups.get(request.params.id));
+      groups.put({ ...group, ...values(request.body) });
+      for (const person of people.where('kind', kind))
+        if (person.groups.some(({ id }) => id === group.id)) people.put({ ...person, groups: groupReferences(person.groups.map(({ id }) => id)) });
+    });
+    core.delete<OfPerson>(`${path}/:id`, async ({ params }) => {
+      const group = found(groups.get(params.id));
+      // The groups below move up.
+      for (const child of groups.where('parentGroupId', group.id)) groups.put({ ...child, parentGroupId: group.parentGroupId });
+      for (const person of people.where('kind', kind)) people.put({ ...person, groups: person.groups.filter(({ id }) => id !== group.id) });
+      groups.remove(group.id);
+    });
+    core.get<OfPerson>(`${path}/:id/member`, ({ params }) => people.where('kind', kind).filter((person) => person.groups.some(({ id }) => id === params.id)));
+  }
+}
