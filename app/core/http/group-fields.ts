@@ -1,0 +1,15 @@
+interface GroupInTree {
+  parentGroup?: { id: unknown } | null;
+  subGroups?: unknown;
+  members?: unknown;
+  pictureObjectUrl?: unknown;
+}
+
+/**
+ * What to send of a group that was changed: parent and sub-groups hold each other, which JSON can't write.
+ * A group read as part of a tree doesn't know its parent; then no parent is sent and the group stays in its place.
+ */
+export function ownFields(group: GroupInTree): object {
+  const { parentGroup, subGroups: _subGroups, members: _members, pictureObjectUrl: _localPicture, ...fields } = group;
+  return parentGroup ? { ...fields, parentGroupId: parentGroup.id } : fields;
+}
