@@ -44,9 +44,10 @@ export interface EditorPage<Cell extends EditorCell = EditorCell> {
   layout: EditorLayout<Cell>;
   displayTimeString: string | null | undefined;
   nextContentId: number;
-  boxedContentAutoplay?: boolean;
-  enableTaskPictureZoom?: boolean;
-  interval?: number;
+  boxedContentAutoplay?: boolean | null;
+  enableTaskPictureZoom?: boolean | null;
+  /** Seconds. */
+  interval?: number | null;
   overridePanelcolor?: { normal: string; hover: string; down: string };
 }
 

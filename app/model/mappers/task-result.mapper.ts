@@ -67,7 +67,8 @@ export function fromTaskResultDto(record: PanelLogRecord): TaskResult {
       const { contentReferenceId, contentId, h5pContentId, library, score, maxScore, taskId } = guess;
       return new H5pTaskGuess(
         contentReferenceId,
-        new H5pTaskScore(contentId, contentReferenceId, h5pContentId, library, score, maxScore, taskId),
+        // The H5P library may have sent its scores as texts.
+        new H5pTaskScore(contentId, contentReferenceId, h5pContentId, library, Number(score), Number(maxScore), taskId),
       );
     }),
     pageInteractions: readEach(record.pageInteractions, 'page interactions', (interaction) => ({
