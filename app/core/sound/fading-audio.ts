@@ -1,0 +1,70 @@
+/** A fade takes so many steps, each this long (milliseconds). */
+const steps = 10;
+const stepTime = 100;
+
+/** An audio file that comes and goes softly. */
+export class FadingAudio {
+  private readonly element: HTMLAudioElement;
+  private readonly address: string;
+  /** Steps between silence and the wished volume. */
+  private level = 0;
+  private isWanted = false;
+  private isLeaving = false;
+  private timer?: ReturnType<typeof setInterval>;
+
+  /** @param getVolume the wished volume, 0 to 1 */
+  constructor(
+    file: Blob,
+    loop: boolean,
+    private readonly getVolume: () => number,
+  ) {
+    this.address = URL.createObjectURL(file);
+    this.element = new Audio(this.address);
+    this.element.loop = loop;
+  }
+
+  /** A sound that has played to its end and doesn't loop stays silent. */
+  play(): void {
+    if (this.isWanted || this.element.ended) return;
+    this.isWanted = true;
+    this.adjustVolume();
+    // Browsers refuse sound before the first touch; the next `play` tries again.
+    this.element.play().catch(() => (this.isWanted = false));
+    this.fade();
+  }
+
+  pause(): void {
+    this.isWanted = false;
+    this.fade();
+  }
+
+  /** Fades out and is gone. */
+  leave(): void {
+    this.isLeaving = true;
+    this.pause();
+  }
+
+  adjustVolume(): void {
+    this.element.volume = (this.getVolume() * this.level) / steps;
+  }
+
+  /** Silent at once and for good. */
+  remove(): void {
+    clearInterval(this.timer);
+    this.element.pause();
+    URL.revokeObjectURL(this.address);
+  }
+
+  /** A fade that is under way turns round by itself. */
+  private fade(): void {
+    this.timer ??= setInterval(() => {
+      this.level = Math.min(Math.max(this.level + (this.isWanted ? 1 : -1), 0), steps);
+      this.adjustVolume();
+      if (this.level > 0 && this.level < steps) return;
+      clearInterval(this.timer);
+      this.timer = undefined;
+      if (this.isLeaving) this.remove();
+      else if (!this.isWanted) this.element.pause();
+    }, stepTime);
+  }
+}
