@@ -1,6 +1,28 @@
 import { expect, test } from './support/test';
 
-test('shows who can log in', async ({ page }) => {
-  await page.goto('/realms/dadez/login/any');
-  await expect(page.getByRole('button')).toHaveCount(6);
+const loginPage = /\/realms\/dadez\/login\//;
+
+test('people log in, stay logged in on a reload, and log out with their other tabs', async ({ page, logIn, context, backend }) => {
+  await logIn('Betrachter', '/menu/1');
+  await page.reload();
+  await expect(page).toHaveURL(`${backend.address}/menu/1`);
+
+  const otherTab = await context.newPage();
+  await otherTab.goto('/imprint');
+  await otherTab.evaluate(() => new BroadcastChannel('LogoutChanges').postMessage(undefined));
+  await expect(page).toHaveURL(loginPage);
+  await expect(page.getByRole('button', { name: 'Oskar Lindner' })).toBeVisible();
+});
+
+test.describe('with tokens that soon expire', () => {
+  test.use({ backendSettings: { tokenLifetime: 8 } });
+
+  test('the login is renewed without anybody noticing', async ({ page, logIn, backend }) => {
+    await logIn('Bearbeiter', '/menu/1');
+    for (let times = 0; times < 2; times++) {
+      const renewal = await page.waitForResponse((response) => response.request().postData()?.startsWith('grant_type=refresh_token') ?? false);
+      expect(renewal.status()).toBe(200);
+    }
+    await expect(page).toHaveURL(`${backend.address}/menu/1`);
+  });
 });
