@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import {
   NavigationCancel,
   NavigationCancellationCode,
@@ -11,20 +11,31 @@ import {
 import { filter, fromEvent, merge, take } from 'rxjs';
 import { BrowserDetectionService } from '../core/browser/browser-detection.service';
 import { CrossCommunicationService } from '../core/identity/cross-communication.service';
+import { ProgressDialogService } from '../core/progress/progress-dialog.service';
 import { ScreenNoticeService } from '../core/screen-notice';
 import { AudioService } from '../core/sound/audio.service';
 import { DesktopShellService } from '../core/terminal/desktop-shell.service';
 import { KioskService } from '../core/terminal/kiosk.service';
+import { ToastService } from '../core/toast/toast.service';
 import { UserService } from '../core/user/user.service';
 import { IconLoaderComponent } from './icon/icon-loader.component';
 import { IconComponent } from './icon/icon.component';
+import { ProgressDialogComponent } from './progress/progress-dialog.component';
 import { ScreenNoticeComponent } from './start/screen-notice.component';
 import { removeStartPicture } from './start/start-picture';
+import { ToastComponent } from './toast/toast.component';
 
 /** Frames every screen and sets up what the whole application shares. */
 @Component({
   selector: 'frontend-root',
-  imports: [RouterOutlet, IconLoaderComponent, IconComponent, ScreenNoticeComponent],
+  imports: [
+    RouterOutlet,
+    IconLoaderComponent,
+    IconComponent,
+    ProgressDialogComponent,
+    ScreenNoticeComponent,
+    ToastComponent,
+  ],
   templateUrl: './app.component.html',
   styleUrl: './app.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -35,6 +46,9 @@ export class AppComponent {
   private readonly screenNoticeService = inject(ScreenNoticeService);
   private readonly document = inject(DOCUMENT);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+
+  protected readonly toast$ = inject(ToastService).toast$;
+  protected readonly isProgressShown = toSignal(inject(ProgressDialogService).visible$, { requireSync: true });
 
   protected readonly enableSideNav = signal(true);
   protected readonly isPortrait = signal(false);

@@ -1,8 +1,11 @@
 import { TestBed } from '@angular/core/testing';
+import { providePrimeNG } from 'primeng/config';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { kitConfig } from '../theme/kit';
 import { ConfirmDialogComponent } from './confirm-dialog.component';
 
 function setup(inputs: { cancelable?: boolean; description?: string } = {}) {
+  TestBed.configureTestingModule({ providers: [providePrimeNG(kitConfig)] });
   const fixture = TestBed.createComponent(ConfirmDialogComponent);
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   fixture.autoDetectChanges();

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DOCUMENT, effect, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
+import { rememberFocus } from '../../core/dialogs/focus-return';
 import { ProgressDialogService } from '../../core/progress/progress-dialog.service';
 import { ProgressTaskStatus } from '../../core/progress/progress-task';
 import { IconComponent } from '../icon/icon.component';
@@ -38,4 +39,12 @@ export class ProgressDialogComponent {
     const { closeIn } = this.service;
     return closeIn === undefined ? 'Schließen' : `Schließen (${closeIn + 1})`;
   });
+  protected returnFocus: () => void = () => undefined;
+
+  constructor() {
+    const document = inject(DOCUMENT);
+    effect(() => {
+      if (this.isVisible()) this.returnFocus = rememberFocus(document);
+    });
+  }
 }

@@ -14,4 +14,6 @@ export const kitConfig: PrimeNGConfigType = {
   },
   translation: germanTexts,
   overlayAppendTo: 'body',
+  // The kit leaves this button without a name unless every single dialog gives it one.
+  pt: { dialog: { pcCloseButton: { root: { 'aria-label': 'Schließen' } } } },
 };

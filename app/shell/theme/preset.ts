@@ -33,19 +33,19 @@ const plainButtons = {
 };
 
 /** How a toast or message of one severity looks. */
-const notice = (tint: string, dark: string) => ({
+const notice = (tint: string, border: string, text = border) => ({
   background: tint,
-  borderColor: dark,
-  color: dark,
+  borderColor: border,
+  color: text,
   detailColor: 'var(--text)',
-  shadow: 'var(--shadow)',
+  shadow: 'none',
   closeButton: { hoverBackground: 'rgb(0 0 0 / 8%)', focusRing: { color: 'var(--focus)', shadow: 'none' } },
 });
 
 const notices = {
   info: notice('var(--dadez-blue-tint)', 'var(--dadez-blue-dark)'),
   success: notice('var(--success-tint)', 'var(--success-dark)'),
-  warn: notice('var(--dadez-orange-tint)', 'var(--text)'),
+  warn: notice('var(--dadez-orange-tint)', 'var(--dadez-orange-dark)', 'var(--text)'),
   error: notice('var(--danger-tint)', 'var(--danger-dark)'),
 };
 
@@ -169,6 +169,7 @@ export const DadezPreset = definePreset(Aura, {
     radiobutton: { root: { width: '1.5rem', height: '1.5rem' }, icon: { size: '0.875rem' } },
     dialog: { title: { fontSize: 'var(--font-size-large)', fontWeight: '500' } },
     datatable: { columnTitle: { fontWeight: '500' } },
+    message: { colorScheme: { light: notices } },
     toast: { colorScheme: { light: { root: { blur: '0' }, ...notices } } },
     tooltip: { root: { background: 'var(--text)', maxWidth: '20rem' } },
   },

@@ -1,0 +1,173 @@
+import {
+  ChangeDetectionStrategy, Component, computed, DestroyRef, DOCUMENT, type ElementRef, inject, output, signal, viewChild,
+} from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Button } from 'primeng/button';
+import { Dialog } from 'primeng/dialog';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { rememberFocus } from '../../core/dialogs/focus-return';
+import { CameraSession, listCameras } from './camera-session';
+
+export interface AppliedPhoto<T = unknown> {
+  file: File;
+  /** What the caller gave to `open`. */
+  content: T;
+}
+
+const CAMERA_KEY = 'savedCam';
+const DEFAULT_NAME = 'Aufnahme.png';
+/** Seconds between the click and the shot. */
+const COUNTDOWN = 3;
+
+/** Takes a photo with a camera of this machine. */
+@Component({
+  selector: 'frontend-photo-capture-dialog',
+  imports: [Button, Dialog, FormsModule, InputText, Select],
+  templateUrl: './photo-capture-dialog.component.html',
+  styleUrl: './photo-capture-dialog.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PhotoCaptureDialogComponent {
+  private readonly document = inject(DOCUMENT);
+
+  readonly photoApplied = output<AppliedPhoto>();
+
+  protected readonly isOpen = signal(false);
+  /** False until people have allowed the camera. */
+  protected readonly hasPermission = signal(false);
+  protected readonly cameras = signal<readonly MediaDeviceInfo[]>([]);
+  protected readonly selectedCamera = signal('');
+  protected readonly preview = signal<MediaStream | null>(null);
+  protected readonly secondsLeft = signal<number | undefined>(undefined);
+  protected readonly photo = signal<File | undefined>(undefined);
+  /** Shows the photo in place of the preview. */
+  protected readonly isCaptured = signal(false);
+  protected readonly fileName = signal('');
+  protected readonly photoUrl = signal<string | undefined>(undefined);
+  protected readonly isCountingDown = computed(() => this.secondsLeft() !== undefined);
+
+  protected returnFocus: () => void = () => undefined;
+
+  private readonly video = viewChild<ElementRef<HTMLVideoElement>>('video');
+  private session = new CameraSession();
+  private countdown?: ReturnType<typeof setInterval>;
+  private content: unknown;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.stopCamera());
+  }
+
+  /** `content` comes back with the photo. */
+  async open(content?: unknown): Promise<void> {
+    this.stopCamera();
+    this.returnFocus = rememberFocus(this.document);
+    this.isOpen.set(true);
+    this.content = content;
+    const session = (this.session = new CameraSession());
+    const isAllowed = await session.open().then(
+      () => true,
+      () => false,
+    );
+    if (session !== this.session) return;
+    this.hasPermission.set(isAllowed);
+    if (!isAllowed) return;
+    const cameras = await listCameras(localStorage.getItem(CAMERA_KEY));
+    if (session !== this.session) return;
+    this.cameras.set(cameras);
+    this.selectedCamera.set(cameras[0]?.deviceId ?? '');
+    if (cameras.length) await this.startPreview();
+  }
+
+  protected async selectCamera(deviceId: string): Promise<void> {
+    localStorage.setItem(CAMERA_KEY, deviceId);
+    this.selectedCamera.set(deviceId);
+    await this.startPreview();
+  }
+
+  protected startCountdown(): void {
+    this.isCaptured.set(false);
+    this.secondsLeft.set(COUNTDOWN);
+    this.countdown = setInterval(() => {
+      const secondsLeft = (this.secondsLeft() ?? 0) - 1;
+      if (secondsLeft > 0) {
+        this.secondsLeft.set(secondsLeft);
+        return;
+      }
+      this.stopCountdown();
+      void this.capture();
+    }, 1000);
+  }
+
+  protected apply(): void {
+    const photo = this.photo();
+    const { content } = this;
+    this.close();
+    if (photo) this.photoApplied.emit({ file: new File([photo], nameFor(this.fileName()), { type: photo.type }), content });
+  }
+
+  protected close(): void {
+    this.isOpen.set(false);
+    this.content = undefined;
+    this.stopCamera();
+  }
+
+  private async startPreview(): Promise<void> {
+    const { session } = this;
+    const deviceId = this.selectedCamera();
+    const shown = this.preview();
+    if (shown) session.stop(shown);
+    this.preview.set(null);
+    try {
+      const stream = await session.open(deviceId);
+      // Meanwhile another camera was chosen or the dialog closed.
+      if (session !== this.session || deviceId !== this.selectedCamera()) session.stop(stream);
+      else this.preview.set(stream);
+    } catch (error) {
+      console.error('Error accessing webcam:', error);
+    }
+  }
+
+  /** Without a frame there is nothing to take; an earlier photo stays. */
+  private async capture(): Promise<void> {
+    const video = this.video()?.nativeElement;
+    if (!video?.videoWidth) return;
+    const { session } = this;
+    const canvas = document.createElement('canvas');
+    canvas.width = video.videoWidth;
+    canvas.height = video.videoHeight;
+    const context = canvas.getContext('2d');
+    if (!context) return;
+    context.drawImage(video, 0, 0);
+    const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'));
+    if (!blob || session !== this.session) return;
+    this.setPhoto(new File([blob], DEFAULT_NAME, { type: 'image/png' }));
+    this.isCaptured.set(true);
+  }
+
+  private setPhoto(photo: File | undefined): void {
+    const lastUrl = this.photoUrl();
+    if (lastUrl) URL.revokeObjectURL(lastUrl);
+    this.photo.set(photo);
+    this.photoUrl.set(photo && URL.createObjectURL(photo));
+  }
+
+  private stopCountdown(): void {
+    clearInterval(this.countdown);
+    this.secondsLeft.set(undefined);
+  }
+
+  private stopCamera(): void {
+    this.stopCountdown();
+    this.session.end();
+    this.session = new CameraSession();
+    this.preview.set(null);
+    this.setPhoto(undefined);
+    this.isCaptured.set(false);
+  }
+}
+
+function nameFor(typedName: string): string {
+  if (!typedName) return DEFAULT_NAME;
+  return typedName.includes('.') ? typedName : `${typedName}.png`;
+}
