@@ -8,8 +8,6 @@ import {
 } from '@angular/core';
 import { provideRouter, withComponentInputBinding, withPreloading } from '@angular/router';
 import { provideOAuthClient } from 'angular-oauth2-oidc';
-import { providePrimeNG } from 'primeng/config';
-import { kitConfig } from '../shell/theme/kit';
 import { AppErrorHandler } from './app-error-handler';
 import { AppRoutes } from './app.routes';
 import { BoardPreloading } from './board-preloading';
@@ -36,6 +34,5 @@ export const appConfig: ApplicationConfig = {
     provideHttpClient(withInterceptorsFromDi(), withInterceptors([errorLoggingInterceptor, learningSessionInterceptor])),
     provideAppInitializer(() => initializeOidc(oidcOptions)),
     provideRouter(AppRoutes, withComponentInputBinding(), withPreloading(BoardPreloading)),
-    providePrimeNG(kitConfig),
   ],
 };

@@ -1,5 +1,6 @@
 import type { Type } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
+import { kitThemeGuard } from '../shell/theme/kit-theme';
 import { AuthGuard } from './identity/auth.guard';
 import { accessibilityResolver, settingsResolver } from './route-resolvers';
 import { deviceConsoleGuard } from './terminal/device-console.guard';
@@ -8,6 +9,7 @@ type ScreenLoader = () => Promise<Type<unknown>>;
 
 const notBuiltYet: ScreenLoader = () => import('../shell/not-built-yet.component').then((m) => m.NotBuiltYetComponent);
 
+const forEverybody: Partial<Route> = { canActivate: [] };
 const settings = { areSettingsLoaded: settingsResolver };
 const accessibility = { isAccessibilityLoaded: accessibilityResolver };
 
@@ -22,15 +24,15 @@ export const RouteParams = {
 } as const;
 
 export const AppRoutes: Routes = [
-  screen('menu/:gridId', notBuiltYet, { resolve: { ...settings, ...accessibility } }),
-  screen('menu', notBuiltYet, { resolve: accessibility }),
-  screen('menu/:gridId/:panelId', notBuiltYet, { resolve: accessibility, data: { isLearningUnit: false } }),
+  board('menu/:gridId', notBuiltYet, { resolve: { ...settings, ...accessibility } }),
+  board('menu', notBuiltYet, { resolve: accessibility }),
+  board('menu/:gridId/:panelId', notBuiltYet, { resolve: accessibility, data: { isLearningUnit: false } }),
   screen('grid/:gridId/edit', notBuiltYet),
-  screen('calendar-view/:calendarViewId/:gridId/:panelId', notBuiltYet, {
+  board('calendar-view/:calendarViewId/:gridId/:panelId', notBuiltYet, {
     resolve: accessibility,
     data: { isLearningUnit: true },
   }),
-  screen('calendar-view/:calendarViewId/:gridId', notBuiltYet, { resolve: settings }),
+  board('calendar-view/:calendarViewId/:gridId', notBuiltYet, { resolve: settings }),
   screen('panel/:panelId/edit', notBuiltYet, { data: { pageMode: false, isLearningUnit: false } }),
   screen('panel/:panelId/content/edit', notBuiltYet, { data: { pageMode: true, isLearningUnit: false } }),
   screen('user-management', notBuiltYet),
@@ -38,7 +40,7 @@ export const AppRoutes: Routes = [
   screen('calendar-event-management/:calendarId', notBuiltYet),
   screen('learning-management', notBuiltYet),
   screen('learning-management/:gridId', notBuiltYet, { resolve: settings }),
-  screen('learning-management/preview/:panelId', notBuiltYet, { resolve: accessibility, data: { isLearningUnit: true } }),
+  board('learning-management/preview/:panelId', notBuiltYet, { resolve: accessibility, data: { isLearningUnit: true } }),
   screen('learning-management/edit/:panelId', notBuiltYet, { data: { pageMode: false, isLearningUnit: true } }),
   screen('learning-management/edit/:panelId/content', notBuiltYet, { data: { pageMode: true, isLearningUnit: true } }),
   screen('system-management', notBuiltYet),
@@ -46,17 +48,17 @@ export const AppRoutes: Routes = [
   screen('grid-view-editor/:gridId', notBuiltYet),
   screen('policy-management', notBuiltYet),
   screen('panel-templates', notBuiltYet),
-  screen('device-console', notBuiltYet, { canActivate: [AuthGuard, deviceConsoleGuard] }),
+  screen('device-console', notBuiltYet, { canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard] }),
   screen('admin-console', notBuiltYet),
-  screen('imprint', () => import('../shell/info-pages/imprint.component').then((m) => m.ImprintComponent), openToAll()),
-  screen('privacy', () => import('../shell/info-pages/privacy.component').then((m) => m.PrivacyComponent), openToAll()),
+  board('imprint', () => import('../shell/info-pages/imprint.component').then((m) => m.ImprintComponent), forEverybody),
+  board('privacy', () => import('../shell/info-pages/privacy.component').then((m) => m.PrivacyComponent), forEverybody),
   screen('statistic-console', notBuiltYet),
   screen('survey-management', notBuiltYet, { resolve: settings }),
   screen('surveys/create', notBuiltYet, { resolve: settings }),
   screen('surveys/edit/:surveyId', notBuiltYet, { resolve: settings }),
   screen('survey-evaluation/:surveyId', notBuiltYet),
   screen('list-management', notBuiltYet),
-  screen('qr-login', () => import('../shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), openToAll()),
+  board('qr-login', () => import('../shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), forEverybody),
   screen('media-pool', notBuiltYet),
   screen('editing-history/panel/:panelId', notBuiltYet),
   screen('panel-marketplace', notBuiltYet),
@@ -68,24 +70,25 @@ export const AppRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'menu' },
 ];
 
-/** A lazily loaded screen, for logged-in people unless `options` says otherwise. */
+/** A screen made of controls. For logged-in people, unless `options` says otherwise. */
 function screen(path: string, load: ScreenLoader, options: Partial<Route> = {}): Route {
+  return board(path, load, { canActivate: [AuthGuard, kitThemeGuard], ...options });
+}
+
+/** A board or page: quick to open, since it does without the control kit. */
+function board(path: string, load: ScreenLoader, options: Partial<Route> = {}): Route {
   return {
     path,
     loadComponent: load,
     canActivate: [AuthGuard],
-    // The router would load the screen only after guards and resolvers; this starts it beside them.
+    // The router loads a screen only after its guards and resolvers; this starts it beside them.
     canMatch: [() => startLoading(load)],
     ...options,
   };
 }
 
-function openToAll(): Partial<Route> {
-  return { canActivate: [] };
-}
-
 /** Errors are left to the router, which asks for the same module again. */
-export function startLoading(load: ScreenLoader): true {
+function startLoading(load: ScreenLoader): true {
   load().catch(() => undefined);
   return true;
 }

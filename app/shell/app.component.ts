@@ -22,6 +22,7 @@ import { IconLoaderComponent } from './icon/icon-loader.component';
 import { IconComponent } from './icon/icon.component';
 import { ProgressDialogComponent } from './progress/progress-dialog.component';
 import { ScreenNoticeComponent } from './start/screen-notice.component';
+import { KitTheme } from './theme/kit-theme';
 import { removeStartPicture } from './start/start-picture';
 import { ToastComponent } from './toast/toast.component';
 
@@ -44,6 +45,7 @@ export class AppComponent {
   private readonly userService = inject(UserService);
   private readonly kioskService = inject(KioskService);
   private readonly screenNoticeService = inject(ScreenNoticeService);
+  private readonly kitTheme = inject(KitTheme);
   private readonly document = inject(DOCUMENT);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
 
@@ -98,8 +100,11 @@ export class AppComponent {
   }
 
   protected showScreen(): void {
+    if (this.hasScreen()) return;
     this.hasScreen.set(true);
     removeStartPicture();
+    // Dialogs may open from now on. A failure shows, and is dealt with, where the kit's look is needed.
+    this.kitTheme.load().catch(() => undefined);
   }
 
   private followOrientation(): void {

@@ -1,0 +1,29 @@
+import { Injectable, Injector, inject } from '@angular/core';
+import type { CanActivateFn } from '@angular/router';
+
+/**
+ * Gives the control kit its look and its German texts. Boards need no controls, and the kit is larger than everything
+ * that a board needs: so it comes after the first board, or with the first screen that is made of controls.
+ */
+@Injectable({ providedIn: 'root' })
+export class KitTheme {
+  private readonly injector = inject(Injector);
+  private loading?: Promise<void>;
+
+  load(): Promise<void> {
+    this.loading ??= this.apply();
+    this.loading.catch(() => (this.loading = undefined)); // the next one who needs it tries again
+    return this.loading;
+  }
+
+  private async apply(): Promise<void> {
+    const [{ PrimeNG }, { kitConfig }] = await Promise.all([import('primeng/config'), import('./kit')]);
+    this.injector.get(PrimeNG).setConfig(kitConfig);
+  }
+}
+
+/** For screens that show controls from the start. */
+export const kitThemeGuard: CanActivateFn = () =>
+  inject(KitTheme)
+    .load()
+    .then(() => true);
