@@ -1,0 +1,120 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, Subject } from 'rxjs';
+import { AppConfigService } from '../core/config/app-config.service';
+import { VolumeService } from '../core/sound/volume.service';
+import { UserService } from '../core/user/user.service';
+import { HlsFactory } from './hls-factory';
+import { VideoService } from './video.service';
+
+describe('stored videos', () => {
+  afterEach(() => vi.restoreAllMocks());
+
+  const setup = () => {
+    const volume = {
+      volumeChange$: new Subject<void>(),
+      sliderHasBeenUsed: false,
+      setStartVolume: vi.fn(),
+      adjustStartVolume: vi.fn(),
+      adjustVolume: vi.fn(),
+    };
+    const token$ = new BehaviorSubject('first');
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: VolumeService, useValue: volume },
+        { provide: UserService, useValue: { getToken$: () => token$ } },
+        { provide: AppConfigService, useValue: { getAppConfig: () => ({ coreUrl: 'https://core.example' }) } },
+      ],
+    });
+    const player = { destroy: vi.fn() };
+    const create = vi.spyOn(HlsFactory, 'create').mockReturnValue(player as never);
+    vi.spyOn(HlsFactory, 'connect').mockReturnValue();
+
+    const service = TestBed.inject(VideoService);
+    const addVideo = async (url: string, volumeOfVideo = 1) => {
+      const element = document.createElement('video');
+      let isPlaying = false;
+      Object.defineProperty(element, 'duration', { value: 60 });
+      Object.assign(element, { play: vi.fn(async () => void (isPlaying = true)), pause: () => (isPlaying = false) });
+      await service.loadVideo(element, url, volumeOfVideo, true);
+      return { element, isPlaying: () => isPlaying, end: () => element.dispatchEvent(new Event('ended')) };
+    };
+    return { service, volume, token$, create, player, addVideo };
+  };
+
+  it('answer how their playing went', async () => {
+    const { service, addVideo } = setup();
+    const [a, b] = [await addVideo('a'), await addVideo('b')];
+    const first = service.play('a');
+    expect([a.isPlaying(), service.fileOfCurrentlyPlayingVideo]).toEqual([true, ['a']]);
+    const second = service.play('b');
+    expect(await first).toBe('stopped');
+    expect([a.isPlaying(), b.isPlaying()]).toEqual([false, true]);
+    b.end();
+    expect(await second).toBe('ended');
+    expect(service.currentlyPlayingElements.size).toBe(0);
+
+    const broken = service.play('a');
+    a.element.dispatchEvent(new Event('error'));
+    await expect(broken).rejects.toThrow("can't be played");
+    await expect(service.play('c')).rejects.toThrow('Kein Videoelement für c');
+    await expect(service.playMultiple(['a', 'c'])).rejects.toThrow('Kein Videoelement für c');
+  });
+
+  it('keep nobody waiting where the browser blocks them before the first touch', async () => {
+    const { service, addVideo } = setup();
+    const { element } = await addVideo('a');
+    vi.mocked(element.play).mockRejectedValue(new DOMException('', 'NotAllowedError'));
+    expect(await service.play('a')).toBe('stopped');
+  });
+
+  it('play side by side, pause and go on together', async () => {
+    const { service, addVideo } = setup();
+    const [a, b] = [await addVideo('a'), await addVideo('b')];
+    service.resume();
+    const both = service.playMultiple(['a', 'b']);
+    service.pause();
+    expect([a.isPlaying(), service.isPaused, service.currentlyPausedElements.size]).toEqual([false, true, 2]);
+    service.playStep(-10);
+    expect(a.element.currentTime).toBe(0);
+    service.playStep(70);
+    expect(b.element.currentTime).toBe(60);
+    service.resume();
+    expect([a.isPlaying(), b.isPlaying(), service.isPaused]).toEqual([true, true, false]);
+    a.end();
+    expect(service.fileOfCurrentlyPlayingVideo).toEqual(['b']);
+    b.end();
+    expect(await both).toBe('ended');
+  });
+
+  it('are let go when the page changes', async () => {
+    const { service, addVideo, player } = setup();
+    await addVideo('a');
+    const playing = service.play('a');
+    service.pause();
+    service.clear();
+    expect(await playing).toBe('stopped');
+    expect(service.isPaused).toBe(false);
+    expect(player.destroy).toHaveBeenCalledTimes(1);
+    await expect(service.play('a')).rejects.toThrow();
+  });
+
+  it('start at the volume of the one loaded last', async () => {
+    const { service, volume, addVideo } = setup();
+    await addVideo('a', 0.3);
+    await addVideo('b', 0.8);
+    void service.play('a');
+    expect(volume.setStartVolume).toHaveBeenLastCalledWith(0.8);
+    volume.volumeChange$.next();
+    expect(volume.adjustVolume).toHaveBeenCalledTimes(1);
+  });
+
+  it('take the newest access token, for the core service only', async () => {
+    const { token$, create, addVideo } = setup();
+    await addVideo('a');
+    const getToken = create.mock.lastCall?.[0] ?? (() => undefined);
+    token$.next('second');
+    expect(getToken('https://core.example/files/videos/1/part.ts')).toBe('second');
+    expect(getToken('https://core.example.org/part.ts')).toBeUndefined();
+    expect(getToken('https://elsewhere.example/part.ts')).toBeUndefined();
+  });
+});

@@ -1,0 +1,256 @@
+import { Injectable, NgZone, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import type Hls from 'hls.js';
+import { BehaviorSubject, Observable, Subject, finalize, firstValueFrom, fromEvent, map, merge, switchMap, take, throwError } from 'rxjs';
+import { AppConfigService } from '../core/config/app-config.service';
+import type { PlaybackEnd } from '../core/sound/audio-queue-entry';
+import { VolumeService } from '../core/sound/volume.service';
+import { UserService } from '../core/user/user.service';
+
+export interface VideoStatus {
+  /** Seconds. */
+  currentTime: number;
+  duration: number;
+  manifestUrl: string;
+  element: HTMLVideoElement;
+}
+
+export interface VideoInformation {
+  height: number;
+  width: number;
+  aspectRatio: number;
+}
+
+const statusInterval = 100;
+
+/** What shows a video in an element; without a player while that is being loaded. */
+interface Screening {
+  player?: Hls;
+}
+
+/** Plays the stored videos of a page. They are streamed, and known by the URL of their manifest. */
+@Injectable({ providedIn: 'root' })
+export class VideoService {
+  private readonly volumeService = inject(VolumeService);
+  private readonly appConfigService = inject(AppConfigService);
+  private readonly zone = inject(NgZone);
+  private readonly token = toSignal(inject(UserService).getToken$(), { initialValue: '' });
+
+  private readonly screenings = new Map<HTMLVideoElement, Screening>();
+  /** The videos that can be played, by manifest URL. */
+  private readonly elements = new Map<string, HTMLVideoElement>();
+  /** Ends the waiting for a video that plays or pauses. */
+  private readonly stops = new Map<HTMLVideoElement, Subject<PlaybackEnd>>();
+  /** Start volume (0 to 1) of the video loaded last. */
+  private startVolume = 0;
+
+  private readonly playing = signal<ReadonlySet<HTMLVideoElement>>(new Set());
+  private readonly paused = signal<ReadonlySet<HTMLVideoElement>>(new Set());
+  private readonly playingFiles = computed(() => {
+    const active = new Set([...this.playing(), ...this.paused()]);
+    return [...this.elements].filter(([, element]) => active.has(element)).map(([manifestUrl]) => manifestUrl);
+  });
+  private readonly pausedState = new BehaviorSubject(false);
+  readonly isPaused$ = this.pausedState.asObservable();
+
+  private readonly statuses = new Subject<VideoStatus>();
+  /** Each playing video, ten times a second, outside the zone. */
+  readonly statusForElements$ = this.statuses.asObservable();
+  private statusTimer?: ReturnType<typeof setInterval>;
+
+  constructor() {
+    this.volumeService.volumeChange$.subscribe(() =>
+      this.playing().forEach((element) => this.volumeService.adjustVolume(element)),
+    );
+  }
+
+  get currentlyPlayingElements(): ReadonlySet<HTMLVideoElement> {
+    return this.playing();
+  }
+
+  get currentlyPausedElements(): ReadonlySet<HTMLVideoElement> {
+    return this.paused();
+  }
+
+  /** Manifest URLs of the videos that play or pause. */
+  get fileOfCurrentlyPlayingVideo(): readonly string[] {
+    return this.playingFiles();
+  }
+
+  get isPaused(): boolean {
+    return this.pausedState.value;
+  }
+
+  /** Shows the video in the element. With `register` it can be played by its URL. */
+  async loadVideo(element: HTMLVideoElement, manifestUrl: string, startVolume: number, register: boolean): Promise<void> {
+    this.unloadVideo(element);
+    const screening: Screening = {};
+    this.screenings.set(element, screening);
+    if (register) this.elements.set(manifestUrl, element);
+    this.startVolume = startVolume;
+    this.applyStartVolume(element);
+
+    const player = await this.createPlayer(element, manifestUrl);
+    if (this.screenings.get(element) === screening) screening.player = player;
+    else player.destroy();
+  }
+
+  /** To be called when the element leaves the page. */
+  unloadVideo(element: HTMLVideoElement): void {
+    this.stops.get(element)?.next('stopped');
+    this.screenings.get(element)?.player?.destroy();
+    this.screenings.delete(element);
+    for (const [manifestUrl, registered] of this.elements) if (registered === element) this.elements.delete(manifestUrl);
+  }
+
+  /** Answers "stopped" also where the browser doesn't allow sound yet; fails when the video can't be played. */
+  async play(manifestUrl: string): Promise<PlaybackEnd> {
+    this.stop();
+    return this.start(manifestUrl);
+  }
+
+  /** Plays them side by side, beside what plays already; answers when none of them plays any more. */
+  async playMultiple(manifestUrls: readonly string[]): Promise<PlaybackEnd> {
+    manifestUrls.forEach((manifestUrl) => this.getElement(manifestUrl));
+    const ends = await Promise.all(manifestUrls.map((manifestUrl) => this.start(manifestUrl)));
+    return ends.includes('stopped') ? 'stopped' : 'ended';
+  }
+
+  pause(): void {
+    if (this.playing().size === 0) return;
+    this.playing().forEach((element) => element.pause());
+    this.paused.update((paused) => new Set([...paused, ...this.playing()]));
+    this.setPlaying([]);
+    this.pausedState.next(true);
+  }
+
+  resume(): void {
+    if (this.paused().size === 0) return;
+    this.paused().forEach((element) => void element.play().catch(() => undefined));
+    this.setPlaying([...this.playing(), ...this.paused()]);
+    this.paused.set(new Set());
+    this.pausedState.next(false);
+  }
+
+  stop(): void {
+    for (const stop of [...this.stops.values()]) stop.next('stopped');
+  }
+
+  /** Forgets the videos of the page. */
+  clear(): void {
+    this.stop();
+    const registered = new Set(this.elements.values());
+    for (const element of this.screenings.keys()) {
+      if (registered.has(element) || !element.isConnected) this.unloadVideo(element);
+    }
+    this.startVolume = 0;
+    this.pausedState.next(false);
+  }
+
+  /** Moves all videos that play or pause by so many seconds. */
+  playStep(seconds: number): void {
+    for (const element of [...this.playing(), ...this.paused()]) {
+      element.currentTime = Math.min(Math.max(element.currentTime + seconds, 0), element.duration || 0);
+    }
+  }
+
+  getVideoInformationByManifestUrl(manifestUrl: string): Observable<VideoInformation> {
+    return new Observable((subscriber) => {
+      const element = document.createElement('video');
+      element.addEventListener('loadedmetadata', () => {
+        const { videoHeight: height, videoWidth: width } = element;
+        subscriber.next({ height, width, aspectRatio: width / height });
+        subscriber.complete();
+      });
+      element.addEventListener('error', () => subscriber.error(cannotPlay(manifestUrl)));
+      const player = this.createPlayer(element, manifestUrl);
+      player.catch((error: unknown) => subscriber.error(error));
+      return () => void player.then((created) => created.destroy()).catch(() => undefined);
+    });
+  }
+
+  private getElement(manifestUrl: string): HTMLVideoElement {
+    const element = this.elements.get(manifestUrl);
+    if (!element) throw new Error(`Kein Videoelement für ${manifestUrl}`);
+    return element;
+  }
+
+  private async start(manifestUrl: string): Promise<PlaybackEnd> {
+    const element = this.getElement(manifestUrl);
+    this.stops.get(element)?.next('stopped');
+
+    const stop = new Subject<PlaybackEnd>();
+    this.stops.set(element, stop);
+    const end = firstValueFrom(
+      merge(
+        stop,
+        fromEvent(element, 'ended').pipe(map(() => 'ended' as const)),
+        fromEvent(element, 'error').pipe(switchMap(() => throwError(() => cannotPlay(manifestUrl)))),
+      ).pipe(
+        take(1),
+        finalize(() => this.forget(element)),
+      ),
+    );
+    this.setPlaying([...this.playing(), element]);
+    this.pausedState.next(false);
+    this.applyStartVolume(element);
+    element.play().catch((error: unknown) => {
+      if (error instanceof DOMException && error.name === 'NotAllowedError') stop.next('stopped');
+    });
+    return end;
+  }
+
+  /** The video has ended, or nobody waits for its end any more. */
+  private forget(element: HTMLVideoElement): void {
+    this.stops.delete(element);
+    element.pause();
+    this.setPlaying([...this.playing()].filter((other) => other !== element));
+    this.paused.update((paused) => new Set([...paused].filter((other) => other !== element)));
+    if (this.isPaused && this.paused().size === 0) this.pausedState.next(false);
+  }
+
+  private setPlaying(elements: HTMLVideoElement[]): void {
+    this.playing.set(new Set(elements));
+    clearInterval(this.statusTimer);
+    if (elements.length === 0) return;
+    this.statusTimer = this.zone.runOutsideAngular(() => setInterval(() => this.reportStatus(), statusInterval));
+  }
+
+  private reportStatus(): void {
+    for (const [manifestUrl, element] of this.elements) {
+      if (!this.playing().has(element)) continue;
+      const { currentTime, duration } = element;
+      this.statuses.next({ currentTime, duration, manifestUrl, element });
+    }
+  }
+
+  private applyStartVolume(element: HTMLVideoElement): void {
+    if (!this.volumeService.sliderHasBeenUsed) this.volumeService.setStartVolume(this.startVolume);
+    this.volumeService.adjustStartVolume(element);
+  }
+
+  private createPlayer(element: HTMLVideoElement, manifestUrl: string): Promise<Hls> {
+    // The player works with many timers and requests of its own.
+    return this.zone.runOutsideAngular(async () => {
+      const { HlsFactory } = await import('./hls-factory');
+      const player = HlsFactory.create((url) => this.getTokenFor(url));
+      HlsFactory.connect(player, element, manifestUrl);
+      return player;
+    });
+  }
+
+  /** Manifests may name other hosts, which the token is not for. */
+  private getTokenFor(url: string): string | undefined {
+    const { coreUrl } = this.appConfigService.getAppConfig();
+    return coreUrl && isBelow(url, coreUrl) ? this.token() : undefined;
+  }
+}
+
+function isBelow(url: string, base: string): boolean {
+  const folder = new URL(base.endsWith('/') ? base : `${base}/`, document.baseURI).href;
+  return new URL(url, document.baseURI).href.startsWith(folder);
+}
+
+function cannotPlay(manifestUrl: string): Error {
+  return new Error(`The video ${manifestUrl} can't be played`);
+}
