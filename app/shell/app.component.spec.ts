@@ -38,7 +38,9 @@ async function setup({ isLoggedIn = true, isOnlyViewer = false, isDesktopShell =
     loadLearningPathEnableDynamicMode: vi.fn().mockRejectedValue(new Error()),
     yieldTo: vi.fn(),
   };
-  TestBed.configureTestingModule({
+  // Compiled ahead, because the root screen loads parts of itself later.
+  await TestBed.configureTestingModule({
+    imports: [AppComponent],
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
@@ -51,7 +53,7 @@ async function setup({ isLoggedIn = true, isOnlyViewer = false, isDesktopShell =
       { provide: KioskService, useValue: { maintainanceEnabled$, isMaintainanceEnabled: () => of(false) } },
       { provide: AudioService, useValue: { resumeAudioContext: vi.fn() } },
     ],
-  });
+  }).compileComponents();
   HTMLDialogElement.prototype.showModal = vi.fn(); // the test environment has none
   const fixture = TestBed.createComponent(AppComponent);
   fixture.autoDetectChanges();
