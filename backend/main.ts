@@ -3,17 +3,18 @@ import { startBackend } from './server';
 
 const { PORT = '4200', DATA_FOLDER = '.data', KIOSK_ORIGIN, OTHER_ORIGINS, TERMINAL_PIN } = process.env;
 
+const otherOrigins = OTHER_ORIGINS?.split(',');
 const backend = await startBackend({
   port: Number(PORT),
   dataFolder: DATA_FOLDER,
   kioskOrigin: KIOSK_ORIGIN,
   terminalPin: TERMINAL_PIN,
-  otherOrigins: OTHER_ORIGINS?.split(','),
+  otherOrigins,
 }).catch((error: NodeJS.ErrnoException) => {
   if (error.code === 'EADDRINUSE') console.error(`\nPort ${PORT} ist schon belegt. Einen anderen wählt die Umgebungsvariable PORT.\n`);
   else console.error(error);
   process.exit(1);
 });
-console.log(`\nDadez läuft. Bitte im Browser öffnen:\n\n  ${backend.address}\n\nBeenden mit Strg+C.\n`);
+console.log(`\nDadez läuft. Bitte im Browser öffnen:\n\n  ${otherOrigins?.[0] ?? backend.address}\n\nBeenden mit Strg+C.\n`);
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void backend.close());
