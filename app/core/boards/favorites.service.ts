@@ -2,13 +2,12 @@ import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, type Observable, distinctUntilChanged, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import type { Panel } from '../../model/board/panel';
 import { Favorite } from '../../model/favorites/favorite';
+import type { FavoriteRecord } from '../../model/mappers/records/favorite.record';
 import { mapToVoid } from '../cache/map-to-void';
 import { CoreHttpService } from '../http/core-http.service';
 import { DtoMapperService } from '../mappers/dto-mapper.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 import { GridService } from './grid.service';
-
-type FavoriteAnswer = Parameters<ModelMapperService['fromFavoriteResponse']>[0];
 
 /** The boards that staff keep at hand. The list changes only after the core service has agreed. */
 @Injectable({ providedIn: 'root' })
@@ -22,7 +21,7 @@ export class FavoritesService {
   readonly favorites$: Observable<Favorite[]> = this.list$.asObservable();
 
   loadFavorites(): Observable<Favorite[]> {
-    return this.coreHttpService.getBasic<FavoriteAnswer[]>('favorites').pipe(
+    return this.coreHttpService.getBasic<FavoriteRecord[]>('favorites').pipe(
       map((answer) => answer.map((record) => this.modelMapper.fromFavoriteResponse(record))),
       tap((favorites) => this.list$.next(favorites)),
     );
@@ -30,7 +29,7 @@ export class FavoritesService {
 
   createFavorite(favorite: Favorite): Observable<Favorite[]> {
     return this.coreHttpService
-      .postData<FavoriteAnswer>('favorites', this.dtoMapper.fromFavorite(favorite))
+      .postData<FavoriteRecord>('favorites', this.dtoMapper.fromFavorite(favorite))
       .pipe(map((answer) => this.publish((list) => [...list, this.modelMapper.fromFavoriteResponse(answer)])));
   }
 

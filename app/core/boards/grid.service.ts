@@ -17,6 +17,7 @@ import type { Grid } from '../../model/board/grid';
 import type { GridDesign } from '../../model/board/grid-design';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import type { Panel } from '../../model/board/panel';
+import type { GridAnswer } from '../../model/mappers/records/grid.record';
 import { IdCache } from '../cache/id-cache';
 import { mapToVoid } from '../cache/map-to-void';
 import { ValueCache } from '../cache/value-cache';
@@ -26,8 +27,6 @@ import { RequestMapperService } from '../mappers/request-mapper.service';
 import { type Place, emptyPlaces } from './empty-places';
 import { NavigationService } from './navigation.service';
 import { ParentGridCache } from './parent-grid-cache';
-
-type GridAnswer = Parameters<ModelMapperService['fromGridResponse']>[0];
 
 /** The board last opened. */
 export interface LatestGridInfo {

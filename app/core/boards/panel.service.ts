@@ -8,6 +8,10 @@ import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
+import { readEach } from '../../model/mappers/reading';
+import type { ContentDescriptorRecord } from '../../model/mappers/records/content-descriptor.record';
+import type { NameTreeRecord } from '../../model/mappers/records/name-tree.record';
+import type { PanelAnswer } from '../../model/mappers/records/panel.record';
 import { IdCache } from '../cache/id-cache';
 import { mapToVoid } from '../cache/map-to-void';
 import { AiHttpService } from '../http/ai-http.service';
@@ -19,10 +23,6 @@ import { ConfirmationHelper } from './confirmation-helper';
 import type { EditCheckResult } from './grid.service';
 import { withOpenLinks } from './open-links';
 import { deepEqual, hasNewFiles, isMarkedAsNew } from './panel-changes';
-
-type PanelAnswer = Parameters<ModelMapperService['fromPanelResponse']>[0];
-type NameTreeAnswer = Parameters<ModelMapperService['fromNameTreeResponse']>[0];
-export type PageRecord = Parameters<ModelMapperService['fromContentDescriptorResponse']>[0];
 
 /** Each field narrows the search when it is set. */
 export interface PanelFilter {
@@ -77,7 +77,7 @@ export class PanelService {
   private readonly confirmationHelper = inject(ConfirmationHelper);
 
   private readonly panels = new IdCache<Panel>();
-  private readonly pageContents = new IdCache<PageRecord[]>();
+  private readonly pageContents = new IdCache<ContentDescriptorRecord[]>();
 
   constructor() {
     // Whoever goes elsewhere no longer wants to hear the sound of where he was.
@@ -93,7 +93,7 @@ export class PanelService {
   get(panelFilter: PanelFilter, deleted = false): Observable<Panel[]> {
     return this.coreHttpService
       .get<PanelAnswer[]>(this.collection(deleted), toParams(panelFilter))
-      .pipe(map((answer) => answer.map((record) => this.modelMapper.fromPanelResponse(record))));
+      .pipe(map((answer) => readEach(answer, 'panels', (record) => this.modelMapper.fromPanelResponse(record))));
   }
 
   getCount(panelFilter: Omit<PanelFilter, 'recursiveParentGridId'>, deleted = false): Observable<number> {
@@ -104,9 +104,9 @@ export class PanelService {
   }
 
   /** The pages as the core service sends them. */
-  getPageContentById(id: number, deleted = false): Observable<PageRecord[]> {
+  getPageContentById(id: number, deleted = false): Observable<ContentDescriptorRecord[]> {
     const path = `${this.collection(deleted)}/${id}/pagecontents`;
-    return this.pageContents.getById(pageContentKey(id, deleted), this.coreHttpService.get<PageRecord[]>(path));
+    return this.pageContents.getById(pageContentKey(id, deleted), this.coreHttpService.get<ContentDescriptorRecord[]>(path));
   }
 
   getPageContentsForIds(ids: number[]): Observable<{ id: number; pageContents: PanelContentDescriptor[] }>[] {
@@ -120,7 +120,7 @@ export class PanelService {
 
   getNameTree(): Observable<NameTreeNode[]> {
     return this.coreHttpService
-      .get<NameTreeAnswer[]>(`${this.PanelsURL}/names`)
+      .get<NameTreeRecord[]>(`${this.PanelsURL}/names`)
       .pipe(map((answer) => answer.map((record) => this.modelMapper.fromNameTreeResponse(record))));
   }
 
@@ -359,7 +359,7 @@ export class PanelService {
     );
   }
 
-  private toPages(records: readonly PageRecord[]): PanelContentDescriptor[] {
+  private toPages(records: readonly ContentDescriptorRecord[]): PanelContentDescriptor[] {
     return records.map((record) => this.modelMapper.fromContentDescriptorResponse(record));
   }
 }

@@ -1,0 +1,121 @@
+import type { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Router, provideRouter } from '@angular/router';
+import type { ConfirmationService } from 'primeng/api';
+import { firstValueFrom } from 'rxjs';
+import { createEditorPage } from '../../model/board/editor-page';
+import type { Panel } from '../../model/board/panel';
+import type { PictureWithSubContent } from '../../model/contents/picture-with-sub-content';
+import { fakeServices } from '../../testing/core-service';
+import { AudioService } from '../sound/audio.service';
+import { PanelService } from './panel.service';
+
+function answer(id: number, data: object = {}) {
+  return { data: { id, row: 0, column: 0, parentGridId: 1, name: `Taste ${id}`, panelContentDescriptors: [], attachments: [], settings: {}, ...data } };
+}
+
+/** Presses a button of the question as soon as it appears. */
+function answering(button: 'accept' | 'reject'): ConfirmationService {
+  return { confirm: (question: Record<string, () => void>) => question[button]() } as unknown as ConfirmationService;
+}
+
+describe('PanelService', () => {
+  const stopAudio = vi.fn();
+  let http: HttpTestingController;
+  let panels: PanelService;
+
+  beforeEach(() => {
+    http = fakeServices([provideRouter([]), { provide: AudioService, useValue: { stopAudio } }]);
+    panels = TestBed.inject(PanelService);
+  });
+  afterEach(() => http.verify());
+
+  async function load(id: number, data?: object): Promise<Panel> {
+    const panel = firstValueFrom(panels.getById(id));
+    http.expectOne(`http://core/panels/${id}`).flush(answer(id, data));
+    return panel;
+  }
+
+  it('asks once for a panel that many tiles want, and anew after a change', async () => {
+    await load(7);
+    expect((await firstValueFrom(panels.getById(7))).name).toBe('Taste 7');
+    panels.updateName(7, 'Neu').subscribe();
+    const request = http.expectOne('http://core/panels/7/name');
+    expect(request.request.body).toEqual({ name: 'Neu' });
+    request.flush(null);
+    expect((await load(7, { name: 'Neu' })).name).toBe('Neu');
+  });
+
+  it('shows only links that somebody may follow', async () => {
+    const attachments = [{ id: 1, documentGuid: 'a', isPubliclyDownloadable: true }, { id: 2, documentGuid: 'b', isPubliclyDownloadable: false }];
+    const panel = await load(7, { attachments });
+    panel.displayTimeStringAsView = 'EVERY:MO';
+    const updated = firstValueFrom(panels.updateWithPageContent(panel));
+    const link = { order: 0, location: { x: 0, y: 0, width: 1, height: 1 }, text: '' };
+    const boxedLinkContents = [{ ...link, attachmentId: 1 }, { ...link, attachmentId: 2 }, { ...link, externalLink: 'https://example.org' }];
+    const content = { id: 1, pictureWithContents: [{ pictureContent: { file: 'x', style: {} }, boxedLinkContents }] };
+    const layoutContent = { id: 1, columnTemplate: '1fr', rowTemplate: '1fr', cells: [{ id: 1, columnStart: 1, columnEnd: 2, rowStart: 1, rowEnd: 2, content }] };
+    http.expectOne('http://core/panels/7/pagecontents').flush([{ order: 1, layoutContent }]);
+    const { pageContentDescriptors, hasPageContent, displayTimeStringAsView } = await updated;
+    const [picture]: PictureWithSubContent[] = pageContentDescriptors[0].layoutContent.cells[0].content.pictureWithSubContents;
+    expect(picture.boxedLinkContents.map(({ attachmentId, externalLink }) => externalLink || attachmentId)).toEqual([1, 'https://example.org']);
+    expect([hasPageContent, displayTimeStringAsView]).toEqual([true, 'EVERY:MO']);
+  });
+
+  it.each([
+    ['accept', 9, { linkedPanelId: 9, overridePanelContent: true, panelAction: 'LINK_PANEL' }, [true]],
+    ['reject', 9, { linkedPanelId: 9, overridePanelContent: false, panelAction: 'LINK_PANEL' }, []],
+    ['accept', null, { linkedPanelId: null, overridePanelContent: false, panelAction: 'LINK_PANEL' }, []],
+  ] as const)('links panels: %s, %s', (button, linkedPanelId, body, answers) => {
+    const given: boolean[] = [];
+    panels.link(answering(button), 7, 'LINK_PANEL', linkedPanelId).subscribe((answer) => given.push(answer));
+    const request = http.expectOne('http://core/panels/7/linkedpanel');
+    expect(request.request.body).toEqual(body);
+    request.flush(null);
+    expect(given).toEqual(answers);
+  });
+
+  it('deletes a panel whose creation was cancelled, and no other', () => {
+    panels.markPanelAsNewlyCreated(7);
+    panels.markPanelAsCancelled(8).subscribe();
+    panels.markPanelAsCancelled(7).subscribe();
+    http.expectOne({ method: 'DELETE', url: 'http://core/panels/7' }).flush(null);
+    panels.markPanelAsNewlyCreated(9);
+    panels.markPanelAsSaved(9);
+    panels.markPanelAsCancelled(9).subscribe();
+  });
+
+  it('silences everything when the user goes elsewhere', async () => {
+    stopAudio.mockReset();
+    await TestBed.inject(Router).navigateByUrl('/');
+    expect(stopAudio).toHaveBeenCalled();
+  });
+
+  describe('before the page editor saves', () => {
+    const withFile = createEditorPage();
+    withFile.layout.cells[0].newTaskContentFiles = { 3: { type: 'OrderingTaskContent', files: { answers: [{ audioContentFile: new Blob() }] } } };
+    const anHourAgo = new Date(Date.now() - 3_600_000).toISOString();
+
+    it.each([
+      ['a new file', 1, [withFile], [{}], true],
+      ['a further page', 1, [createEditorPage(), createEditorPage()], [{}], true],
+      ['nothing new', 1, [createEditorPage()], [{}], false],
+      ['a mark that still shows', 2, [withFile], [{}], false],
+      ['a panel that is never marked', 0, [withFile], [{}], false],
+    ])('tells whether a "new" mark is worth it: %s', async (_, newPanelMarkTime, pages, stored, isWorth) => {
+      const answered = firstValueFrom(panels.hasSignificantChanges({ id: 7 } as Panel, pages, stored));
+      const entry = { id: 7, name: '', isHit: true, lastSignificantChange: anHourAgo, newPanelMarkTime, children: [] };
+      http.expectOne('http://core/panels/names').flush([{ ...entry, id: 1, children: [entry] }]);
+      expect(await answered).toBe(isWorth);
+    });
+
+    it.each([
+      ['nothing', [{ order: 1, interval: undefined }], [{ order: 1 }], {}, {}, false],
+      ['a page', [{ order: 1, interval: 5 }], [{ order: 1 }], {}, {}, true],
+      ['a removed last page', [{ order: 1 }], [{ order: 1 }, { order: 2 }], {}, {}, true],
+      ['only a setting', [], [], { logActivity: true }, { logActivity: false }, true],
+    ])('notices what was changed: %s', (_, requests, stored, settings, storedSettings, isChanged) => {
+      expect(panels.hasAnyChanges(requests, stored, settings, storedSettings)).toBe(isChanged);
+    });
+  });
+});

@@ -1,0 +1,48 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import type { Grid } from '../../model/board/grid';
+import { fakeServices } from '../../testing/core-service';
+import { PolicyHierarchyService } from '../rights/policy-hierarchy.service';
+import { SelectedPanelsService } from './selected-panels.service';
+
+describe('SelectedPanelsService', () => {
+  const setUp = () => {
+    const http = fakeServices([
+      { provide: PolicyHierarchyService, useValue: { canUserDoAction: (_: string, panelId: number) => panelId !== 9 } },
+      provideRouter([]),
+    ]);
+    return { http, selected: TestBed.inject(SelectedPanelsService) };
+  };
+
+  it('saves the contents of panels that the user may change, whatever becomes of the others', () => {
+    const { http, selected } = setUp();
+    const saved = vi.fn();
+    selected.updateContents([7, 8, 9].map((panelId) => ({ panelId, request: [], name: 'A' })), 'pagecontent').subscribe(saved);
+    http.expectOne('http://core/panels/7/pagecontent').flush('', { status: 500, statusText: 'Error' });
+    http.expectOne('http://core/panels/8/pagecontent').flush(null);
+    expect(saved).toHaveBeenCalledWith([false, true]);
+    http.verify();
+  });
+
+  it('changes only the chosen settings of the selected panels, one panel after another', () => {
+    const { http, selected } = setUp();
+    selected.selectedPanelIds = [7, 8, 9];
+    const grid = { panels: [{ id: 6 }, { id: 7 }, { id: 8 }, { id: 9 }] } as Grid;
+    const done = vi.fn();
+    const values = { logActivity: true, showEachResultImmediately: true, enableZooming: true };
+    selected
+      .updatePanelSettings(values, grid, { logUserActivity: true, showEachResultImmediately: false, enableZooming: true })
+      .subscribe({ complete: done });
+    for (const id of [7, 8]) {
+      http.expectOne(`http://core/panels/${id}`).flush({ data: { settings: { randomPageOrder: true, showEachResultImmediately: false } } });
+      expect(done).not.toHaveBeenCalled();
+      const saving = http.expectOne(`http://core/panels/${id}/settings`);
+      expect(saving.request.body).toEqual({
+        ...{ randomPageOrder: true, showEachResultImmediately: false },
+        ...{ logActivity: true, enableTaskPictureZoom: true },
+      });
+      saving.flush(null);
+    }
+    expect(done).toHaveBeenCalledOnce();
+  });
+});
