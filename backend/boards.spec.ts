@@ -42,6 +42,8 @@ describe('panels', () => {
     await anna.ask('POST', `core/history/${(history as { id: number }[])[0]?.id}`);
     const { body: panel } = await anna.ask('GET', `core/panels/${id}`);
     expect(panel).toMatchObject({ data: { navigationGridId: Number(gridId) } });
+    await anna.ask('DELETE', `core/panels/${id}`);
+    expect((await anna.ask('PUT', `core/panels/${id}/restore`)).status).toBe(200);
   });
 
   it('takes a panel with the boards behind it out of a package again', async () => {

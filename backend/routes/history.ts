@@ -22,18 +22,20 @@ export function historyRoutes(core: FastifyInstance, { store }: Services): void 
   const panels = store.records<StoredPanel>('panels');
   const before = new WeakMap<FastifyRequest, StoredPanel>();
 
+  /** Absent in the address of a panel that is just being made. */
+  const panelId = ({ params }: FastifyRequest) => Number((params as { id?: string }).id);
   const changedResource = ({ method, routeOptions }: FastifyRequest) =>
     method === 'GET' ? undefined : /\/panels(?:\/:id(?:\/([a-z-]+))?)?$/.exec(routeOptions.url ?? '');
 
   core.addHook('preHandler', async (request) => {
-    const panel = changedResource(request) && panels.get(Number((request.params as { id?: string }).id));
+    const panel = changedResource(request) && panels.get(panelId(request));
     if (panel) before.set(request, panel);
   });
   core.addHook('onSend', async (request, reply, payload) => {
     const resource = changedResource(request);
     if (!resource || reply.statusCode >= 300) return payload;
     const old = before.get(request);
-    const panelid = old?.id ?? (JSON.parse(String(payload)) as { data: { id: number } }).data.id;
+    const panelid = panelId(request) || (JSON.parse(String(payload)) as { data: { id: number } }).data.id;
     const { editor: user, editedAt: timestamp } = createdBy(request.asker).lastEditInformation;
     const changes = old ? differences(old, panels.get(panelid)) : [];
     const action = (resource[1] ?? 'panels').replaceAll('-', '');

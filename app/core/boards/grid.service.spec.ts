@@ -49,6 +49,14 @@ describe('GridService', () => {
     expect(await firstValueFrom(grids.getParentGrid(5))).toBe(parent);
   });
 
+  it('finds that panel beside its board, too', async () => {
+    const panel = firstValueFrom(grids.getParentPanel(5));
+    http.expectOne('http://core/grids/parent/5').flush(2);
+    expectGrid(2).flush(answer(2, [{ id: 20 }]));
+    expectGrid(2, '?excludePanelsOutOfBounds=false').flush(answer(2, [{ id: 20 }, { id: 21, navigationGridId: 5 }]));
+    expect((await panel)?.id).toBe(21);
+  });
+
   it('has no parent board for the home board, nor when it cannot be found out', async () => {
     const parent = firstValueFrom(grids.getParentGrid(1));
     http.expectOne('http://core/grids/parent/1').flush('', { status: 404, statusText: 'Not Found' });

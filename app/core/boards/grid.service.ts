@@ -195,8 +195,14 @@ export class GridService {
   private loadParentGrid(id: number): Observable<Grid | undefined> {
     return this.coreHttpService.getBasic<number | null>(`${this.GridsUrl}/parent/${id}`).pipe(
       catchError(() => of(null)),
-      switchMap((parentId) => (parentId ? this.getById(parentId) : of(undefined))),
+      switchMap((parentId) => (parentId ? this.loadWithPanelTo(id, parentId) : of(undefined))),
       tap((parent) => parent && this.parentGridCache.addParentGrid(parent, id)),
     );
+  }
+
+  /** The panel that leads to a board may be parked in the working area beside its own. */
+  private loadWithPanelTo(id: number, parentId: number): Observable<Grid> {
+    const leadsThere = ({ panels }: Grid) => panels.some(({ navigationGridId }) => navigationGridId === id);
+    return this.getById(parentId).pipe(switchMap((parent) => (leadsThere(parent) ? of(parent) : this.getById(parentId, true))));
   }
 }
