@@ -24,8 +24,10 @@ export const RouteParams = {
 } as const;
 
 export const AppRoutes: Routes = [
-  board('menu/:gridId', notBuiltYet, { resolve: { ...settings, ...accessibility } }),
-  board('menu', notBuiltYet, { resolve: accessibility }),
+  board('menu/:gridId', () => import('../grid/grid.component').then((m) => m.GridComponent), {
+    resolve: { ...settings, ...accessibility },
+  }),
+  board('menu', () => import('../grid/home.component').then((m) => m.DadezHomeComponent), { resolve: accessibility }),
   board('menu/:gridId/:panelId', notBuiltYet, { resolve: accessibility, data: { isLearningUnit: false } }),
   screen('grid/:gridId/edit', notBuiltYet),
   board('calendar-view/:calendarViewId/:gridId/:panelId', notBuiltYet, {
