@@ -55,6 +55,22 @@ export interface LabelingGuessData {
   correctLabelTexts?: Map<string, string[]>;
 }
 
+export interface H5pGuessData {
+  contentId: number;
+  /** The content's id on the H5P service. */
+  h5pContentId: string;
+  /** The H5P library that plays the content. */
+  library: string;
+  /** The result has been sent to the protocol. */
+  answered: boolean;
+  /** -1 until the result is known. */
+  maxScore: number;
+  /** -1 until the result is known. */
+  score: number;
+  /** Names this attempt on the H5P service. */
+  taskId: string;
+}
+
 /** The boxes that a participant ticked and filled in on one picture page. */
 export interface PageInteractionRequest {
   contentId: number;

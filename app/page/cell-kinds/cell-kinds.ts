@@ -1,0 +1,4 @@
+import type { CellKind } from './cell-kind';
+
+/** In the order in which a cell shows them. */
+export const cellKinds: readonly CellKind[] = [];
