@@ -1,0 +1,117 @@
+import { issueCard } from '../backend/login-cards';
+import type { Person } from '../backend/people';
+import type { Backend } from '../backend/server';
+import { expect, test } from './support/test';
+
+const loginPage = /\/realms\/dadez\/login\//;
+
+function cardOfTom(backend: Backend): string {
+  const tom = backend.store.records<Person>('people').where('firstName', 'Tom')[0];
+  if (!tom) throw new Error('Tom is missing among the example people');
+  return issueCard(backend, tom);
+}
+
+test.describe('login cards', () => {
+  test('a card opens the home board, again after a reload, and leaves no secret behind', async ({ page, backend }) => {
+    const card = cardOfTom(backend);
+    await page.goto(card);
+    await expect(page).toHaveURL(`${backend.address}/menu`);
+    // Without the tokens only the card can bring the login back.
+    await page.evaluate(() => ['access_token', 'refresh_token'].forEach((key) => sessionStorage.removeItem(key)));
+    await page.reload();
+    await expect(page).toHaveURL(`${backend.address}/menu`);
+
+    const visited: string[] = [];
+    page.on('framenavigated', (frame) => visited.push(frame.url()));
+    await page.goBack();
+    await expect(page).toHaveURL(`${backend.address}/menu`);
+    expect(visited.join()).not.toContain(new URL(card).hash);
+  });
+
+  test('a rejected card says so and leads to the ordinary login', async ({ page, backend }) => {
+    const oldCard = cardOfTom(backend);
+    cardOfTom(backend); // makes the old one invalid
+    await page.goto(oldCard);
+    await expect(page.getByText('Sie konnten nicht eingeloggt werden')).toBeVisible();
+    await expect(page.getByText('Scannen Sie den QR-Code um sich anzumelden')).toBeVisible();
+    await page.waitForTimeout(2500); // by then the page has tried the card once more
+    await page.goto('/menu');
+    await expect(page).toHaveURL(loginPage);
+  });
+
+  test('another card works at once after a rejected one', async ({ page, backend }) => {
+    const oldCard = cardOfTom(backend);
+    const card = cardOfTom(backend);
+    await page.goto(oldCard);
+    await expect(page.getByText('Sie konnten nicht eingeloggt werden')).toBeVisible();
+    await page.evaluate((link) => (location.href = link), card);
+    await expect(page).toHaveURL(`${backend.address}/menu`);
+  });
+
+  test('a card ends the login in the other tab, and the other way round', async ({ page, context, backend, logIn }) => {
+    await logIn('Bearbeiter');
+    const tabOfTom = await context.newPage();
+    await tabOfTom.goto(cardOfTom(backend));
+    await expect(tabOfTom).toHaveURL(`${backend.address}/menu`);
+    await expect(page).toHaveURL(loginPage);
+
+    await page.getByRole('button', { name: 'Lena Vogt' }).click();
+    await expect(page).toHaveURL(`${backend.address}/menu`);
+    const loginOfTomsTab = () => tabOfTom.evaluate(() => sessionStorage.getItem('login_type')).catch(() => 'on the way');
+    await expect.poll(loginOfTomsTab).toBe('kc');
+  });
+});
+
+test('the way over the login keeps the whole address', async ({ page, backend, logIn }) => {
+  await logIn('Betrachter', '/menu/1?path=1,2');
+  await expect(page).toHaveURL(`${backend.address}/menu/1?path=1,2`);
+});
+
+test.describe('on a bad day', () => {
+  test('a missing configuration is named, and the wanted page opens once it is back', async ({ page, backend }) => {
+    await page.route('**/assets/appsettings.json', (route) => route.fulfill({ status: 404 }));
+    await page.goto('/menu/1');
+    await expect(page.getByRole('dialog', { name: 'Dadez findet seine Einstellungen nicht' })).toBeVisible();
+    await page.unrouteAll();
+    await page.getByRole('button', { name: 'Erneut versuchen' }).click();
+    await expect(page).toHaveURL(loginPage);
+    await page.getByRole('button', { name: 'Oskar Lindner' }).click();
+    await expect(page).toHaveURL(`${backend.address}/menu/1`);
+  });
+
+  test('an unusable configuration and a silent identity server are told, too', async ({ page, context }) => {
+    await page.route('**/assets/appsettings.json', (route) => route.fulfill({ json: { coreUrl: 'http://localhost/core/' } }));
+    await page.goto('/menu');
+    await expect(page.getByRole('heading', { name: 'Dadez findet seine Einstellungen nicht' })).toBeVisible();
+
+    const otherPage = await context.newPage();
+    await otherPage.route('**/.well-known/openid-configuration', () => undefined); // never answers
+    await otherPage.goto('/menu');
+    const notice = otherPage.getByRole('dialog', { name: 'Die Anmeldung ist gerade nicht möglich' });
+    await expect(notice).toBeVisible({ timeout: 15_000 });
+  });
+
+  test('after an update, a part that is gone offers a new start and keeps the current screen', async ({ page, logIn }) => {
+    await logIn('Administrator');
+    const screen = page.locator('frontend-root main');
+    await expect(screen).not.toBeEmpty();
+    const openImprint = () =>
+      page.evaluate(() => {
+        history.pushState(null, '', '/imprint');
+        dispatchEvent(new PopStateEvent('popstate'));
+      });
+    const notice = page.getByRole('dialog', { name: 'Bitte laden Sie die Seite neu' });
+
+    await page.route('**/*.js', (route) => route.fulfill({ status: 404 }));
+    await openImprint();
+    await notice.getByRole('button', { name: 'Später' }).click();
+    await expect(notice).toBeHidden();
+    await expect(screen).not.toBeEmpty();
+
+    await openImprint();
+    await expect(notice).toBeVisible();
+    await page.unrouteAll();
+    await notice.getByRole('button', { name: 'Seite neu laden' }).click();
+    await expect(page.locator('frontend-imprint')).toBeVisible();
+  });
+});
