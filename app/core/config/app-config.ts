@@ -11,6 +11,8 @@ export interface Settings {
   qrLoginUrl?: string;
   marketplaceUrl?: string;
   version?: string;
+  /** Stands in for the video platform, where that can't be reached. */
+  videoPlatformUrl?: string;
 }
 
 /** The checked configuration. The set-up QR code of new devices writes the fields in exactly this order. */
@@ -26,6 +28,7 @@ export class AppConfig {
   readonly marketplaceUrl?: string;
   readonly version: string;
   readonly aiUrl?: string;
+  readonly videoPlatformUrl?: string;
 
   constructor(settings: Settings, version: string) {
     this.converterUrl = settings.converterUrl;
@@ -39,5 +42,6 @@ export class AppConfig {
     this.marketplaceUrl = settings.marketplaceUrl;
     this.version = version;
     this.aiUrl = settings.aiUrl;
+    this.videoPlatformUrl = settings.videoPlatformUrl;
   }
 }

@@ -1,0 +1,19 @@
+/** An HTML document with a news player that announces itself to the page around it and obeys its messages. */
+export function newsPage(videoClass: string): string {
+  return `<video id="tagesschau" class="${videoClass}" autoplay style="width: 100%; height: calc(100vh - 1rem)"></video>
+<div style="text-align: right; font: 0.75rem/1rem sans-serif">Quelle: www.tagesschau.de</div>
+<script>
+const video = document.getElementById('tagesschau');
+const end = () => window.parent.postMessage('END', '*');
+video.addEventListener('ended', end);
+video.addEventListener('error', end);
+window.addEventListener('message', ({ source, data }) => {
+  if (source !== window.parent || typeof data !== 'string') return;
+  if (data.startsWith('URL=')) video.src = data.slice(4);
+  else if (data.startsWith('VOLUME=')) video.volume = Number(data.slice(7));
+  else if (data === 'PAUSE') video.pause();
+  else if (data === 'PLAY') video.play();
+});
+window.parent.postMessage('tagesschau-iframe', '*');
+</script>`;
+}

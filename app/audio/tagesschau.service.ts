@@ -1,0 +1,108 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { CoreHttpService } from '../core/http/core-http.service';
+import type { PlaybackEnd } from '../core/sound/audio-queue-entry';
+import { VolumeService } from '../core/sound/volume.service';
+import { ToastService } from '../core/toast/toast.service';
+import { FramePlay } from './frame-play';
+import { newsPage } from './news-page';
+
+export type NewsVariant = 'tagesschau-simple-speech' | 'tagesschau-sign-language';
+
+const toastTitle = 'Tagesschau nicht verfügbar';
+
+/** Drives the news player in its frame by messages. The player is an HTML document that staff put on a page. */
+@Injectable({ providedIn: 'root' })
+export class TagesschauService {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly volumeService = inject(VolumeService);
+  private readonly toastService = inject(ToastService);
+  private current?: FramePlay;
+
+  constructor() {
+    this.volumeService.volumeChange$.subscribe(() => this.setVideoVolume());
+  }
+
+  /**
+   * Fails after a toast when the news can't be had.
+   *
+   * @param documentText the frame's document, whose origin is a foreign one: it can't be looked into
+   */
+  async playVideo(iframe: HTMLIFrameElement, documentText: string): Promise<PlaybackEnd> {
+    this.stopVideo();
+    const play = (this.current = new FramePlay(iframe));
+    iframe.style.pointerEvents = 'none';
+    this.setUp(play, documentText).catch((error: unknown) => {
+      if (play !== this.current) return;
+      this.report(error);
+      this.current = undefined;
+      play.fail(error);
+    });
+    return play.end;
+  }
+
+  pauseVideo(): void {
+    this.current?.post('PAUSE');
+  }
+
+  resumeVideo(): void {
+    this.current?.post('PLAY');
+  }
+
+  stopVideo(): void {
+    this.current?.post('PAUSE');
+    this.clear();
+  }
+
+  setVideoVolume(): void {
+    const { isMuted, baseVolume } = this.volumeService;
+    this.current?.post(`VOLUME=${isMuted ? 0 : baseVolume / 100}`);
+  }
+
+  processMessage(iframe: HTMLIFrameElement, text: string): void {
+    if (text !== 'END' || iframe !== this.current?.iframe) return;
+    this.current.finish('ended');
+    this.current = undefined;
+  }
+
+  clear(): void {
+    this.current?.finish('stopped');
+    this.current = undefined;
+  }
+
+  getTagesschauHTML(variant: NewsVariant = 'tagesschau-simple-speech'): string {
+    return newsPage(variant);
+  }
+
+  private async setUp(play: FramePlay, documentText: string): Promise<void> {
+    const document = new DOMParser().parseFromString(documentText, 'text/html');
+    const hasSignLanguage = !!document.querySelector('.tagesschau-sign-language');
+    const path = hasSignLanguage ? 'tagesschau/sign-language' : 'tagesschau/simple-speech';
+    const url = await firstValueFrom(this.coreHttpService.getText(path));
+    if (play !== this.current) return;
+    play.post(`URL=${url}`);
+    this.setVideoVolume();
+  }
+
+  private report(error: unknown): void {
+    switch (error instanceof HttpErrorResponse ? error.status : undefined) {
+      case 429:
+        this.toastService.warn(
+          toastTitle,
+          'Die Tagesschau wurde zu oft in kurzer Zeit aufgerufen, probieren sie es später erneut.',
+          5000,
+        );
+        break;
+      case 404:
+        this.toastService.warn(
+          toastTitle,
+          'Die aktuelle Tagesschau ist noch nicht in der gewünschten Form verfügbar',
+          5000,
+        );
+        break;
+      default:
+        this.toastService.error(toastTitle, 'Die Tagesschau kann nicht abgespielt werden', 3000, error);
+    }
+  }
+}
