@@ -1,6 +1,10 @@
 import type {} from '../app/core/terminal/shell-bridge';
 import { expect, test } from './support/kiosk';
 
+// A recording would take the time that these tests measure; much of theirs is the shell's own waiting.
+test.use({ trace: 'off' });
+test.describe.configure({ timeout: 90_000 });
+
 test('goes from the loading page to the boards and back, as the proxy comes and goes', async ({ openKiosk, surroundings }) => {
   surroundings.status = { hasIdentification: true, hasToken: false, error: 'Noch kein Zugang' };
   const { page } = await openKiosk('<h1>Boards</h1>');
@@ -33,29 +37,35 @@ test('says why the boards stay away, and tries again when asked', async ({ openK
 });
 
 test('lets no foreign page out of its frame', async ({ openKiosk, surroundings }) => {
-  const { site } = surroundings;
+  const { site, neighbour } = surroundings;
   const otherSite = site.replace('127.0.0.1', '127.0.0.2');
   surroundings.pages['/embedded'] = {
     headers: { 'x-frame-options': 'DENY', 'content-security-policy': "frame-ancestors 'none'" },
     body: `<h1>Timetable</h1><a href="/next">next</a><a href="${otherSite}/away">away</a>
       <a href="${site}/top" target="_top">top</a><a href="${site}/window" target="_blank">window</a>`,
   };
+  surroundings.pages['/away'] = { body: '<h1>Away</h1>' };
+  surroundings.pages['/neighbour'] = { body: 'Neighbour' };
   surroundings.pages['/next'] = { body: `<h1>Next</h1><a href="${otherSite}/away">away</a>` };
   const { page } = await openKiosk(`<h1>Boards</h1>
     <a href="${site}/top">leave</a> <a href="${site}/window" target="_blank">open</a> <a href="mailto:a@b.example">write</a>
-    <iframe name="timetable" src="${site}/embedded" width="800" height="600"></iframe>`);
-  const frame = page.frameLocator('iframe');
+    <iframe name="timetable" src="${site}/embedded" width="800" height="600"></iframe>
+    <iframe name="neighbour" src="${neighbour}/neighbour"></iframe>`);
+  const frame = page.frameLocator('iframe').first();
   await expect(frame.getByRole('heading', { name: 'Timetable' })).toBeVisible();
   expect(await page.evaluate(() => navigator.userAgent.toLowerCase())).toContain(' dadez-shell/');
 
-  const inside = page.frames()[1];
-  expect(await inside?.evaluate(() => 'shellBridge' in window || '__dadezShell' in window)).toBe(false);
+  await expect(page.frameLocator('iframe').last().getByText('Neighbour')).toBeVisible();
+  for (const inside of page.frames().slice(1)) {
+    expect(await inside.evaluate(() => 'shellBridge' in window || '__dadezShell' in window)).toBe(false);
+  }
   await page.evaluate((url) => window.shellBridge?.restrictFrame('timetable', url, 'Domain', []), `${site}/embedded`);
   await page.waitForTimeout(200);
 
   for (const name of ['leave', 'open', 'write']) await page.getByRole('link', { name }).click();
   for (const name of ['top', 'window', 'away']) await frame.getByRole('link', { name }).click();
   expect(await page.evaluate(() => window.open('about:blank'))).toBeNull();
+  await page.evaluate(() => history.back()); // to the loading page, which would turn for ever
   await frame.getByRole('link', { name: 'next' }).click();
   await expect(frame.getByRole('heading', { name: 'Next' })).toBeVisible();
   await frame.getByRole('link', { name: 'away' }).click();
@@ -64,7 +74,11 @@ test('lets no foreign page out of its frame', async ({ openKiosk, surroundings }
   await expect(frame.getByRole('heading', { name: 'Next' })).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Boards' })).toBeVisible();
   expect(page.context().pages()).toHaveLength(1);
-  expect(surroundings.visited.filter((place) => !place.includes('favicon'))).toEqual(['/embedded', '/next']);
+  expect(surroundings.visited.sort()).toEqual(['/embedded', '/neighbour', '/next']);
+
+  // What our own page shows in the frame is its own business.
+  await page.locator('iframe').first().evaluate((element, url) => element.setAttribute('src', url), `${otherSite}/away`);
+  await expect(frame.getByRole('heading', { name: 'Away' })).toBeVisible();
 });
 
 test('obeys its own page, outlives its crash, and ends when told to', async ({ openKiosk }) => {

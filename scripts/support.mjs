@@ -48,7 +48,7 @@ export function run(command, args, { env = {}, quiet = false } = {}) {
       cwd: projectFolder,
       env: { ...process.env, ...env },
       stdio: quiet ? ['ignore', 'pipe', 'pipe'] : 'inherit',
-      shell: process.platform === 'win32',
+      shell: process.platform === 'win32' && command !== process.execPath, // npm and npx are batch files there
     });
     let output = '';
     child.stdout?.on('data', (data) => (output += data));

@@ -35,6 +35,7 @@ try {
     applicationFolder: projectFile('dist/app'),
     dataFolder: path.resolve(env['DADEZ_DATA'] || path.join(userFolder(), 'dadez-shell')),
     browser,
+    browserArguments: env['DADEZ_DEBUG_PORT'] ? [`--remote-debugging-port=${env['DADEZ_DEBUG_PORT']}`] : [],
   });
   process.exit(0);
 } catch (error) {

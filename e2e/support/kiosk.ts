@@ -7,6 +7,7 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { gzipSync } from 'node:zlib';
 import { type Page, test as base, chromium, expect } from '@playwright/test';
 import { findProgram } from '../../scripts/support.mjs';
 import type { ShellSettings } from '../../shell/shell';
@@ -29,8 +30,13 @@ export class Surroundings {
     return `http://127.0.0.1:${this.port}`;
   }
 
+  /** Another port of the same site, which the browser draws in the same process as the shell's pages. */
+  get neighbour(): string {
+    return `http://localhost:${this.port}`;
+  }
+
   get proxy(): string {
-    return `http://localhost:${this.port}/proxy/`;
+    return `${this.neighbour}/proxy/`;
   }
 
   async start(): Promise<void> {
@@ -51,7 +57,8 @@ export class Surroundings {
     if (place === url) {
       this.visited.push(url);
       const page = this.pages[url];
-      response.writeHead(page ? 200 : 404, { 'content-type': 'text/html', ...page?.headers }).end(page?.body);
+      response.writeHead(page ? 200 : 404, { 'content-type': 'text/html', 'content-encoding': 'gzip', ...page?.headers });
+      response.end(gzipSync(page?.body ?? ''));
     } else if (place === 'status') {
       response.end(typeof this.status === 'string' ? this.status : JSON.stringify(this.status));
     } else if (place === 'commands') {
@@ -136,7 +143,7 @@ export const test = base.extend<Fixtures, { display: string }>({
       const ended = once(shell, 'exit').then(([code]: unknown[]) => code);
 
       const portFile = inFolder('browser/DevToolsActivePort');
-      await expect.poll(() => existsSync(portFile), { intervals: [50] }).toBe(true);
+      await expect.poll(() => existsSync(portFile), { intervals: [50], timeout: 30_000 }).toBe(true);
       const [port] = (await readFile(portFile, 'utf8')).split('\n');
       const connect = async () => {
         const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);

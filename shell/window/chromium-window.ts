@@ -200,11 +200,15 @@ class ChromiumWindow implements ShellWindow {
     browser.on<{ frameId: string; reason: string }>('Page.frameDetached', ({ frameId, reason }) => {
       if (reason === 'remove') frames.remove(frameId); // otherwise it moves to a process of its own
     });
-    browser.on<{ frame: { id: string; url: string } }>('Page.frameNavigated', ({ frame }) => {
-      frames.removeInside(frame.id);
+    browser.on<{ frame: { id: string; url: string } }>('Page.frameNavigated', ({ frame: { id, url } }) => {
+      frames.removeInside(id);
       // Addresses such as about:blank can't be refused beforehand. The window itself starts with a data address.
-      const isForeign = frame.id === pageId && !this.isOurs(frame.url) && !frame.url.startsWith('data:');
-      if (isForeign) this.recover(`The window must not show ${frame.url}`);
+      const isForeign = id === pageId && !this.isOurs(url) && !url.startsWith('data:');
+      if (isForeign) this.recover(`The window must not show ${url}`);
+    });
+    browser.on('Page.domContentEventFired', (_event, from) => {
+      // "Back" must not lead from the application to a loading page that nobody ends.
+      if (from === session) this.tell('Page.resetNavigationHistory');
     });
     browser.on<{ frameId: string; url: string }>('Page.navigatedWithinDocument', ({ frameId, url }, from) => {
       if (frames.hasLeft(frameId, url)) void this.stopLoading(frameId, from).catch(() => undefined);
@@ -296,7 +300,7 @@ class ChromiumWindow implements ShellWindow {
   }
 
   private isOurs(address: string): boolean {
-    return URL.canParse(address) && new URL(address).origin === this.options.ownOrigin;
+    return address.startsWith(`${this.options.ownOrigin}/`);
   }
 
   /** For commands whose outcome doesn't matter, or that find nobody any more. */

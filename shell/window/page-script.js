@@ -8,15 +8,15 @@
 
   // Nothing may open beside the kiosk window or start another program: nobody at a terminal could get rid of it.
   window.open = () => null;
-  const foreignShortcuts = new Set(['d', 'e', 'g', 'h', 'j', 'l', 'n', 'o', 'p', 's', 't', 'u', 'w', 'f4']);
-  addEventListener(
-    'keydown',
-    (event) => {
-      const key = event.key?.toLowerCase();
-      if (((event.ctrlKey || event.metaKey) && !event.altKey && foreignShortcuts.has(key)) || key === 'f1') event.preventDefault();
-    },
-    true,
-  );
+  addEventListener('contextmenu', (event) => event.preventDefault(), true);
+  const worksOnBrowser = ({ key = '', ctrlKey, metaKey, altKey, shiftKey }) => {
+    if (/^F\d+$/.test(key)) return key !== 'F5';
+    if (altKey) return false; // with "Ctrl" it is "AltGr", which writes letters
+    if (!ctrlKey && !metaKey) return shiftKey && key === 'Escape';
+    const isForText = shiftKey ? /^[vz]$/i.test(key) : /^[abcirvxyz]$/i.test(key);
+    return !isForText && (key.length === 1 || ['Delete', 'Tab'].includes(key));
+  };
+  addEventListener('keydown', (event) => worksOnBrowser(event) && event.preventDefault(), true);
   addEventListener(
     'click',
     (event) => {
@@ -26,7 +26,7 @@
     true,
   );
 
-  if (!send || window !== top || location.origin !== ownOrigin) return;
+  if (!send || window !== top || !location.href.startsWith(`${ownOrigin}/`)) return;
 
   const ask = (request, ...values) => send(JSON.stringify([request, ...values]));
   const listen = (notice, callback) => {

@@ -1,0 +1,48 @@
+/** `npm run kiosk`: shows the kiosk window on a desk; the local back end stands in for the terminal's services. */
+import { spawn } from 'node:child_process';
+import { mkdirSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+import ensureBuilt from './build.mjs';
+import { ensureInstalled, fail, projectFolder, run } from './support.mjs';
+
+const { env, platform } = process;
+if (platform === 'linux' && !env.DISPLAY && !env.WAYLAND_DISPLAY) {
+  fail('Das Kioskfenster braucht einen Bildschirm, und DISPLAY ist nicht gesetzt. Bitte an einem Gerät mit grafischer Oberfläche starten.');
+}
+if (process.getuid?.() === 0) fail('Als „root“ startet der Browser nicht. Bitte „npm run kiosk“ als gewöhnlicher Benutzer ausführen.');
+
+ensureInstalled();
+await ensureBuilt();
+
+// A back end that is already running is used, with whatever has been built in it.
+const running = `http://localhost:${env.PORT ?? 4200}`;
+const ownPort = 4211;
+const isRunning = await answers(running);
+const backend = isRunning ? running : `http://localhost:${ownPort}`;
+const ownBackend = isRunning
+  ? undefined
+  : spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts'], {
+      cwd: projectFolder,
+      env: { ...env, PORT: String(ownPort) },
+      stdio: ['ignore', 'ignore', 'inherit'],
+    });
+
+const dataFolder = path.join(projectFolder, '.data', 'kiosk');
+const configFile = path.join(dataFolder, 'appsettings.json');
+mkdirSync(dataFolder, { recursive: true });
+writeFileSync(configFile, JSON.stringify({ coreUrl: `${backend}/terminal/core/`, localProxyUrl: `${backend}/proxy/` }, null, 2));
+
+console.log('Das Kioskfenster öffnet sich. Beenden mit Alt+F4 oder hier mit Strg+C.');
+const { code } = await run(process.execPath, ['--import', 'tsx', 'shell/main.ts'], {
+  env: { DADEZ_CONFIG: configFile, DADEZ_DATA: dataFolder },
+});
+ownBackend?.kill();
+process.exit(code);
+
+async function answers(address) {
+  try {
+    return (await fetch(`${address}/proxy/status`, { signal: AbortSignal.timeout(2000) })).ok;
+  } catch {
+    return false;
+  }
+}
