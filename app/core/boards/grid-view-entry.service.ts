@@ -1,5 +1,6 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, Subject, forkJoin, map, of, tap, throwError } from 'rxjs';
+import { type Observable, Subject, catchError, forkJoin, map, of, tap, throwError } from 'rxjs';
 import type { Grid } from '../../model/board/grid';
 import type { GridViewEntry } from '../../model/board/grid-view-entry';
 import type { Panel } from '../../model/board/panel';
@@ -35,15 +36,15 @@ export class GridViewEntryService {
   private readonly gridService = inject(GridService);
   private readonly displayTimeService = inject(DisplayTimeService);
 
-  /** The board with the panels of its views. With the filter only those that are shown on the date. */
-  mergeViews(grid: Grid, filterByDisplayTime = false, date = new Date()): Observable<Grid> {
+  /** The board with the panels of its views. With the filter only those that are shown on the day (at 00:00), today without one. */
+  mergeViews(grid: Grid, filterByDisplayTime = false, day?: Date): Observable<Grid> {
     if (!grid.gridViewEntries.length) return of(grid);
     const isShown = (displayTime: string) =>
       !filterByDisplayTime ||
-      this.displayTimeService.shouldBeDisplayed(this.displayTimeService.createDisplayTimeData(displayTime), date);
+      this.displayTimeService.shouldBeDisplayed(this.displayTimeService.createDisplayTimeData(displayTime), day);
     const sourceIds = new Set(grid.gridViewEntries.map(({ sourceGridId }) => sourceGridId));
-    return forkJoin([...sourceIds].map((id) => this.gridService.getById(id))).pipe(
-      map((sources) => mergeViews(grid, sources, isShown)),
+    return forkJoin([...sourceIds].map((id) => this.loadSource(id))).pipe(
+      map((sources) => mergeViews(grid, sources.flat(), isShown)),
     );
   }
 
@@ -96,5 +97,16 @@ export class GridViewEntryService {
 
   editGridViewEntryDisplayTime(id: number, displayTime: string | null): Observable<void> {
     return this.coreHttpService.putData(`grid-view-entries/${id}/time`, { displayTime }).pipe(mapToVoid());
+  }
+
+  /** A board that was deleted shows nothing any more, but must not take those with it that had a view of it. */
+  private loadSource(id: number): Observable<Grid[]> {
+    return this.gridService.getById(id).pipe(
+      map((source) => [source]),
+      catchError((error: unknown) => {
+        if (error instanceof HttpErrorResponse && error.status === 404) return of([]);
+        throw error;
+      }),
+    );
   }
 }

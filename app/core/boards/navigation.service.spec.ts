@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
 import { EMPTY, Subject, of, throwError } from 'rxjs';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
@@ -11,8 +12,14 @@ import { HistoryStateService } from './history-state.service';
 import { NavigationService } from './navigation.service';
 import { PanelService } from './panel.service';
 
+let builtScreens = 0;
+
 @Component({ template: '' })
-class AnyScreenComponent {}
+class AnyScreenComponent {
+  constructor() {
+    builtScreens++;
+  }
+}
 
 const { NAVIGATION_PUSH, NAVIGATION_POP, NAVIGATION_CLEAR, NAVIGATION_SLEEP } = NavigationMode;
 
@@ -130,9 +137,23 @@ describe('NavigationService', () => {
     expect(router.url).toBe('/learning-management');
   });
 
-  it('opens editors and previews with their state, and reloads an editor without losing the way back', async () => {
+  it('builds an editor anew without losing the way back', async () => {
+    await RouterTestingHarness.create();
     await router.navigateByUrl('/menu/12?path=4,9');
-    await navigation.navigateAndReloadPanelEditorById(7, undefined, undefined, 12);
+    await navigation.navigateToPanelEditorById(7);
+    builtScreens = 0;
+    await navigation.navigateToPanelEditorById(8);
+    expect(builtScreens).toBe(0); // the router keeps the screen
+    await navigation.navigateAndReloadPanelEditorById(9);
+    await navigation.navigateAndReloadPanelEditorById(9);
+    expect([builtScreens, router.url]).toEqual([2, '/panel/9/edit?path=4,9']);
+    await navigation.navigateToPanelEditorById(7);
+    expect(builtScreens).toBe(2);
+  });
+
+  it('opens editors and previews with their state', async () => {
+    await router.navigateByUrl('/menu/12?path=4,9');
+    await navigation.navigateToPanelEditorById(7, undefined, undefined, 12);
     expect(router.url).toBe('/panel/7/edit?path=4,9');
     expect(TestBed.inject(HistoryStateService).currentState).toMatchObject({
       isCalendarManagement: false,

@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { Injectable, Injector, inject } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationEnd, type OnSameUrlNavigation, RouteReuseStrategy, Router } from '@angular/router';
 import { BehaviorSubject, EMPTY, type Observable, type Subscription, catchError, filter, firstValueFrom, from, of, switchMap } from 'rxjs';
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
@@ -41,6 +41,7 @@ export class NavigationService {
 
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
+  private readonly routeReuseStrategy = inject(RouteReuseStrategy);
   private readonly location = inject(Location);
   private readonly historyStateService = inject(HistoryStateService);
   private gridOfEditedPanel?: Subscription;
@@ -290,7 +291,7 @@ export class NavigationService {
     return this.openEditor(this.getEditPanelUrl(id, origin), origin, { calendarId, gridId, navigationDate });
   }
 
-  /** Leaves the editor first, so that it is built anew for the panel. */
+  /** Has the editor built anew, also when it is open for this very panel. */
   async navigateAndReloadPanelEditorById(
     id: number,
     origin = NavigationOrigin.GRID,
@@ -298,10 +299,16 @@ export class NavigationService {
     gridId?: number,
     navigationDate?: Date,
   ): Promise<boolean> {
-    const wayBack = this.gridPath;
-    await this.router.navigateByUrl('/', { skipLocationChange: true });
-    this.gridPath = wayBack; // the address in between knows no way back
-    return this.navigateToPanelEditorById(id, origin, calendarId, gridId, navigationDate);
+    const strategy = this.routeReuseStrategy;
+    const usual = strategy.shouldReuseRoute;
+    strategy.shouldReuseRoute = () => false;
+    try {
+      this.currentPanel = id;
+      const state = { calendarId, gridId, navigationDate };
+      return await this.openEditor(this.getEditPanelUrl(id, origin), origin, state, 'reload');
+    } finally {
+      strategy.shouldReuseRoute = usual;
+    }
   }
 
   navigateToPageEditor(panel: Panel, origin = NavigationOrigin.GRID): Promise<boolean> {
@@ -462,9 +469,14 @@ export class NavigationService {
     return origin === NavigationOrigin.GRID ? appendQueryParams(url, { path: this.gridPath.join(',') }) : url;
   }
 
-  private openEditor(url: string, origin: NavigationOrigin, state: HistoryState): Promise<boolean> {
+  private openEditor(
+    url: string,
+    origin: NavigationOrigin,
+    state: HistoryState,
+    onSameUrlNavigation?: OnSameUrlNavigation,
+  ): Promise<boolean> {
     const isCalendarManagement = origin === NavigationOrigin.CALENDAR_MANAGEMENT;
-    return this.historyStateService.navigateWithState(url, { ...state, isCalendarManagement });
+    return this.router.navigateByUrl(url, { state: { ...state, isCalendarManagement }, onSameUrlNavigation });
   }
 
   private restoreFromUrl(url: string): void {

@@ -9,18 +9,17 @@ export interface ParentGridEntry {
 }
 
 const TIME_TO_LIVE = 15 * 60_000;
-const PURGE_PERIOD = 60_000;
 
-/** Remembers which board leads to a board. Emptied by whoever changes how boards hang together. */
+/**
+ * Remembers which board leads to a board. Emptied by whoever changes how boards hang together. Old entries go when the
+ * cache is next used; a timer would keep the application awake.
+ */
 @Injectable({ providedIn: 'root' })
 export class ParentGridCache {
   private entries: ParentGridEntry[] = [];
 
-  constructor() {
-    setInterval(() => this.clearOldData(), PURGE_PERIOD);
-  }
-
   getParentGrid(childId: number | string): ParentGridEntry | undefined {
+    this.clearOldData();
     return this.entries.find((entry) => entry.childId === Number(childId));
   }
 

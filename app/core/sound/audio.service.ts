@@ -241,11 +241,12 @@ export class AudioService {
 
   private endRequest(): void {
     const { request } = this;
+    if (!request) return; // asked at every step of a navigation: the signals stay quiet
     this.request = undefined;
-    request?.stop();
+    request.stop();
     this.playingFiles.set([]);
     this.playingTexts.set([]);
-    if (request) this.setStatus(AudioStatus.STOPPED);
+    this.setStatus(AudioStatus.STOPPED);
   }
 
   private setStatus(status: AudioStatus): void {

@@ -1,0 +1,24 @@
+import type { Grid } from '../../model/board/grid';
+import { PanelClipboardService } from './panel-clipboard.service';
+import { ParentGridCache } from './parent-grid-cache';
+
+describe('what is remembered between boards', () => {
+  it('is the parent board, for a quarter of an hour', () => {
+    vi.useFakeTimers();
+    const cache = new ParentGridCache();
+    const parent = { id: 1 } as Grid;
+    cache.addParentGrid(parent, 5);
+    vi.advanceTimersByTime(15 * 60_000 - 1);
+    expect(cache.getParentGrid('5')?.grid).toBe(parent);
+    vi.advanceTimersByTime(1);
+    expect(cache.getParentGrid(5)).toBeUndefined();
+    vi.useRealTimers();
+  });
+
+  it('is the panel cut or copied last, until it is pasted', () => {
+    const clipboard = new PanelClipboardService();
+    clipboard.copyPanelId(5);
+    clipboard.cutPanelId(7);
+    expect([clipboard.popPanelId(), clipboard.popPanelId()]).toEqual([{ id: 7, isCut: true }, undefined]);
+  });
+});
