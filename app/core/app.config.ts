@@ -15,6 +15,7 @@ import { errorLoggingInterceptor } from './http/error-logging.interceptor';
 import { learningSessionInterceptor } from './http/learning-session.interceptor';
 import { initializeOidc } from './identity/initialize-oidc';
 import type { OidcOptions } from './identity/oidc-options';
+import { PANEL_CONTENT_DISPLAY } from './panel-content-display';
 import { APP_NAME } from './user/app-name';
 
 const oidcOptions: OidcOptions = {
@@ -33,6 +34,11 @@ export const appConfig: ApplicationConfig = {
     // The identity client's interceptor comes first; it is registered the older way.
     provideHttpClient(withInterceptorsFromDi(), withInterceptors([errorLoggingInterceptor, learningSessionInterceptor])),
     provideAppInitializer(() => initializeOidc(oidcOptions)),
+    {
+      provide: PANEL_CONTENT_DISPLAY,
+      useValue: () =>
+        import('../page/content-display/content-display.component').then((m) => m.ContentDisplayComponent),
+    },
     provideRouter(AppRoutes, withComponentInputBinding(), withPreloading(BoardPreloading)),
   ],
 };

@@ -3,7 +3,7 @@ import type { Route, Routes } from '@angular/router';
 import { kitThemeGuard } from '../shell/theme/kit-theme';
 import { AuthGuard } from './identity/auth.guard';
 import { accessibilityResolver, settingsResolver } from './route-resolvers';
-import { deviceConsoleGuard } from './terminal/device-console.guard';
+import { deviceConsoleGuard, forgetDevicePin } from './terminal/device-console.guard';
 
 type ScreenLoader = () => Promise<Type<unknown>>;
 
@@ -13,16 +13,7 @@ const forEverybody: Partial<Route> = { canActivate: [] };
 const settings = { areSettingsLoaded: settingsResolver };
 const accessibility = { isAccessibilityLoaded: accessibilityResolver };
 
-/** Route parameters, as screens read them. */
-export const RouteParams = {
-  gridId: 'gridId',
-  panelId: 'panelId',
-  calendarId: 'calendarId',
-  calendarViewId: 'calendarViewId',
-  surveyId: 'surveyId',
-  learningPathId: 'learningPathId',
-} as const;
-
+/** Parameters and `data` reach a screen as inputs of the same name. */
 export const AppRoutes: Routes = [
   board('menu/:gridId', () => import('../grid/grid.component').then((m) => m.GridComponent), {
     resolve: { ...settings, ...accessibility },
@@ -50,7 +41,10 @@ export const AppRoutes: Routes = [
   screen('grid-view-editor/:gridId', notBuiltYet),
   screen('policy-management', notBuiltYet),
   screen('panel-templates', notBuiltYet),
-  screen('device-console', notBuiltYet, { canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard] }),
+  screen('device-console', notBuiltYet, {
+    canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard],
+    canDeactivate: [forgetDevicePin],
+  }),
   screen('admin-console', notBuiltYet),
   board('imprint', () => import('../shell/info-pages/imprint.component').then((m) => m.ImprintComponent), forEverybody),
   board('privacy', () => import('../shell/info-pages/privacy.component').then((m) => m.PrivacyComponent), forEverybody),

@@ -1,4 +1,4 @@
 import { InjectionToken, type Type } from '@angular/core';
 
-/** The component that shows the contents of a page cell, for code that must not import it: it would pull in the whole page player. */
-export const PANEL_CONTENT_DISPLAY = new InjectionToken<Type<unknown>>('PANEL_CONTENT_DISPLAY');
+/** Loads the component that shows the contents of a page cell, for code that must not import it: it would pull in the whole page player. */
+export const PANEL_CONTENT_DISPLAY = new InjectionToken<() => Promise<Type<unknown>>>('PANEL_CONTENT_DISPLAY');

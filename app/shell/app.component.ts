@@ -150,6 +150,12 @@ export class AppComponent {
   }
 
   private followNavigation(): void {
+    // "Back" from the login page may bring this page as it was: about to leave for the login.
+    fromEvent<PageTransitionEvent>(window, 'pageshow')
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ persisted }) => {
+        if (persisted && this.screenNoticeService.notice() === 'signingIn') location.reload();
+      });
     inject(Router)
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {

@@ -56,6 +56,8 @@ export class QrLoginSessionService {
     const parameters = { refresh_token: refreshToken, scope: 'profile email' };
     await this.oauthService.fetchTokenUsingGrant('refresh_token', parameters);
     sessionStorage.setItem(SessionKeys.LoginType, LoginType.QrCode);
+    // Brings the identity token after all: with it the identity server logs people out without asking them.
+    this.oauthService.refreshToken().catch(() => undefined);
   }
 }
 

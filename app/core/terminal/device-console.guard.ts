@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { type CanActivateFn, RedirectCommand, Router } from '@angular/router';
+import { type CanActivateFn, type CanDeactivateFn, RedirectCommand, Router } from '@angular/router';
 import { DesktopShellService } from './desktop-shell.service';
 import { DevicePinState } from './device-pin-state';
 
@@ -7,4 +7,10 @@ import { DevicePinState } from './device-pin-state';
 export const deviceConsoleGuard: CanActivateFn = () => {
   if (!inject(DesktopShellService).isDesktopShell) return false;
   return inject(DevicePinState).hasValidPin || new RedirectCommand(inject(Router).parseUrl('/'));
+};
+
+/** Staff who leave the console must not leave it open to whoever finds the way back. */
+export const forgetDevicePin: CanDeactivateFn<unknown> = () => {
+  inject(DevicePinState).hasValidPin = false;
+  return true;
 };

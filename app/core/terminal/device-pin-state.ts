@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-/** Whether the terminal's PIN was entered correctly. Whoever closes the device console takes it back. */
+/** Whether the terminal's PIN was entered correctly. Leaving the device console takes it back. */
 @Injectable({ providedIn: 'root' })
 export class DevicePinState {
   hasValidPin = false;

@@ -19,7 +19,7 @@ export const NOTICE_TEXTS: Readonly<Record<Exclude<ScreenNotice, 'signingIn'>, N
   settingsMissing: SETTINGS_MISSING,
   loginUnavailable: {
     title: 'Die Anmeldung ist gerade nicht möglich',
-    text: 'Der Anmeldedienst antwortet nicht. Bitte prüfen Sie die Internetverbindung und versuchen Sie es noch einmal.',
+    text: 'Der Anmeldedienst antwortet nicht wie erwartet. Bitte prüfen Sie die Internetverbindung und versuchen Sie es noch einmal.',
     action: 'Erneut versuchen',
   },
   outdated: {
