@@ -2,7 +2,7 @@ import type { Type } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
 import { kitThemeGuard } from '../shell/theme/kit-theme';
 import { AuthGuard } from './identity/auth.guard';
-import { accessibilityResolver, settingsResolver } from './route-resolvers';
+import { accessibilityResolver, gridPrefetch, homeGridPrefetch, settingsResolver } from './route-resolvers';
 import { deviceConsoleGuard, forgetDevicePin } from './terminal/device-console.guard';
 
 type ScreenLoader = () => Promise<Type<unknown>>;
@@ -16,9 +16,11 @@ const accessibility = { isAccessibilityLoaded: accessibilityResolver };
 /** Parameters and `data` reach a screen as inputs of the same name. */
 export const AppRoutes: Routes = [
   board('menu/:gridId', () => import('../grid/grid.component').then((m) => m.GridComponent), {
-    resolve: { ...settings, ...accessibility },
+    resolve: { isGridRequested: gridPrefetch, ...settings, ...accessibility },
   }),
-  board('menu', () => import('../grid/home.component').then((m) => m.DadezHomeComponent), { resolve: accessibility }),
+  board('menu', () => import('../grid/home.component').then((m) => m.DadezHomeComponent), {
+    resolve: { isGridRequested: homeGridPrefetch, ...accessibility },
+  }),
   board('menu/:gridId/:panelId', notBuiltYet, { resolve: accessibility, data: { isLearningUnit: false } }),
   screen('grid/:gridId/edit', notBuiltYet),
   board('calendar-view/:calendarViewId/:gridId/:panelId', notBuiltYet, {
