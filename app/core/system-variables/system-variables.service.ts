@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, forkJoin, from, map, of, switchMap } from 'rxjs';
 import type { AudioContent } from '../../model/contents/audio-content';
+import { fromAudioContentDto } from '../../model/mappers/audio-content.mapper';
 import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-content.record';
 import type { AudioContentRecord } from '../../model/mappers/records/media.record';
 import { mapToVoid } from '../cache/map-to-void';
@@ -43,9 +44,7 @@ export class SystemVariablesService {
   }
 
   getAudioForTestAnswer(kind: TestAnswerKind): Observable<AudioContent | undefined> {
-    return this.read<AudioContentRecord | null>(`testaudio/${kind}`).pipe(
-      map((sound) => (sound ? { ...sound, transcriptionData: sound.transcriptionData ?? undefined } : undefined)),
-    );
+    return this.read<AudioContentRecord | null>(`testaudio/${kind}`).pipe(map(fromAudioContentDto));
   }
 
   /** Stores the sound; a new file is uploaded first and then named in `content`. */

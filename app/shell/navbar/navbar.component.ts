@@ -9,7 +9,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@an
     </button>
     <ng-content />
   `,
-  styles: ':host { display: flex; align-items: center; justify-content: space-between; gap: var(--space-2); padding: var(--space); }',
+  styles: ':host { display: flex; align-items: center; justify-content: space-between; gap: var(--space-2); padding: var(--space); padding-left: calc(var(--space) + var(--toggle-space, 0px)); }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NavbarComponent {
