@@ -3,7 +3,10 @@ import type { DialogService } from 'primeng/dynamicdialog';
 import { EMPTY, filter, type Observable, take } from 'rxjs';
 import { rememberFocus } from './focus-return';
 
-/** Opens a component as a dialog and delivers its result. Features wrap it in small classes that fix the component. */
+/**
+ * Opens a component as a dialog and delivers its result. Features wrap it in small classes that fix the component. Their
+ * screens list the kit's `DialogService` among their providers, so that boards needn't load it.
+ */
 export class DialogOpener {
   constructor(private readonly dialogService: DialogService) {}
 

@@ -8,6 +8,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { CameraSession, listCameras } from './camera-session';
+import { DEFAULT_PHOTO_NAME, photoName } from './photo-name';
 
 export interface AppliedPhoto<T = unknown> {
   file: File;
@@ -16,7 +17,6 @@ export interface AppliedPhoto<T = unknown> {
 }
 
 const CAMERA_KEY = 'savedCam';
-const DEFAULT_NAME = 'Aufnahme.png';
 /** Seconds between the click and the shot. */
 const COUNTDOWN = 3;
 
@@ -103,7 +103,7 @@ export class PhotoCaptureDialogComponent {
     const photo = this.photo();
     const { content } = this;
     this.close();
-    if (photo) this.photoApplied.emit({ file: new File([photo], nameFor(this.fileName()), { type: photo.type }), content });
+    if (photo) this.photoApplied.emit({ file: new File([photo], photoName(this.fileName()), { type: photo.type }), content });
   }
 
   protected close(): void {
@@ -141,7 +141,7 @@ export class PhotoCaptureDialogComponent {
     context.drawImage(video, 0, 0);
     const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'));
     if (!blob || session !== this.session) return;
-    this.setPhoto(new File([blob], DEFAULT_NAME, { type: 'image/png' }));
+    this.setPhoto(new File([blob], DEFAULT_PHOTO_NAME, { type: 'image/png' }));
     this.isCaptured.set(true);
   }
 
@@ -165,9 +165,4 @@ export class PhotoCaptureDialogComponent {
     this.setPhoto(undefined);
     this.isCaptured.set(false);
   }
-}
-
-function nameFor(typedName: string): string {
-  if (!typedName) return DEFAULT_NAME;
-  return typedName.includes('.') ? typedName : `${typedName}.png`;
 }

@@ -2,7 +2,7 @@ import type { PrimeNGConfigType } from 'primeng/config';
 import { DadezPreset } from './preset';
 import { germanTexts } from './german-texts';
 
-/** Settings of the control kit, for `providePrimeNG`. */
+/** Settings of the control kit; `KitTheme` applies them. */
 export const kitConfig: PrimeNGConfigType = {
   theme: {
     preset: DadezPreset,
@@ -14,6 +14,9 @@ export const kitConfig: PrimeNGConfigType = {
   },
   translation: germanTexts,
   overlayAppendTo: 'body',
-  // The kit leaves this button without a name unless every single dialog gives it one.
-  pt: { dialog: { pcCloseButton: { root: { 'aria-label': 'Schließen' } } } },
+  // The kit leaves these buttons without a name unless every single screen gives them one.
+  pt: {
+    dialog: { pcCloseButton: { root: { 'aria-label': 'Schließen' } } },
+    splitbutton: { pcDropdown: { root: { 'aria-label': 'Weitere Möglichkeiten' } } },
+  },
 };
