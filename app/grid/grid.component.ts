@@ -1,44 +1,246 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, of, switchMap } from 'rxjs';
-import { GridService } from '../core/boards/grid.service';
+import { DatePipe, NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  NgZone,
+  afterRenderEffect,
+  computed,
+  effect,
+  inject,
+  untracked,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { delay, filter, fromEvent, map } from 'rxjs';
+import { AccessibilityService } from '../core/accessibility/accessibility.service';
+import { BackNavigationService } from '../core/boards/back-navigation.service';
+import { ContextMenuDeference } from '../core/boards/context-menu-deference';
+import { GridBackgroundService } from '../core/boards/grid-background.service';
 import { NavigationService } from '../core/boards/navigation.service';
+import { PanelService } from '../core/boards/panel.service';
+import { NativeAppPlatformService } from '../core/terminal/native-app-platform.service';
+import { UserService } from '../core/user/user.service';
+import type { Panel } from '../model/board/panel';
+import type { PanelColor } from '../model/board/panel-color';
+import type { LearningPathAllocation } from '../model/learning-paths/learning-path-allocation';
 import { NavigationOrigin } from '../model/options/navigation-origin';
+import { IconComponent } from '../shell/icon/icon.component';
+import { BarButtonComponent } from '../shell/navbar/bar-button.component';
 import { NavbarComponent } from '../shell/navbar/navbar.component';
-import { displayedPanels } from './displayed-panels';
+import { BoardKeys } from './board/board-keys';
+import { isInEditingSpace, rowColor } from './board/board-layout';
+import { BoardLoader } from './board/board-loader';
+import { BoardNavigation } from './board/board-navigation';
+import { BoardSpeech } from './board/board-speech';
+import { BoardState } from './board/board-state';
+import { BoardTiles } from './board/board-tiles';
+import { DateSimulation } from './board/date-simulation';
+import { LoadFailure } from './board/load-failure';
+import { PanelPress } from './board/panel-press';
+import { PanelZoom } from './board/panel-zoom';
+import { ScrollEdgesDirective } from './board/scroll-edges.directive';
+import { LearningPathAllocationPanelComponent } from './panel/learning-path-allocation-panel.component';
 import { PanelComponent } from './panel/panel.component';
+import { BoardWorkspaceComponent } from './staff/board-workspace.component';
+import { StaffToolsComponent } from './staff/staff-tools.component';
+import { GridViewEntryNavigatorComponent } from './view-entries/grid-view-entry-navigator.component';
 
-/** The board screen. */
+/** Session storage: the days that a calendar view showed last. */
+const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
+
+/** The board screen. It wires together what the classes in `board/` do. */
 @Component({
   selector: 'frontend-grid',
-  imports: [NavbarComponent, PanelComponent],
+  imports: [
+    BarButtonComponent,
+    BoardWorkspaceComponent,
+    DatePipe,
+    GridViewEntryNavigatorComponent,
+    IconComponent,
+    LearningPathAllocationPanelComponent,
+    NavbarComponent,
+    NgTemplateOutlet,
+    PanelComponent,
+    ScrollEdgesDirective,
+    StaffToolsComponent,
+  ],
   templateUrl: './grid.component.html',
   styleUrl: './grid.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [
+    BoardKeys,
+    BoardLoader,
+    BoardNavigation,
+    BoardSpeech,
+    BoardState,
+    BoardTiles,
+    DateSimulation,
+    LoadFailure,
+    PanelPress,
+    PanelZoom,
+  ],
+  host: { '[style]': 'background()', '(contextmenu)': '$event.preventDefault()' },
 })
 export class GridComponent {
-  private readonly gridService = inject(GridService);
-  private readonly navigationService = inject(NavigationService);
+  private readonly boardSpeech = inject(BoardSpeech);
+  private readonly boardTiles = inject(BoardTiles);
+  private readonly boardKeys = inject(BoardKeys);
+  private readonly panelService = inject(PanelService);
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
 
-  /** Route parameter; a missing one means board 1. */
-  readonly gridId = input(1, { transform: (id: unknown) => numberAttribute(id, 1) });
+  protected readonly state = inject(BoardState);
+  protected readonly boardLoader = inject(BoardLoader);
+  protected readonly boardNavigation = inject(BoardNavigation);
+  protected readonly dateSimulation = inject(DateSimulation);
+  protected readonly loadFailure = inject(LoadFailure);
+  protected readonly panelZoom = inject(PanelZoom);
+  protected readonly background = inject(GridBackgroundService).gridBackgroundString;
 
-  protected readonly grid = toSignal(
-    toObservable(this.gridId).pipe(switchMap((id) => this.gridService.getById(id).pipe(catchError(() => of(undefined))))),
+  private readonly board = viewChild<ElementRef<HTMLElement>>('board');
+  private readonly tiles = viewChildren(PanelComponent);
+  private readonly tileHosts = viewChildren<unknown, ElementRef<HTMLElement>>(PanelComponent, { read: ElementRef });
+
+  private readonly isNativeApp = inject(NativeAppPlatformService).isNativeApp;
+  protected readonly isAccessibilityActive = toSignal(this.accessibilityService.isActive$, { requireSync: true });
+  protected readonly wheelchairMode = this.accessibilityService.wheelchairMode;
+  /** For people who use boards and nothing else. */
+  protected readonly isAccessibilityAvailable = computed(
+    () => this.state.isOnlyViewer() && !!this.accessibilityService.currentConfig?.isAvailable,
   );
-  protected readonly panels = computed(() => {
-    const grid = this.grid();
-    return grid ? displayedPanels(grid, false) : [];
+  private readonly accessibleNavigation = computed(() => {
+    const navigation = this.accessibilityService.currentConfig?.accessibleNavigation;
+    return navigation?.enabled ? navigation : undefined;
   });
+  protected readonly hasWaysOutAtTop = computed(
+    () => !this.isNativeApp && !(this.accessibleNavigation() && this.state.isMediumScreen()),
+  );
+  /** Within reach of people who can't get to the top of the screen. */
+  protected readonly lowerBar = computed(() => (this.isNativeApp ? undefined : this.accessibleNavigation()));
+  protected readonly iconSize = computed(() => (this.state.isMediumScreen() ? 30 : 60));
 
   constructor() {
-    this.navigationService.origin = NavigationOrigin.GRID;
+    for (const key of calendarViewKeys) sessionStorage.removeItem(key);
+    inject(NavigationService).origin = NavigationOrigin.GRID;
+    inject(PanelPress);
+    this.answerBackRequests();
+    this.followTouches();
+    this.followAccessibility();
+    void this.start(inject(UserService), inject(ActivatedRoute));
+
+    afterRenderEffect(() => {
+      const tiles = this.tiles();
+      const elements = this.tileHosts().map(({ nativeElement }) => nativeElement);
+      const grid = this.state.grid();
+      if (grid) untracked(() => this.boardKeys.followTiles(tiles, elements, grid));
+      this.boardTiles.board.set(this.board()?.nativeElement);
+      this.boardTiles.onPage.set(tiles.map((tile, index) => ({ item: tile.panel(), element: elements[index] })));
+    });
+    effect(() => {
+      if (this.boardLoader.shown() === 0) return;
+      untracked(() => this.boardSpeech.playGridAudio()).catch((error: unknown) => console.error(error));
+    });
   }
 
-  protected readonly goHome = () => void this.navigationService.navigateToHome();
+  protected readonly pressLogo = (): void => {
+    if (this.isAccessibilityActive()) this.boardSpeech.playGridAudio().catch((error: unknown) => console.error(error));
+    else this.boardLoader.openRootGrid();
+  };
 
-  protected goBack(): void {
-    const grid = this.grid();
-    if (grid) void this.navigationService.navigateBackFromGrid(grid);
+  protected toggleAccessibility(): void {
+    this.accessibilityService.isActive$.next(!this.isAccessibilityActive());
+  }
+
+  protected toggleWheelchairMode(): void {
+    this.wheelchairMode.update((isOn) => !isOn);
+  }
+
+  protected isInEditingSpace(panel: Panel): boolean {
+    const grid = this.state.grid();
+    return !!grid && isInEditingSpace(grid, panel);
+  }
+
+  protected colorOf({ position }: LearningPathAllocation): PanelColor {
+    return rowColor(this.state.grid()?.gridDesign, position.row);
+  }
+
+  protected isSelected(panel: Panel): boolean {
+    return panel.id === this.state.selectedPanel()?.id;
+  }
+
+  /** Views may show a panel more than once. */
+  protected identify({ id, row, column, meta }: Panel): string {
+    return meta?.isReadonly ? `${id} at ${row}/${column}` : String(id);
+  }
+
+  protected reloadPanel({ id }: Panel): void {
+    this.panelService.getById(id).subscribe({
+      next: (panel) => {
+        this.state.replacePanel(panel);
+        this.panelZoom.update(panel);
+      },
+      error: (error: unknown) => console.error(error),
+    });
+  }
+
+  /** What a tile's menu leaves to the board. */
+  protected executePanelDeferredAction(panelId: number, action: ContextMenuDeference): void {
+    if (action !== ContextMenuDeference.CreateTaskPanel) return;
+    import('./staff/create-task-panel')
+      .then(({ createTaskPanel }) => createTaskPanel(this.injector, panelId, this.state.currentGridId()))
+      .catch((error: unknown) => console.error(error));
+  }
+
+  /** Where a tile stands on an upright screen; elsewhere it takes its place by itself. */
+  protected uprightArea({ row, column }: Panel): string | null {
+    if (!this.state.isPortrait()) return null;
+    return this.state.upright().isTransposed ? `${column + 1} / ${row + 1}` : `${row + 1} / ${column + 1}`;
+  }
+
+  /** Roles decide what is asked of the core service, so they come first. */
+  private async start(userService: UserService, { paramMap }: ActivatedRoute): Promise<void> {
+    this.state.setRoles(await userService.getRoles());
+    if (this.destroyRef.destroyed) return;
+    if (!this.state.isStaff()) this.dateSimulation.returnToToday();
+    paramMap
+      .pipe(
+        map((parameters) => parameters.get('gridId')),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe((gridId) => this.boardLoader.open(gridId === null ? 1 : Number(gridId)));
+  }
+
+  private answerBackRequests(): void {
+    const signOff = inject(BackNavigationService).register(() => {
+      if (this.state.isRootGrid()) return false;
+      this.boardNavigation.navigateBack();
+      return true;
+    });
+    this.destroyRef.onDestroy(signOff);
+  }
+
+  private followTouches(): void {
+    inject(NgZone).runOutsideAngular(() => {
+      // After the click itself: the one that ends a drag must not open the tile.
+      const options = { capture: true };
+      fromEvent(window, 'click', options)
+        .pipe(delay(0), takeUntilDestroyed())
+        .subscribe(() => this.state.disablePanels.set(false));
+      fromEvent(window, 'touchstart', { ...options, passive: true })
+        .pipe(takeUntilDestroyed())
+        .subscribe(() => (this.accessibilityService.currentOverrideAccessibilitySettings = false));
+    });
+  }
+
+  private followAccessibility(): void {
+    this.accessibilityService.isActive$
+      .pipe(filter(Boolean), takeUntilDestroyed())
+      .subscribe(() => this.accessibilityService.startAccessibilityDisableTimer());
   }
 }

@@ -1,0 +1,75 @@
+import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { debounceTime, fromEvent } from 'rxjs';
+import type { Grid } from '../../model/board/grid';
+import type { Panel } from '../../model/board/panel';
+import { InputCommand } from '../../model/options/input-command';
+import { GamepadService } from '../interaction/gamepad.service';
+import { InteractionService } from '../interaction/interaction.service';
+import type { PanelComponent } from '../panel/panel.component';
+import { firstPanel } from './board-layout';
+import { BoardNavigation } from './board-navigation';
+import { BoardState } from './board-state';
+
+/** A key held or pressed again within this time counts once (milliseconds). */
+const QUIET_TIME = 100;
+
+/** Hands keys, gamepad buttons and the board's tiles to those who lead people over the board without a touch. */
+@Injectable()
+export class BoardKeys {
+  private readonly state = inject(BoardState);
+  private readonly boardNavigation = inject(BoardNavigation);
+  private readonly interactionService = inject(InteractionService);
+  private readonly document = inject(DOCUMENT);
+
+  private followed: readonly HTMLElement[] = [];
+
+  constructor() {
+    this.interactionService.selectedPanel$
+      .pipe(takeUntilDestroyed())
+      .subscribe((panel) => this.state.selectedPanel.set(panel));
+    this.interactionService.moveBack$.pipe(takeUntilDestroyed()).subscribe(() => this.boardNavigation.navigateBack());
+    inject(GamepadService)
+      .getNavigationInput$()
+      .pipe(takeUntilDestroyed())
+      .subscribe((command) => {
+        if (command === InputCommand.BACK) this.boardNavigation.navigateBack();
+        else this.interactionService.handleNavigation(command);
+      });
+    inject(NgZone).runOutsideAngular(() => {
+      const keys$ = fromEvent<KeyboardEvent>(this.document, 'keydown').pipe(takeUntilDestroyed());
+      keys$.subscribe((event) => this.goBackWithKey(event));
+      keys$.pipe(debounceTime(QUIET_TIME)).subscribe((event) => this.interactionService.handleKeyboardNavigation(event));
+    });
+  }
+
+  /** Takes over the tiles that are on the page now, in reading order; the first of the top row gets the focus. */
+  followTiles(tiles: readonly PanelComponent[], elements: readonly HTMLElement[], grid: Grid): void {
+    this.interactionService.panelMap = new Map(elements.map((element, index) => [element, tiles[index]]));
+    this.interactionService.init(tiles, grid);
+
+    const hasChanged = elements.length !== this.followed.length || elements.some((element, index) => element !== this.followed[index]);
+    this.followed = elements;
+    const panels = tiles.map((tile) => tile.panel());
+    const first = firstPanel(panels);
+    if (!first || !hasChanged || this.isWorkingElsewhere()) return;
+    this.state.selectedPanel.set(first);
+    elements[panels.indexOf(first)].focus({ preventScroll: true });
+  }
+
+  panelOf(element: Element | null): Panel | undefined {
+    return element ? this.interactionService.panelMap.get(element)?.panel() : undefined;
+  }
+
+  /** Whoever types or answers a dialog keeps the focus. */
+  private isWorkingElsewhere(): boolean {
+    return !!this.document.activeElement?.closest('input, textarea, select, [contenteditable], dialog, [role=dialog]');
+  }
+
+  private goBackWithKey(event: KeyboardEvent): void {
+    // A key held too long would lead all the way home.
+    if (event.key !== 'Backspace' || event.repeat) return;
+    if (this.interactionService.isKeyboardEventInNonNavigationTarget(event)) return;
+    if (!this.state.isRootGrid() && this.boardNavigation.canNavigateBack) this.boardNavigation.navigateBack();
+  }
+}

@@ -1,0 +1,225 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { DestroyRef, Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { type Observable, type Subscription, map, skip, switchMap, tap } from 'rxjs';
+import { ActivityService } from '../../core/activity/activity.service';
+import { GridBackgroundService } from '../../core/boards/grid-background.service';
+import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
+import { GridService } from '../../core/boards/grid.service';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { PanelService } from '../../core/boards/panel.service';
+import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
+import { DateTimeProvider } from '../../core/date-time/date-time-provider';
+import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
+import { RightsService } from '../../core/rights/rights.service';
+import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
+import { ToastService } from '../../core/toast/toast.service';
+import type { Grid } from '../../model/board/grid';
+import { NavigationMode } from '../../model/options/navigation-mode';
+import { GridViewEntryContextMenuService } from '../view-entries/grid-view-entry-context-menu.service';
+import { BoardState } from './board-state';
+import { DateSimulation } from './date-simulation';
+import { type LoadError, LoadFailure } from './load-failure';
+import { findNameTree } from './name-tree';
+import { PanelZoom } from './panel-zoom';
+
+/** Milliseconds after a board was shown; whoever only passes through doesn't pay for what can wait. */
+const EXTRAS_AFTER = 50;
+
+interface LoadedBoard {
+  /** With the panels of its views. */
+  grid: Grid;
+  withoutViews: Grid;
+}
+
+/** Brings boards onto the screen, and people home when one can't be had. */
+@Injectable()
+export class BoardLoader {
+  private readonly state = inject(BoardState);
+  private readonly dateSimulation = inject(DateSimulation);
+  private readonly loadFailure = inject(LoadFailure);
+  private readonly panelZoom = inject(PanelZoom);
+  private readonly gridService = inject(GridService);
+  private readonly gridViewEntryService = inject(GridViewEntryService);
+  private readonly gridViewEntryContextMenuService = inject(GridViewEntryContextMenuService);
+  private readonly gridBackgroundService = inject(GridBackgroundService);
+  private readonly panelService = inject(PanelService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly activityService = inject(ActivityService);
+  private readonly rightsService = inject(RightsService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly selectedPanelsService = inject(SelectedPanelsService);
+  private readonly toastService = inject(ToastService);
+  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+  private readonly injector = inject(Injector);
+
+  /** Counts the boards shown, also those shown anew: their tiles are on the page when it changes. */
+  readonly shown = signal(0);
+
+  private loading?: Subscription;
+  private extras?: ReturnType<typeof setTimeout>;
+  private nameTreeLoading?: Subscription;
+  private lastLoadError?: LoadError;
+
+  constructor() {
+    // The first value is the day for which the first board is loaded anyway.
+    inject(DateTimeProvider)
+      .currentDate$.pipe(skip(1), takeUntilDestroyed())
+      .subscribe(() => this.reload());
+    inject(DestroyRef).onDestroy(() => {
+      this.loading?.unsubscribe();
+      this.endExtras();
+    });
+  }
+
+  /** Another board than before. The one before can be seen until the new one is there. */
+  open(gridId: number): void {
+    this.loadFailure.clear();
+    this.lastLoadError = undefined;
+    this.state.currentGridId.set(gridId);
+    this.state.isOpening.set(true);
+    this.load(gridId);
+    this.gridService.isRoot(gridId).subscribe({
+      next: (isRoot) => {
+        if (gridId === this.state.currentGridId()) this.arrive(isRoot);
+      },
+      // Better a way home too many than none.
+      error: (error: unknown) => {
+        console.error(error);
+        if (gridId === this.state.currentGridId()) this.arrive(false);
+      },
+    });
+  }
+
+  reload(): void {
+    this.load(this.state.currentGridId());
+  }
+
+  /** Clears the way back. */
+  openRootGrid(): void {
+    this.dateSimulation.reset();
+    this.gridService.getRootGridId().subscribe({
+      next: (rootGridId) => {
+        if (rootGridId === this.state.currentGridId() && this.lastLoadError) {
+          this.fail('grid', this.lastLoadError, () => this.reload());
+          return;
+        }
+        this.selectedPanelsService.selectedPanelIds = [];
+        void this.navigationService.navigateToGrid(rootGridId, NavigationMode.NAVIGATION_CLEAR);
+        this.navigationService.mobilePanelPath = [];
+      },
+      error: (error: unknown) => {
+        console.error(error);
+        this.toastService.error(
+          'Startebene nicht gefunden',
+          'Die Starteben konnte nicht gefunden werden. Versuche es in 10 Sekunden autom. erneut.',
+          4000,
+          error,
+        );
+        this.fail('id', toLoadError(error), () => this.openRootGrid());
+      },
+    });
+  }
+
+  /** Reads the board anew without the ceremony of opening one. */
+  refresh(): Observable<Grid> {
+    return this.read(this.state.currentGridId()).pipe(
+      map(({ grid }) => grid),
+      tap((grid) => this.place(grid)),
+    );
+  }
+
+  private load(gridId: number): void {
+    this.panelZoom.close();
+    this.loading?.unsubscribe();
+    this.endExtras();
+    this.loading = this.read(gridId).subscribe({
+      next: (board) => this.show(board),
+      error: (error: unknown) => {
+        console.error(error);
+        this.toastService.error(
+          'Ebene nicht verfügbar',
+          'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet',
+          4000,
+          error,
+        );
+        this.lastLoadError = toLoadError(error);
+        this.openRootGrid();
+      },
+    });
+  }
+
+  private read(gridId: number): Observable<LoadedBoard> {
+    return this.gridService
+      .getById(gridId, this.state.isEditor(), this.state.isCoordinator())
+      .pipe(
+        switchMap((withoutViews) =>
+          this.gridViewEntryService
+            .mergeViews(withoutViews, true, this.dateSimulation.simulatedDate())
+            .pipe(map((grid) => ({ grid, withoutViews }))),
+        ),
+      );
+  }
+
+  private place(grid: Grid): void {
+    const selectedIds = this.selectedPanelsService.selectedPanelIds;
+    for (const panel of grid.panels) panel.selected = selectedIds.includes(panel.id);
+    this.state.grid.set(grid);
+  }
+
+  private show({ grid, withoutViews }: LoadedBoard): void {
+    this.lastLoadError = undefined;
+    // Before the tiles: they take their colours from it.
+    void this.gridBackgroundService.applyGridDesign(grid.id, grid.gridDesign, this.state.isPortrait());
+    this.gridViewEntryContextMenuService.setGrid(grid.id);
+    if (grid.id !== this.state.grid()?.id) this.state.nameTree.set(undefined);
+    this.state.hasTimings.set(withoutViews.gridViewEntries.length > 0);
+    this.place(grid);
+    this.state.isOpening.set(false);
+    afterNextRender(() => this.shown.update((count) => count + 1), { injector: this.injector });
+    this.extras = setTimeout(() => this.loadExtras(withoutViews), EXTRAS_AFTER);
+  }
+
+  /** What the board can do without; a failure leaves it as it is. */
+  private loadExtras(grid: Grid): void {
+    this.dateSimulation.collectDays(grid);
+    this.loadNameTree();
+    Promise.all([this.policyHierarchyService.refreshRules(), this.rightsService.refreshRules()])
+      .then(() => this.rightsService.checkInheritance(grid.id))
+      .catch((error: unknown) => console.error(error));
+  }
+
+  loadNameTree(): void {
+    this.nameTreeLoading?.unsubscribe();
+    const gridId = this.state.currentGridId();
+    this.nameTreeLoading = this.panelService.getNameTree().subscribe({
+      next: (roots) => this.state.nameTree.set(findNameTree(roots, gridId)),
+      error: (error: unknown) => console.error(error),
+    });
+  }
+
+  private endExtras(): void {
+    clearTimeout(this.extras);
+    this.nameTreeLoading?.unsubscribe();
+  }
+
+  private arrive(isRoot: boolean): void {
+    this.state.isRootGrid.set(isRoot);
+    const logError = (error: unknown) => console.error(error);
+    if (isRoot) this.activityService.stopRootGridRedirectTimeoutTimer();
+    else this.activityService.startRootGridRedirectTimeoutTimer().catch(logError);
+    if (!this.isDesktopShell) this.activityService.startLogoutTimer().catch(logError);
+  }
+
+  private fail(failedRequest: 'grid' | 'id', error: LoadError, retry: () => void): void {
+    this.state.grid.set(undefined);
+    this.state.isOpening.set(false);
+    this.lastLoadError = undefined;
+    this.loadFailure.show(failedRequest, error, retry);
+  }
+}
+
+function toLoadError(error: unknown): LoadError {
+  const message = error instanceof Error || error instanceof HttpErrorResponse ? error.message : '';
+  return { message: message || 'Unbekannter Fehler', status: error instanceof HttpErrorResponse ? error.status : 0 };
+}

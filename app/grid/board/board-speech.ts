@@ -1,0 +1,42 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AccessibilityService } from '../../core/accessibility/accessibility.service';
+import { GridService } from '../../core/boards/grid.service';
+import { InteractionService } from '../interaction/interaction.service';
+import { BoardState } from './board-state';
+
+/** Tells people who can't see it which board they are on. */
+@Injectable()
+export class BoardSpeech {
+  private readonly state = inject(BoardState);
+  private readonly gridService = inject(GridService);
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly interactionService = inject(InteractionService);
+
+  async playGridAudio(): Promise<void> {
+    const { currentConfig, currentOverrideAccessibilitySettings: isOverridden } = this.accessibilityService;
+    const isActive = this.accessibilityService.getIsActive();
+    const isScanning = this.interactionService.getIsScanning();
+    const isTellingMore = isOverridden || (isActive && !!currentConfig?.voiceOutput.readAdditionalInfo && !isScanning);
+    if (!isTellingMore && !(isActive && isScanning)) return;
+
+    const gridId = this.state.currentGridId();
+    const name = await this.nameBoard(gridId);
+    if (gridId !== this.state.currentGridId()) return; // somebody has gone on
+    if (isTellingMore) {
+      const [first] = this.state.displayedPanels();
+      await this.accessibilityService.playSound(first ? `${name}. Erste Taste: ${first.name}` : name);
+      return;
+    }
+    await this.accessibilityService.playSound(name);
+    // The scan of the board before has ended with it; on this one it starts over.
+    this.interactionService.stopGridScan(false);
+    void this.interactionService.startGridScan();
+  }
+
+  private async nameBoard(gridId: number): Promise<string> {
+    if (await firstValueFrom(this.gridService.isRoot(gridId))) return 'Startebene';
+    const leading = await firstValueFrom(this.gridService.getParentPanel(gridId));
+    return `Ebene. ${leading?.name ?? ''}`;
+  }
+}

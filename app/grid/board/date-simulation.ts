@@ -1,0 +1,72 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { type Subscription, forkJoin, map, of } from 'rxjs';
+import { GridTimeSimulationService } from '../../core/boards/grid-time-simulation.service';
+import { PanelService } from '../../core/boards/panel.service';
+import { DateTimeProvider } from '../../core/date-time/date-time-provider';
+import type { Grid } from '../../model/board/grid';
+import { BoardState } from './board-state';
+
+/** Lets people look at the board as it will be on another day. The date provider tells all tiles and pages which. */
+@Injectable()
+export class DateSimulation {
+  private readonly state = inject(BoardState);
+  private readonly dateTimeProvider = inject(DateTimeProvider);
+  private readonly panelService = inject(PanelService);
+  private readonly gridTimeSimulationService = inject(GridTimeSimulationService);
+
+  private readonly days = signal<{ gridId: number; dates: readonly Date[] }>({ gridId: -1, dates: [] });
+  private collecting?: Subscription;
+
+  readonly simulatedDate = toSignal(this.dateTimeProvider.currentDate$, { requireSync: true });
+  /** The days on which the board changes, today first. */
+  readonly simulatedDateData = computed(() => (this.days().gridId === this.state.grid()?.id ? this.days().dates : []));
+  /** The day at which the viewer has arrived, also by a tile on another board. */
+  readonly simulatedDateIndex = computed(() => {
+    const date = this.simulatedDate().getTime();
+    return Math.max(0, this.simulatedDateData().filter((day) => day.getTime() <= date).length - 1);
+  });
+  readonly hasSeveralDays = computed(() => this.state.hasTimings() && this.simulatedDateData().length > 1);
+  /** Staff have a calendar to choose from. */
+  readonly isNavigatorShown = computed(() => !this.state.isStaff() && this.hasSeveralDays());
+
+  /** @param grid without the panels of its views */
+  collectDays(grid: Grid): void {
+    this.collecting?.unsubscribe();
+    const ids = grid.panels.filter(({ settings }) => settings.inheritPageContent).map(({ id }) => id);
+    const pages$ = ids.length
+      ? forkJoin(this.panelService.getPageContentsForIds(ids)).pipe(map((panels) => panels.flatMap(({ pageContents }) => pageContents)))
+      : of([]);
+    this.collecting = pages$.subscribe({
+      next: (pages) =>
+        this.days.set({
+          gridId: grid.id,
+          dates: this.gridTimeSimulationService.calculateEventfulDays(pages, grid.gridViewEntries),
+        }),
+      // Without the days the board stays as it is today.
+      error: (error: unknown) => console.error(error),
+    });
+  }
+
+  setDate(date: Date): void {
+    this.dateTimeProvider.setCurrentDate(new Date(date));
+  }
+
+  navigateDate(direction: 'backward' | 'forward'): void {
+    const days = this.simulatedDateData();
+    const index = this.simulatedDateIndex() + (direction === 'forward' ? 1 : -1);
+    const day = days[Math.min(Math.max(index, 0), days.length - 1)];
+    if (day) this.setDate(day);
+  }
+
+  /** Viewers return to today when they leave the board by other ways than a tile; staff keep the day they chose. */
+  reset(): void {
+    if (!this.state.isStaff()) this.returnToToday();
+  }
+
+  returnToToday(): void {
+    const today = this.dateTimeProvider.createCurrentDate();
+    // Every change of the day loads the board anew.
+    if (this.simulatedDate().getTime() !== today.getTime()) this.dateTimeProvider.setCurrentDate(today);
+  }
+}

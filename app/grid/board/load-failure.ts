@@ -1,0 +1,67 @@
+import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
+import { type FailedRequest, failureHeadline } from './failure-headline';
+
+/** Milliseconds until a terminal tries again: nobody there may be able to press a button. */
+const RETRY_AFTER = 10_000;
+
+export interface LoadError {
+  message: string;
+  /** Of the answer; 0 without one. */
+  status: number;
+}
+
+/** The screen that stands in place of a home board that can't be had. */
+@Injectable()
+export class LoadFailure {
+  readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+
+  /** The headline; empty while there is no failure to show. */
+  readonly fatalError = signal('');
+  readonly fatalErrorDetail = signal('');
+  /** Counts down to the next try. */
+  readonly fatalErrorAdditionalInfo = signal('');
+  readonly showDetailedError = signal(false);
+
+  private countdown?: ReturnType<typeof setInterval>;
+  private retry: () => void = () => undefined;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearInterval(this.countdown));
+  }
+
+  show(failedRequest: FailedRequest, { message, status }: LoadError, retry: () => void): void {
+    this.clear();
+    this.retry = retry;
+    this.fatalError.set(failureHeadline(failedRequest, status));
+    this.fatalErrorDetail.set(message);
+    if (this.isDesktopShell) this.startCountdown();
+  }
+
+  toggleDetail(): void {
+    this.showDetailedError.update((isShown) => !isShown);
+  }
+
+  tryAgain(): void {
+    const { retry } = this;
+    this.clear();
+    retry();
+  }
+
+  clear(): void {
+    clearInterval(this.countdown);
+    this.fatalError.set('');
+    this.fatalErrorDetail.set('');
+    this.fatalErrorAdditionalInfo.set('');
+    this.showDetailedError.set(false);
+  }
+
+  private startCountdown(): void {
+    let left = RETRY_AFTER;
+    this.countdown = setInterval(() => {
+      left -= 1000;
+      this.fatalErrorAdditionalInfo.set(`Startebene wird in ${left / 1000} Sekunden neu geladen.`);
+      if (left <= 0) this.tryAgain();
+    }, 1000);
+  }
+}

@@ -1,0 +1,63 @@
+import { ElementRef, Injectable, NgZone, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent, merge } from 'rxjs';
+import { AccessibilityService } from '../../core/accessibility/accessibility.service';
+import { GridService } from '../../core/boards/grid.service';
+import type { Panel } from '../../model/board/panel';
+import { InteractionService } from '../interaction/interaction.service';
+import { BoardState } from './board-state';
+import { PanelZoom } from './panel-zoom';
+
+/** What a finger on a tile does before it has become a touch. One listener serves all tiles. */
+@Injectable()
+export class PanelPress {
+  private readonly state = inject(BoardState);
+  private readonly panelZoom = inject(PanelZoom);
+  private readonly interactionService = inject(InteractionService);
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly gridService = inject(GridService);
+
+  constructor() {
+    const screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    inject(NgZone).runOutsideAngular(() => {
+      const on = (name: string) => fromEvent<PointerEvent>(screen, name);
+      on('pointerdown')
+        .pipe(takeUntilDestroyed())
+        .subscribe(({ target }) => this.onPanelDown(tileAt(target)));
+      on('pointerout')
+        .pipe(takeUntilDestroyed())
+        .subscribe(({ target, relatedTarget }) => {
+          if (tileAt(target) !== tileAt(relatedTarget)) this.onPanelUp();
+        });
+      merge(on('pointerup'), on('pointercancel'))
+        .pipe(takeUntilDestroyed())
+        .subscribe(() => this.onPanelUp());
+    });
+  }
+
+  private onPanelDown(tile: Element | null): void {
+    const panel = tile && this.interactionService.panelMap.get(tile)?.panel();
+    if (!panel) return;
+    this.state.disablePanels.set(false);
+    if (this.state.isStaff()) return;
+    this.askForNextBoard(panel);
+    if (!this.state.isPortrait() && !this.isGestureControlled()) this.panelZoom.startWaiting(panel);
+  }
+
+  private onPanelUp(): void {
+    this.panelZoom.stopWaiting();
+  }
+
+  /** Most presses become a touch, which then finds the answer under way. */
+  private askForNextBoard({ navigationGridId, hasPageContent }: Panel): void {
+    if (navigationGridId && !hasPageContent) this.gridService.getById(navigationGridId).subscribe({ error: () => undefined });
+  }
+
+  private isGestureControlled(): boolean {
+    return this.accessibilityService.getIsActive() && !!this.accessibilityService.currentConfig?.gestureControl.enabled;
+  }
+}
+
+function tileAt(target: EventTarget | null): Element | null {
+  return target instanceof Element ? target.closest('frontend-panel') : null;
+}

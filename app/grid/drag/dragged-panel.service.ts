@@ -1,0 +1,57 @@
+import { Injectable, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { PanelService } from '../../core/boards/panel.service';
+import { mapToVoid } from '../../core/cache/map-to-void';
+import { CoreHttpService } from '../../core/http/core-http.service';
+import { ProgressDialogService } from '../../core/progress/progress-dialog.service';
+import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
+import type { Panel } from '../../model/board/panel';
+import { TargetType } from '../../model/users/policy-rule';
+import type { DraggedItemService } from './dragged-item';
+
+@Injectable({ providedIn: 'root' })
+export class DraggedPanelService implements DraggedItemService<Panel> {
+  private readonly panelService = inject(PanelService);
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly progressDialogService = inject(ProgressDialogService);
+
+  move(panel: Panel, row: number, column: number): Observable<void> {
+    return this.asTask('Taste verschieben', this.panelService.movePanel(panel.id, { row, column }));
+  }
+
+  remove(panel: Panel): Observable<void> {
+    return this.asTask('Alte Taste löschen', this.panelService.deletePanelByID(panel.id));
+  }
+
+  /** Out of the recycle bin. */
+  restore(panel: Panel): Observable<void> {
+    return this.asTask('Alte Taste wiederherstellen', this.panelService.restorePanelById(panel.id));
+  }
+
+  copy({ id, parentGridId }: Panel, row: number, column: number): Observable<void> {
+    const request = { column, row, parentGridId, includeAll: true, sourcePanelId: id };
+    return this.asTask('Taste kopieren', this.coreHttpService.postData('panels/copy', request).pipe(mapToVoid()));
+  }
+
+  canBeMoved(panel: Panel): boolean {
+    return this.mayDo('UpdatePosition', panel);
+  }
+
+  canBeRemoved(panel: Panel): boolean {
+    return this.mayDo('Delete', panel);
+  }
+
+  dragForbiddenText({ name }: Panel): string {
+    return `Sie dürfen die Taste '${name}' nicht verschieben.`;
+  }
+
+  private mayDo(action: string, { id, meta }: Panel): boolean {
+    // A panel that a view shows here has its place on another board.
+    return !meta?.isReadonly && this.policyHierarchyService.canUserDoAction(action, id, TargetType.Panel);
+  }
+
+  private asTask(name: string, work: Observable<void>): Observable<void> {
+    return this.progressDialogService.addTaskOfObservable(name, work);
+  }
+}

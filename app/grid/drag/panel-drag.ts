@@ -1,0 +1,123 @@
+import { DragDrop, type DragRef } from '@angular/cdk/drag-drop';
+import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
+import { EMPTY, catchError, finalize, switchMap } from 'rxjs';
+import type { Place } from '../../core/boards/empty-places';
+import { ToastService } from '../../core/toast/toast.service';
+import { Panel } from '../../model/board/panel';
+import { BoardLoader } from '../board/board-loader';
+import { BoardState } from '../board/board-state';
+import { type BoardTile, BoardTiles } from '../board/board-tiles';
+import { DraggedPanelService } from './dragged-panel.service';
+import { PanelDropService } from './panel-drop.service';
+import { PanelMovePlan } from './panel-move-plan';
+import { placeAt } from './place-at';
+
+/** Lets editors drag the tiles of a board to other places. */
+@Injectable()
+export class PanelDrag {
+  private readonly state = inject(BoardState);
+  private readonly boardTiles = inject(BoardTiles);
+  private readonly boardLoader = inject(BoardLoader);
+  private readonly dragDrop = inject(DragDrop);
+  private readonly draggedPanelService = inject(DraggedPanelService);
+  private readonly panelDropService = inject(PanelDropService);
+  private readonly toastService = inject(ToastService);
+
+  /** Where the tile would land. */
+  readonly highlightedPlace = signal<Place | undefined>(undefined);
+
+  private readonly drags = new Map<HTMLElement, DragRef<BoardTile>>();
+  private boardBox = new DOMRect();
+
+  constructor() {
+    effect(() => {
+      const tiles = this.boardTiles.onPage().filter(({ item }) => this.isDraggable(item));
+      untracked(() => this.followTiles(tiles));
+    });
+    inject(DestroyRef).onDestroy(() => this.followTiles([]));
+  }
+
+  private isDraggable(item: BoardTile['item']): boolean {
+    return !(item instanceof Panel) || this.draggedPanelService.canBeMoved(item);
+  }
+
+  private followTiles(tiles: readonly BoardTile[]): void {
+    const elements = new Set(tiles.map(({ element }) => element));
+    for (const [element, drag] of this.drags) {
+      if (elements.has(element)) continue;
+      drag.dispose();
+      this.drags.delete(element);
+    }
+    for (const tile of tiles) {
+      const drag = this.drags.get(tile.element) ?? this.makeDraggable(tile.element);
+      drag.data = tile;
+    }
+  }
+
+  private makeDraggable(element: HTMLElement): DragRef<BoardTile> {
+    const drag = this.dragDrop.createDrag<BoardTile>(element);
+    drag.started.subscribe(() => this.dragStarted(drag));
+    drag.moved.subscribe(({ pointerPosition }) => this.dragMove(pointerPosition));
+    drag.ended.subscribe(() => this.dragEnded(drag));
+    this.drags.set(element, drag);
+    return drag;
+  }
+
+  private dragStarted(drag: DragRef<BoardTile>): void {
+    this.state.tileMenu()?.hide();
+    this.state.disablePanels.set(true);
+    this.boardBox = this.boardTiles.board()?.getBoundingClientRect() ?? new DOMRect();
+    drag.data.element.classList.add('dragged');
+  }
+
+  private dragMove(pointer: { x: number; y: number }): void {
+    const place = placeAt(pointer, this.boardBox, this.state.size());
+    const former = this.highlightedPlace();
+    if (place?.row !== former?.row || place?.column !== former?.column) this.highlightedPlace.set(place);
+  }
+
+  /** The board is read first: somebody else may have changed it meanwhile. */
+  private dragEnded(drag: DragRef<BoardTile>): void {
+    const destination = this.highlightedPlace();
+    const { item } = drag.data;
+    this.highlightedPlace.set(undefined);
+    if (!destination || isAt(item, destination)) {
+      this.reset(drag);
+      return;
+    }
+    this.boardLoader
+      .refresh()
+      .pipe(
+        switchMap((grid) => {
+          const items: readonly BoardTile['item'][] = item instanceof Panel ? grid.panels : grid.learningPathAllocations;
+          const current = items.find(({ id }) => id === item.id);
+          if (!current) throw new Error('The tile is no longer on the board');
+          return this.panelDropService.apply(new PanelMovePlan(current, destination, grid, this.state.emptyPanels()));
+        }),
+        switchMap(() => this.boardLoader.refresh()),
+        catchError((error: unknown) => {
+          this.toastService.error(
+            'Taste konnte nicht verschoben werden',
+            'Beim verschieben der Taste ist ein Fehler aufgetreten',
+            3000,
+            error,
+          );
+          return this.boardLoader.refresh();
+        }),
+        catchError(() => EMPTY), // has been logged with its request
+        finalize(() => this.reset(drag)),
+      )
+      .subscribe();
+  }
+
+  private reset(drag: DragRef<BoardTile>): void {
+    const { element } = drag.data;
+    element.classList.remove('dragged');
+    if (this.drags.get(element) === drag) drag.reset(); // else the tile has left the board
+  }
+}
+
+function isAt(item: BoardTile['item'], { row, column }: Place): boolean {
+  const place = item instanceof Panel ? item : item.position;
+  return place.row === row && place.column === column;
+}

@@ -1,0 +1,62 @@
+import { Injectable, inject } from '@angular/core';
+import { EMPTY, type Observable, catchError, concat, forkJoin, ignoreElements, of, throwError } from 'rxjs';
+import { ProgressDialogService } from '../../core/progress/progress-dialog.service';
+import { ToastService } from '../../core/toast/toast.service';
+import { DraggedAllocationService } from './dragged-allocation.service';
+import { DraggedEmptyService } from './dragged-empty.service';
+import { DraggedPanelService } from './dragged-panel.service';
+import { PanelDropHandler } from './panel-drop-handler';
+import type { DropDestination, PanelMovePlan } from './panel-move-plan';
+
+type AnyHandler = Pick<PanelDropHandler<unknown>, keyof PanelDropHandler<unknown>>;
+
+/** Carries out what somebody wants who has dropped a tile. */
+@Injectable({ providedIn: 'root' })
+export class PanelDropService {
+  private readonly draggedPanelService = inject(DraggedPanelService);
+  private readonly draggedAllocationService = inject(DraggedAllocationService);
+  private readonly draggedEmptyService = inject(DraggedEmptyService);
+  private readonly progressDialogService = inject(ProgressDialogService);
+  private readonly toastService = inject(ToastService);
+
+  /**
+   * Within the board, and within the editing space beside it, the two things change places. From one to the other the
+   * dragged thing is copied, and replaces what was there.
+   *
+   * Gives one empty value when it is done, and none when nothing was to be done.
+   */
+  apply(plan: PanelMovePlan): Observable<void> {
+    if (plan.isSamePosition) return EMPTY;
+    const source = this.handlerFor(plan);
+    const destination = this.handlerFor(plan.destination);
+    const staysInArea = plan.startsInEditingSpace === plan.endsInEditingSpace;
+
+    const refused = [source, destination].find((handler) => !handler.canBeMoved());
+    if (refused || (!staysInArea && !destination.canBeDeleted())) {
+      (refused ?? destination).movingForbiddenToast();
+      return EMPTY;
+    }
+    const work = staysInArea ? this.swap(source, destination, plan) : this.replace(source, destination, plan);
+    this.progressDialogService.show('Operationen ausführen', { autoCloseOnSuccess: 0 });
+    return concat(work.pipe(ignoreElements()), of(undefined));
+  }
+
+  private swap(source: AnyHandler, destination: AnyHandler, plan: PanelMovePlan): Observable<unknown> {
+    const { destinationPosition: to, sourcePosition: from } = plan;
+    return forkJoin([source.move(to.row, to.column), destination.move(from.row, from.column)]);
+  }
+
+  /** One after the other, so that nothing is lost when the copy fails. */
+  private replace(source: AnyHandler, destination: AnyHandler, { destinationPosition: to }: PanelMovePlan): Observable<unknown> {
+    const copying = source.copy(to.row, to.column);
+    const restoring = (error: unknown) => concat(destination.restore().pipe(ignoreElements()), throwError(() => error));
+    return concat(destination.delete(), copying.pipe(catchError(restoring)));
+  }
+
+  private handlerFor({ panel, allocation, empty }: DropDestination): AnyHandler {
+    const { toastService } = this;
+    if (panel) return new PanelDropHandler(this.draggedPanelService, toastService, panel);
+    if (allocation) return new PanelDropHandler(this.draggedAllocationService, toastService, allocation);
+    return new PanelDropHandler(this.draggedEmptyService, toastService, empty ?? { row: -1, column: -1 });
+  }
+}

@@ -1,0 +1,58 @@
+import type { DialogService } from 'primeng/dynamicdialog';
+import { type Observable, from, switchMap } from 'rxjs';
+import type { Place } from '../../core/boards/empty-places';
+import type { GridService } from '../../core/boards/grid.service';
+import { DialogOpener } from '../../core/dialogs/dialog-opener';
+import type { Grid } from '../../model/board/grid';
+import type { Panel } from '../../model/board/panel';
+import type { LearningPath } from '../../model/learning-paths/learning-path';
+
+/** What the dialog works with; at most one of the two is to be placed. */
+export interface PanelPositionInput {
+  /** With the panels beside the board. */
+  grid: Grid;
+  panel?: Panel;
+  path?: LearningPath;
+}
+
+export interface PanelPosition extends Place {
+  gridId: number;
+}
+
+/** Asks for a free place on a board. Each stream gives the place and ends; without a choice it only ends. */
+export class PanelPositionDialogUtility {
+  private readonly opener: DialogOpener;
+
+  constructor(
+    dialogService: DialogService,
+    private readonly gridService: GridService,
+  ) {
+    this.opener = new DialogOpener(dialogService);
+  }
+
+  open(gridId: number, header = 'Position auswählen'): Observable<PanelPosition> {
+    return this.ask(gridId, header, {});
+  }
+
+  openForPanel(gridId: number, panel: Panel, header = 'Position auswählen'): Observable<PanelPosition> {
+    return this.ask(gridId, header, { panel });
+  }
+
+  openForLearningPath(gridId: number, path: LearningPath, header = 'Position auswählen'): Observable<PanelPosition> {
+    return this.ask(gridId, header, { path });
+  }
+
+  private ask(gridId: number, header: string, item: Omit<PanelPositionInput, 'grid'>): Observable<PanelPosition> {
+    return this.gridService.getById(gridId, true).pipe(
+      switchMap((grid) =>
+        // The tiles and all else that the dialog shows come with it.
+        from(import('./panel-position-dialog.component')).pipe(
+          switchMap(({ PanelPositionDialogComponent }) => {
+            const data: PanelPositionInput = { grid, ...item };
+            return this.opener.open<PanelPosition>(PanelPositionDialogComponent, header, data, '80vw', '90vh');
+          }),
+        ),
+      ),
+    );
+  }
+}

@@ -1,0 +1,132 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { Button } from 'primeng/button';
+import { DynamicDialogConfig, DynamicDialogRef } from 'primeng/dynamicdialog';
+import { type Observable, catchError, filter, of, switchMap } from 'rxjs';
+import { type Place, emptyPlaces } from '../../core/boards/empty-places';
+import { GridBackgroundService } from '../../core/boards/grid-background.service';
+import { GridSaveService } from '../../core/boards/grid-save.service';
+import { GridService } from '../../core/boards/grid.service';
+import { ToastService } from '../../core/toast/toast.service';
+import type { Grid } from '../../model/board/grid';
+import { createPreviewAllocation } from '../../model/learning-paths/learning-path-allocation';
+import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
+import { IconComponent } from '../../shell/icon/icon.component';
+import { boardSize, displayedPanels, isInEditingSpace, rowColor } from '../board/board-layout';
+import { LearningPathAllocationPanelComponent } from '../panel/learning-path-allocation-panel.component';
+import { PanelComponent } from '../panel/panel.component';
+import type { PanelPositionInput } from './panel-position-dialog-utility';
+
+/** Shows a board on which a free place is chosen; the boards below and above it can be reached, too. */
+@Component({
+  selector: 'frontend-panel-position-dialog',
+  imports: [Button, ConfirmCancelFooterComponent, IconComponent, LearningPathAllocationPanelComponent, PanelComponent],
+  templateUrl: './panel-position-dialog.component.html',
+  styleUrl: './panel-position-dialog.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  // One of its own: the board behind the dialog keeps its colours.
+  providers: [GridBackgroundService],
+})
+export class PanelPositionDialogComponent {
+  private readonly dialog = inject(DynamicDialogRef);
+  private readonly gridService = inject(GridService);
+  private readonly gridSaveService = inject(GridSaveService);
+  private readonly gridBackgroundService = inject(GridBackgroundService);
+  private readonly toastService = inject(ToastService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly input = readInput(inject(DynamicDialogConfig));
+
+  protected readonly background = this.gridBackgroundService.gridBackgroundString;
+  protected readonly grid = signal(this.input.grid);
+  protected readonly selectedPlace = signal<Place | undefined>(undefined);
+  protected readonly panel = this.input.panel;
+  protected readonly allocation = computed(() => createPreviewAllocation(this.grid().id, this.input.path));
+
+  protected readonly size = computed(() => boardSize(this.grid(), true));
+  protected readonly panelsToDisplay = computed(() => displayedPanels(this.grid(), true));
+  protected readonly emptyPanels = computed(() => emptyPlaces(this.grid(), true));
+  protected readonly title = computed(() =>
+    this.panel?.parentGridId === this.grid().id
+      ? 'Die vorherige Position der Taste ist belegt. Wählen Sie eine freie Stelle aus:'
+      : 'Wählen Sie eine freie Stelle für die Taste aus:',
+  );
+  protected readonly isRoot = toSignal(
+    toObservable(this.grid).pipe(switchMap(({ id }) => this.gridService.isRoot(id).pipe(catchError(() => of(false))))),
+    { initialValue: true },
+  );
+
+  constructor() {
+    this.show(this.grid());
+  }
+
+  protected isInEditingSpace(place: Place): boolean {
+    return isInEditingSpace(this.grid(), place);
+  }
+
+  protected isSelected({ row, column }: Place): boolean {
+    const selected = this.selectedPlace();
+    return selected?.row === row && selected.column === column;
+  }
+
+  protected colorOf({ row }: Place) {
+    return rowColor(this.grid().gridDesign, row);
+  }
+
+  protected openGrid(gridId: number): void {
+    this.follow(this.gridService.getById(gridId, true));
+  }
+
+  protected navigateBack(): void {
+    this.follow(
+      this.gridService.getParentGrid(this.grid().id).pipe(
+        filter((parent) => !!parent),
+        // The parent came without the panels beside it.
+        switchMap(({ id }) => this.gridService.getById(id, true)),
+      ),
+    );
+  }
+
+  protected enlarge(change: { rows: number } | { columns: number }): void {
+    const grid = this.grid();
+    const { rows, columns } = { rows: 0, columns: 0, ...change };
+    this.follow(
+      this.gridSaveService
+        .updateGrid(
+          grid.id,
+          grid.rows + rows,
+          grid.columns + columns,
+          grid.editingRows,
+          grid.editingColumns,
+          grid.gridAccessibilitySettings,
+        )
+        .pipe(switchMap(() => this.gridService.getById(grid.id, true))),
+    );
+  }
+
+  protected confirm(): void {
+    this.dialog.close({ ...this.selectedPlace(), gridId: this.grid().id });
+  }
+
+  protected cancel(): void {
+    this.dialog.close();
+  }
+
+  private follow(grid$: Observable<Grid>): void {
+    grid$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe({
+      next: (grid) => this.show(grid),
+      error: (error: unknown) =>
+        this.toastService.error('Ebene nicht verfügbar', 'Die gesuchte Ebene ist nicht verfügbar.', 4000, error),
+    });
+  }
+
+  private show(grid: Grid): void {
+    this.selectedPlace.set(undefined);
+    this.grid.set(grid);
+    void this.gridBackgroundService.applyGridDesign(grid.id, grid.gridDesign);
+  }
+}
+
+function readInput({ data }: DynamicDialogConfig<PanelPositionInput>): PanelPositionInput {
+  if (!data) throw new Error('Data for PanelPositionDialog is missing');
+  return data;
+}

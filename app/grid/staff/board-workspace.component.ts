@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import type { GridViewEntry } from '../../model/board/grid-view-entry';
+import type { Panel } from '../../model/board/panel';
+import { isInEditingSpace } from '../board/board-layout';
+import { BoardLoader } from '../board/board-loader';
+import { BoardState } from '../board/board-state';
+import { PanelDrag } from '../drag/panel-drag';
+import { EmptyPanelComponent } from '../panel/empty-panel.component';
+import { GridViewEntryOverlayComponent } from '../view-entries/grid-view-entry-overlay.component';
+
+/** What editors see on a board beside its tiles: free places, the frames of views, and where a dragged tile would land. */
+@Component({
+  selector: 'frontend-board-workspace',
+  imports: [EmptyPanelComponent, GridViewEntryOverlayComponent],
+  templateUrl: './board-workspace.component.html',
+  styleUrl: './board-workspace.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [PanelDrag],
+})
+export class BoardWorkspaceComponent {
+  private readonly boardLoader = inject(BoardLoader);
+  protected readonly state = inject(BoardState);
+  protected readonly panelDrag = inject(PanelDrag);
+
+  protected readonly emptyPlaces = computed(() => {
+    const grid = this.state.grid();
+    if (!grid || !this.state.panelCreationAllowed()) return [];
+    return this.state.emptyPanels().map((place) => ({ ...place, isInEditingSpace: isInEditingSpace(grid, place) }));
+  });
+  protected readonly frames = computed(() => this.state.grid()?.gridViewEntries.map(toFrame) ?? []);
+
+  protected onCreation({ panel, moved }: { panel: Panel; moved: boolean }): void {
+    this.state.replacePanel(panel);
+    if (!moved) this.boardLoader.loadNameTree();
+  }
+}
+
+function toFrame(entry: GridViewEntry) {
+  return {
+    id: entry.id,
+    rowIndexStart: entry.targetRow,
+    columnIndexStart: entry.targetColumn,
+    rowIndexEnd: entry.targetRow + entry.sourceRowEnd - entry.sourceRowStart,
+    columnIndexEnd: entry.targetColumn + entry.sourceColumnEnd - entry.sourceColumnStart,
+  };
+}

@@ -1,0 +1,35 @@
+import { Injector } from '@angular/core';
+import { DialogService } from 'primeng/dynamicdialog';
+import { map, switchMap } from 'rxjs';
+import { GridService } from '../../core/boards/grid.service';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { PanelService } from '../../core/boards/panel.service';
+import { ProgressDialogService } from '../../core/progress/progress-dialog.service';
+import { NavigationMode } from '../../model/options/navigation-mode';
+import { BoardLoader } from '../board/board-loader';
+import { PanelPositionDialogUtility } from '../position-dialog/panel-position-dialog-utility';
+
+/** Asks for a place and has a panel made there with tasks about the given one. */
+export function createTaskPanel(board: Injector, panelId: number, gridId: number): void {
+  const injector = Injector.create({ providers: [DialogService], parent: board });
+  const progressDialogService = injector.get(ProgressDialogService);
+  const positionDialog = new PanelPositionDialogUtility(injector.get(DialogService), injector.get(GridService));
+  positionDialog
+    .open(gridId, 'Position für Aufgabentaste bestimmen')
+    .pipe(
+      switchMap((place) => {
+        const creating = injector.get(PanelService).createTaskPanel(panelId, place.gridId, place.row, place.column);
+        const task = progressDialogService.addTaskOfObservable('Die KI erstellt die Taste', creating);
+        progressDialogService.show('Aufgabentaste wird erstellt');
+        return task.pipe(map(() => place));
+      }),
+    )
+    .subscribe({
+      next: (place) => {
+        if (place.gridId === gridId) injector.get(BoardLoader).reload();
+        else void injector.get(NavigationService).navigateToGrid(place.gridId, NavigationMode.NAVIGATION_PUSH);
+      },
+      // The progress dialog shows what went wrong.
+      error: (error: unknown) => console.error(error),
+    });
+}

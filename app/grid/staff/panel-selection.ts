@@ -1,0 +1,138 @@
+import { DOCUMENT, Injectable, Injector, inject } from '@angular/core';
+import { type Observable, concatMap, finalize, from, tap } from 'rxjs';
+import { MULTI_PANEL_EDITOR } from '../../core/boards/multi-panel-editor';
+import { PanelService } from '../../core/boards/panel.service';
+import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
+import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { PackageDownloadService } from '../../core/files/package-download.service';
+import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
+import { ToastService } from '../../core/toast/toast.service';
+import type { Panel } from '../../model/board/panel';
+import { TargetType } from '../../model/users/policy-rule';
+import { BoardState } from '../board/board-state';
+
+/** What staff do with several panels of a board at once. */
+@Injectable()
+export class PanelSelection {
+  private readonly state = inject(BoardState);
+  private readonly selectedPanelsService = inject(SelectedPanelsService);
+  private readonly panelService = inject(PanelService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly packageDownloadService = inject(PackageDownloadService);
+  private readonly toastService = inject(ToastService);
+  private readonly editPanels = inject(MULTI_PANEL_EDITOR, { optional: true });
+  private readonly injector = inject(Injector);
+  private readonly document = inject(DOCUMENT);
+
+  readonly canEditTogether = !!this.editPanels;
+
+  selectAllPanels(): void {
+    const panels = this.state.displayedPanels();
+    for (const panel of panels) panel.selected = true;
+    this.selectedPanelsService.selectedPanelIds = panels.map(({ id }) => id);
+  }
+
+  endSelectionMode(): void {
+    this.selectedPanelsService.selectionActive = false;
+    this.selectedPanelsService.selectedPanelIds = [];
+    for (const panel of this.state.displayedPanels()) panel.selected = false;
+  }
+
+  /** The selection lasts until the dialog has closed: the dialog works with it. */
+  editSelectedPanels(): void {
+    const grid = this.state.grid();
+    if (!grid) return;
+    this.editPanels?.(grid, this.injector)
+      .pipe(finalize(() => this.reloadSelectedPanels()))
+      .subscribe();
+  }
+
+  reloadSelectedPanels(): void {
+    const panels = this.takeSelection();
+    from(panels)
+      .pipe(concatMap((panel) => this.reloadPanel(panel)))
+      .subscribe({ error: (error: unknown) => console.error(error) });
+  }
+
+  /** @param askForBoards asks whether the boards behind the panels go with them */
+  exportSelectedPanels(askForBoards: () => Observable<ConfirmDialogResult>): void {
+    const panels = this.selected();
+    if (!panels.some(({ navigationGridId }) => navigationGridId)) {
+      this.exportPanels(false);
+      return;
+    }
+    askForBoards().subscribe((answer) => {
+      if (answer !== ConfirmDialogResult.CANCEL) this.exportPanels(answer === ConfirmDialogResult.ACCEPT);
+    });
+  }
+
+  deleteSelectedPanels(): void {
+    for (const panel of this.takeSelection()) {
+      if (!this.mayDo('Delete', panel)) {
+        this.reportKept();
+        continue;
+      }
+      this.panelService.deletePanelByID(panel.id).subscribe({
+        next: () => this.state.removePanel(panel),
+        error: (error: unknown) => this.reportKept(error),
+      });
+    }
+  }
+
+  /** Takes the boards behind the panels away; the panels stay. */
+  deleteContextMenusForPanels(): void {
+    for (const panel of this.takeSelection()) {
+      if (!panel.navigationGridId) continue;
+      if (!this.mayDo('DeleteSubgrid', panel)) {
+        this.reportKeptBoard();
+        continue;
+      }
+      this.panelService
+        .deleteNavigationGrid(panel.id)
+        .pipe(concatMap(() => this.reloadPanel(panel)))
+        .subscribe({ error: (error: unknown) => this.reportKeptBoard(error) });
+    }
+  }
+
+  private exportPanels(includeAll: boolean): void {
+    const { style } = this.document.body;
+    style.cursor = 'wait';
+    for (const { id, name } of this.takeSelection()) {
+      this.panelService
+        .exportAsKspPackage(includeAll, id, name)
+        .pipe(finalize(() => (style.cursor = '')))
+        .subscribe({
+          next: (panelPackage) => this.packageDownloadService.downloadPackage(panelPackage),
+          error: (error: unknown) =>
+            this.toastService.error('Fehler bei Export', 'Unbekannter fehler bei Export', 3000, error),
+        });
+    }
+  }
+
+  private reloadPanel({ id }: Panel): Observable<Panel> {
+    return this.panelService.getById(id).pipe(tap((panel) => this.state.replacePanel(panel)));
+  }
+
+  private selected(): Panel[] {
+    const ids = this.selectedPanelsService.selectedPanelIds;
+    return this.state.displayedPanels().filter(({ id }) => ids.includes(id));
+  }
+
+  private takeSelection(): Panel[] {
+    const panels = this.selected();
+    this.endSelectionMode();
+    return panels;
+  }
+
+  private mayDo(action: string, { id }: Panel): boolean {
+    return this.policyHierarchyService.canUserDoAction(action, id, TargetType.Panel);
+  }
+
+  private reportKept(error?: unknown): void {
+    this.toastService.error('Taste konnte nicht gelöscht werden', 'Die Taste bleibt bestehen', 3000, error);
+  }
+
+  private reportKeptBoard(error?: unknown): void {
+    this.toastService.error('Untermenü konnte nicht gelöscht werden', 'Das Untermenü bleibt bestehen', 3000, error);
+  }
+}

@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, afterNextRender, computed, inject, viewChild } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import type { MenuItem } from 'primeng/api';
+import { ContextMenu } from 'primeng/contextmenu';
+import { DatePicker } from 'primeng/datepicker';
+import { Menu } from 'primeng/menu';
+import { switchMap } from 'rxjs';
+import { FavoritesService } from '../../core/boards/favorites.service';
+import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
+import { ConfirmDialogComponent } from '../../shell/confirm-dialog/confirm-dialog.component';
+import { BarButtonComponent } from '../../shell/navbar/bar-button.component';
+import { BoardState } from '../board/board-state';
+import { DateSimulation } from '../board/date-simulation';
+import { PanelSelection } from './panel-selection';
+
+/** What coordinators and editors have in the bar of a board, with the menus and questions that belong to it. */
+@Component({
+  selector: 'frontend-staff-tools',
+  imports: [BarButtonComponent, ConfirmDialogComponent, ContextMenu, DatePicker, FormsModule, Menu],
+  templateUrl: './staff-tools.component.html',
+  styleUrl: './staff-tools.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [PanelSelection],
+})
+export class StaffToolsComponent {
+  private readonly favoritesService = inject(FavoritesService);
+  protected readonly state = inject(BoardState);
+  protected readonly dateSimulation = inject(DateSimulation);
+  protected readonly panelSelection = inject(PanelSelection);
+  protected readonly selectedPanelsService = inject(SelectedPanelsService);
+
+  private readonly tileMenu = viewChild.required(ContextMenu);
+  private readonly exportQuestion = viewChild.required(ConfirmDialogComponent);
+
+  protected readonly iconSize = computed(() => (this.state.isMediumScreen() ? 30 : 60));
+  protected readonly hasEditingSpace = computed(() => {
+    const grid = this.state.grid();
+    return !!grid && grid.editingRows + grid.editingColumns > 0;
+  });
+  protected readonly isFavorite = toSignal(
+    toObservable(this.state.currentGridId).pipe(switchMap((gridId) => this.favoritesService.isFavorite(gridId))),
+    { initialValue: false },
+  );
+
+  protected readonly selectionMenu: MenuItem[] = [
+    { label: 'Alle Tasten auswählen', icon: 'custom-icon-selectAll', command: () => this.panelSelection.selectAllPanels() },
+    { label: 'Mehrfachauswahl beenden', icon: 'custom-icon-deselectAll', command: () => this.panelSelection.endSelectionMode() },
+    { separator: true },
+    {
+      label: 'Tasten bearbeiten',
+      icon: 'custom-icon-edit',
+      visible: this.panelSelection.canEditTogether,
+      command: () => this.panelSelection.editSelectedPanels(),
+    },
+    {
+      label: 'Tasten exportieren',
+      icon: 'custom-icon-file-download',
+      command: () => this.panelSelection.exportSelectedPanels(() => this.exportQuestion().open()),
+    },
+    { label: 'Tasten löschen', icon: 'custom-icon-delete', command: () => this.panelSelection.deleteSelectedPanels() },
+    {
+      label: 'Untermenüs löschen',
+      icon: 'custom-icon-grid-delete',
+      command: () => this.panelSelection.deleteContextMenusForPanels(),
+    },
+  ];
+
+  constructor() {
+    if (this.state.isEditor()) this.favoritesService.loadFavorites().subscribe({ error: () => undefined });
+    afterNextRender(() => this.state.tileMenu.set(this.tileMenu()));
+  }
+
+  protected handleSelectionButton(event: Event, menu: Menu): void {
+    if (this.selectedPanelsService.selectionActive) menu.toggle(event);
+    else this.selectedPanelsService.selectionActive = true;
+  }
+}

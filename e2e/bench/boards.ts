@@ -1,0 +1,162 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type Page, chromium } from '@playwright/test';
+import { startBackend } from '../../backend/server';
+import { findProgram } from '../../scripts/support.mjs';
+import { type ExampleBoards, addExampleBoards } from './example-boards';
+
+const RUNS = 7;
+const HOME_TILES = 30;
+const LARGE_TILES = 200;
+const CHANGES = 500;
+const WARM_UP = 50;
+
+export interface BoardFigures {
+  /** Kilobytes on the wire until the home board stands, pictures aside. */
+  startSize: number;
+  /** Milliseconds, as all that follow. */
+  start: number;
+  firstTouch: number;
+  nextTouch: number;
+  largeBoard: number;
+  /** Percent, from the 50th to the 500th change. */
+  heapGrowth: number;
+}
+
+/** Runs in the page: tells when so many tiles of a board have been painted. */
+function watchBoards(): void {
+  const paints: { name: string; count: number; time: number }[] = [];
+  Object.assign(window, { paints });
+  let last = '';
+  const look = () => {
+    const tiles = document.querySelectorAll('frontend-panel');
+    const name = tiles[0]?.getAttribute('aria-label') ?? '';
+    const state = `${name} ${tiles.length}`;
+    if (state === last) return;
+    last = state;
+    // After the next frame has been handed over, the tiles can be seen.
+    requestAnimationFrame(() => {
+      const { port1, port2 } = new MessageChannel();
+      port1.onmessage = () => paints.push({ name, count: tiles.length, time: performance.now() });
+      port2.postMessage(undefined);
+    });
+  };
+  new MutationObserver(look).observe(document, { childList: true, subtree: true, attributes: true, attributeFilter: ['aria-label'] });
+  addEventListener('pointerdown', ({ timeStamp }) => Object.assign(window, { touched: timeStamp }), { capture: true });
+}
+
+interface Watched {
+  paints: { name: string; count: number; time: number }[];
+  touched: number;
+}
+
+/** Waits until a board whose first tile has this name stands; gives when that was. */
+async function painted(page: Page, name: string, count: number): Promise<number> {
+  const time = await page.waitForFunction(
+    ([wanted, tiles]) => {
+      const { paints, touched = 0 } = window as unknown as Watched;
+      return paints.find((paint) => paint.name === wanted && paint.count === tiles && paint.time > touched)?.time;
+    },
+    [name, count] as const,
+    { polling: 5 },
+  );
+  return (await time.jsonValue()) ?? NaN;
+}
+
+async function touch(page: Page, tile: string, nextName: string, count: number): Promise<number> {
+  await page.evaluate(() => ((window as unknown as Watched).paints.length = 0));
+  const box = await page.locator(`frontend-panel[aria-label="${tile}"]`).boundingBox();
+  if (!box) throw new Error(`There is no tile "${tile}"`);
+  await page.mouse.click(box.x + box.width / 2, box.y + box.height / 2);
+  const time = await painted(page, nextName, count);
+  return time - (await page.evaluate(() => (window as unknown as Watched).touched));
+}
+
+const backHome = async (page: Page) => {
+  await page.evaluate(() => ((window as unknown as Watched).paints.length = 0));
+  await page.keyboard.press('Backspace');
+  await painted(page, 'Start 1', HOME_TILES);
+};
+
+async function open(page: Page, address: string) {
+  let size = 0;
+  const pictures = new Set<string>();
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Network.enable');
+  devTools.on('Network.responseReceived', ({ requestId, response }) => {
+    if (/^image\//.test(response.mimeType)) pictures.add(requestId);
+  });
+  devTools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    if (!pictures.has(requestId)) size += encodedDataLength;
+  });
+  await devTools.send('Network.clearBrowserCache');
+  await page.goto(address, { waitUntil: 'commit' });
+  const time = await painted(page, 'Start 1', HOME_TILES);
+  await devTools.detach();
+  return { time, size };
+}
+
+export async function measureBoards(): Promise<BoardFigures> {
+  const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-bench-'));
+  const backend = await startBackend({ dataFolder });
+  const boards: ExampleBoards = addExampleBoards(backend.store);
+  const browser = await chromium.launch({
+    executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
+    args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // Chromium won't start as root with it
+  });
+  try {
+    const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
+    await page.addInitScript(watchBoards);
+    await page.goto(backend.address);
+    await page.locator('button', { has: page.getByText('Betrachter', { exact: true }) }).first().click();
+    await painted(page, 'Start 1', HOME_TILES);
+
+    const starts: { time: number; size: number }[] = [];
+    const first: number[] = [];
+    const next: number[] = [];
+    const large: number[] = [];
+    for (let run = 0; run < RUNS; run++) {
+      starts.push(await open(page, backend.address));
+      await page.waitForTimeout(2500); // as long as somebody looks before the first touch
+      first.push(await touch(page, 'Start 1', 'Nächste 1', HOME_TILES));
+      await backHome(page);
+      await page.waitForTimeout(1500);
+      next.push(await touch(page, 'Start 1', 'Nächste 1', HOME_TILES));
+      await backHome(page);
+      await page.waitForTimeout(1500);
+      large.push(await touch(page, 'Start 2', 'Viele 1', LARGE_TILES));
+      await backHome(page);
+    }
+
+    const devTools = await page.context().newCDPSession(page);
+    const heap = async () => {
+      await devTools.send('HeapProfiler.collectGarbage');
+      return (await devTools.send('Runtime.getHeapUsage')).usedSize;
+    };
+    let early = 0;
+    for (let change = 0; change < CHANGES; change += 2) {
+      if (change === WARM_UP) early = await heap();
+      await touch(page, 'Start 1', 'Nächste 1', HOME_TILES);
+      await backHome(page);
+    }
+    const late = await heap();
+    void boards;
+    return {
+      startSize: median(starts.map(({ size }) => size)) / 1000,
+      start: median(starts.map(({ time }) => time)),
+      firstTouch: median(first),
+      nextTouch: median(next),
+      largeBoard: median(large),
+      heapGrowth: ((late - early) / early) * 100,
+    };
+  } finally {
+    await browser.close();
+    await backend.close();
+    await rm(dataFolder, { recursive: true });
+  }
+}
+
+function median(values: number[]): number {
+  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN;
+}
