@@ -89,13 +89,13 @@ const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
 export class GridComponent {
   private readonly boardSpeech = inject(BoardSpeech);
   private readonly boardTiles = inject(BoardTiles);
-  private readonly boardKeys = inject(BoardKeys);
   private readonly panelService = inject(PanelService);
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
 
   protected readonly state = inject(BoardState);
+  protected readonly boardKeys = inject(BoardKeys);
   protected readonly boardLoader = inject(BoardLoader);
   protected readonly boardNavigation = inject(BoardNavigation);
   protected readonly dateSimulation = inject(DateSimulation);

@@ -1,5 +1,5 @@
 import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { debounceTime, fromEvent } from 'rxjs';
 import type { Grid } from '../../model/board/grid';
 import type { Panel } from '../../model/board/panel';
@@ -21,6 +21,9 @@ export class BoardKeys {
   private readonly boardNavigation = inject(BoardNavigation);
   private readonly interactionService = inject(InteractionService);
   private readonly document = inject(DOCUMENT);
+
+  /** Somebody works with keys or a gamepad. */
+  readonly isKeyboardMode = toSignal(this.interactionService.isKeyboardMode$(), { initialValue: false });
 
   private followed: readonly HTMLElement[] = [];
 
