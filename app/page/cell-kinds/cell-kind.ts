@@ -24,6 +24,8 @@ export interface CellDisplay {
   readonly content: InputSignal<CompositionContent>;
   /** For displays that show one question after another: they take the page's steps until there is no further question. */
   readonly steps?: CellSteps;
+  /** Speaks what the display has to say. Pages that play by themselves ask for it after the cell's other contents. */
+  speak?(): Promise<void>;
 }
 
 export interface CellSteps {

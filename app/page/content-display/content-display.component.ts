@@ -3,6 +3,7 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  Injector,
   NgZone,
   type OnChanges,
   type SimpleChanges,
@@ -11,6 +12,8 @@ import {
   input,
   linkedSignal,
   output,
+  runInInjectionContext,
+  signal,
 } from '@angular/core';
 import { NEVER, type Observable, type Subscription, delay } from 'rxjs';
 import type {
@@ -25,8 +28,13 @@ import type {
 } from '../../core/tasks/guess-data';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import type { PanelSettings } from '../../model/board/panel-settings';
-import { AudioStatus } from '../../model/options/audio-status';
+import type { CompositionContent } from '../../model/contents/composition-content';
+import type { AudioStatus } from '../../model/options/audio-status';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
+import { FramedPictureComponent } from '../boxes/framed-picture.component';
+import type { CellDisplay, CellSteps } from '../cell-kinds/cell-kind';
+import { CellContentsComponent } from './cell-contents.component';
+import type { PagePlayback } from './page-playback';
 import { type FittedPage, TextFitting } from './text-fitting';
 import { toVisibleCells } from './visible-cells';
 
@@ -36,7 +44,7 @@ import { toVisibleCells } from './visible-cells';
  */
 @Component({
   selector: 'frontend-content-display',
-  imports: [SecureSrcDirective],
+  imports: [CellContentsComponent, FramedPictureComponent, SecureSrcDirective],
   templateUrl: './content-display.component.html',
   styleUrl: './content-display.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,7 +52,8 @@ import { toVisibleCells } from './visible-cells';
     '[style.grid-template-columns]': 'page()?.layoutContent?.columnTemplate',
     '[style.grid-template-rows]': 'page()?.layoutContent?.rowTemplate',
     '[class.tiny]': 'tinyMode()',
-    '[class.untouchable]': 'disablePointerEvents()',
+    '[inert]': 'disablePointerEvents()',
+    '(contextmenu)': 'keepMenuAway($event)',
   },
 })
 export class ContentDisplayComponent implements OnChanges, FittedPage {
@@ -112,44 +121,70 @@ export class ContentDisplayComponent implements OnChanges, FittedPage {
     source: this.contentDescriptor,
     computation: (page, shown) => page ?? shown?.value,
   });
-  readonly cells = computed(() => toVisibleCells(this.page()));
+  readonly cells = computed(() => toVisibleCells(this.page(), this.showBoxedContents()));
+  protected readonly hasTexts = computed(() => this.cells().some(({ texts }) => texts.length > 0));
 
+  /** Absent on tiles, which play nothing, and until it has loaded. */
+  readonly playback = signal<PagePlayback | undefined>(undefined);
+  /** What tasks, surveys, lists and widgets show in the page's cells. */
+  readonly displays = signal<readonly { content: CompositionContent; display: CellDisplay }[]>([]);
+  /** The cell whose video covers the page. */
+  protected readonly fullscreenContent = signal<CompositionContent | undefined>(undefined);
+
+  private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
   private resizing?: Subscription;
+  private wantsPlayback = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => {
+    this.destroyRef.onDestroy(() => {
       this.resizing?.unsubscribe();
       this.textFitting.forget(this.element);
     });
   }
 
+  /** Nobody listens any more. */
+  get isClosed(): boolean {
+    return this.destroyRef.destroyed;
+  }
+
   ngOnChanges(changes: SimpleChanges<ContentDisplayComponent>): void {
     if (changes.resizeText$) this.followResizing();
     this.fitTexts();
+    if (this.isPanelContent()) return;
+    const page = changes.contentDescriptor && this.contentDescriptor();
+    if (!this.wantsPlayback) void this.loadPlayback();
+    else if (page) this.playback()?.showPage(page, this.playbackEnabled());
   }
 
-  /** Offers the step forward to the page's surveys; says whether one took it. */
+  /** Offers the step forward to the page's surveys, one after the other; says whether one took it. */
   next(): boolean {
-    return false;
+    return this.steps.some((steps) => steps.next());
   }
 
-  /** The same backwards. */
+  /** The same backwards, from the last survey to the first. */
   previous(): boolean {
-    return false;
+    return this.steps.reverse().some((steps) => steps.previous());
   }
 
   get hasPrevious(): boolean {
-    return false;
+    return this.steps.some((steps) => steps.hasPrevious);
   }
 
   /** A survey's question must be answered first. */
   get shouldBlockNext(): boolean {
-    return false;
+    return this.steps.some((steps) => steps.shouldBlockNext);
   }
 
   /** Question of the page's first survey, counted from 0. */
   get currentIndex(): number {
-    return 0;
+    return this.steps[0]?.currentIndex ?? 0;
+  }
+
+  displaysIn(content: CompositionContent): CellDisplay[] {
+    return this.displays()
+      .filter((shown) => shown.content === content)
+      .map(({ display }) => display);
   }
 
   /** How large this text is to be against the normal size. */
@@ -157,8 +192,33 @@ export class ContentDisplayComponent implements OnChanges, FittedPage {
     return (this.useFontSizeSliderScaleIfPossible() && this.fontSizeSliderScale()) || ownScale;
   }
 
+  /** Texts keep theirs: people copy and paste. */
+  protected keepMenuAway(event: Event): void {
+    if (!(event.target instanceof HTMLTextAreaElement)) event.preventDefault();
+  }
+
+  showFullscreen(content: CompositionContent, isFullscreen: boolean): void {
+    this.fullscreenContent.set(isFullscreen ? content : undefined);
+    if (!this.isClosed) this.isFullscreen.emit(isFullscreen);
+  }
+
+  /** Those of the page's displays that show one question after the other, in the order of their cells. */
+  private get steps(): CellSteps[] {
+    return this.cells().flatMap(({ content }) => this.displaysIn(content).flatMap(({ steps }) => steps ?? []));
+  }
+
+  private async loadPlayback(): Promise<void> {
+    this.wantsPlayback = true;
+    const { PagePlayback } = await import('./page-playback');
+    if (this.isClosed) return;
+    const playback = runInInjectionContext(this.injector, () => new PagePlayback(this));
+    const page = this.page();
+    if (page) playback.showPage(page, this.playbackEnabled());
+    this.playback.set(playback);
+  }
+
   private fitTexts(): void {
-    if (this.cells().some(({ texts }) => texts.length > 0)) this.textFitting.request(this.element, this);
+    if (this.hasTexts()) this.textFitting.request(this.element, this);
   }
 
   private followResizing(): void {

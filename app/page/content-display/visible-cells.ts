@@ -3,14 +3,17 @@ import type { CompositionContent } from '../../model/contents/composition-conten
 import type { PictureContent } from '../../model/contents/picture-content';
 import type { TextContent } from '../../model/contents/text-content';
 import { ScalingMode } from '../../model/options/scaling-mode';
+import { cellKinds } from '../cell-kinds/cell-kinds';
 
-/** What the display draws of a page cell by itself. */
+/** What the display draws of a page cell. */
 export interface VisibleCell {
   /** CSS grid area. */
   area: string;
   content: CompositionContent;
   pictures: VisiblePicture[];
   texts: TextContent[];
+  /** The cell holds more than pictures and texts. */
+  hasFurtherContents: boolean;
   /** Texts at the top or bottom stand beside other contents in the cell; without any they lie at the cell's edge. */
   hasNonTextContents: boolean;
 }
@@ -22,14 +25,24 @@ export interface VisiblePicture {
   scale: number | undefined;
 }
 
-export function toVisibleCells(page: PanelContentDescriptor | undefined): VisibleCell[] {
-  return (page?.layoutContent.cells ?? []).map(({ content, columnStart, columnEnd, rowStart, rowEnd }) => ({
-    area: `${rowStart} / ${columnStart} / ${rowEnd} / ${columnEnd}`,
-    content,
-    pictures: content.pictureContents.filter((picture) => !!picture?.filePath).map((picture) => toVisiblePicture(picture!)),
-    texts: content.textContents.filter(({ text }) => !!text),
-    hasNonTextContents: hasNonTextContents(content),
-  }));
+/** Without their boxes, pictures with boxes are ordinary pictures. */
+export function toVisibleCells(page: PanelContentDescriptor | undefined, showBoxedContents: boolean): VisibleCell[] {
+  return (page?.layoutContent.cells ?? []).map(({ content, columnStart, columnEnd, rowStart, rowEnd }) => {
+    const plain = showBoxedContents ? [] : content.pictureWithSubContents.map(({ pictureContent }) => pictureContent);
+    return {
+      area: `${rowStart} / ${columnStart} / ${rowEnd} / ${columnEnd}`,
+      content,
+      pictures: [...content.pictureContents, ...plain].flatMap((picture) =>
+        picture?.filePath ? [toVisiblePicture(picture)] : [],
+      ),
+      texts: content.textContents.filter(({ text }) => !!text),
+      hasFurtherContents:
+        (showBoxedContents && content.pictureWithSubContents.length > 0) ||
+        hasAny(content.videoContents, content.pdfContents, content.webContents, content.gameContents, content.youTubeContents) ||
+        cellKinds.some((kind) => kind.isIn(content)),
+      hasNonTextContents: hasNonTextContents(content),
+    };
+  });
 }
 
 export function toVisiblePicture({ filePath, style }: PictureContent): VisiblePicture {
@@ -37,19 +50,19 @@ export function toVisiblePicture({ filePath, style }: PictureContent): VisiblePi
   return { filePath, isCover: style?.scaleType === ScalingMode.Cover, scale: isResized ? style.size / 100 : undefined };
 }
 
+/** Sounds have no place in the cell, and an open-ended question leaves the texts where they are. */
 function hasNonTextContents(content: CompositionContent): boolean {
-  const lists = [
-    content.pictureContents,
-    content.videoContents,
-    content.pdfContents,
-    content.pictureWithSubContents,
-    content.webContents,
-    content.youTubeContents,
-    content.gameContents,
-    content.listContent,
-  ];
   return (
-    lists.some((contents) => contents.length > 0) ||
+    hasAny(
+      content.pictureContents,
+      content.videoContents,
+      content.pdfContents,
+      content.pictureWithSubContents,
+      content.webContents,
+      content.youTubeContents,
+      content.gameContents,
+      content.listContent,
+    ) ||
     !!(
       content.multipleChoiceContent ??
       content.orderingTaskContent ??
@@ -61,4 +74,8 @@ function hasNonTextContents(content: CompositionContent): boolean {
       content.widgetContent
     )
   );
+}
+
+function hasAny(...lists: readonly unknown[][]): boolean {
+  return lists.some((contents) => contents.length > 0);
 }

@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { BypassSecurityPipe } from '../../core/http/bypass-security.pipe';
+import { isWebAddress } from '../../core/http/safe-address';
+import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
+import type { WebRestrictionType } from '../../model/contents/web-content';
+
+/** A page or game from another site. */
+@Component({
+  selector: 'frontend-web-page-frame',
+  imports: [BypassSecurityPipe],
+  template: `
+    @if (isOwn()) {
+      <!-- Beside the application's own pages lie files that people have uploaded. -->
+      <iframe title="Webseite" sandbox="allow-scripts allow-forms" [src]="url() | bypassSecurity" (load)="onLoad($event)"></iframe>
+    } @else if (isSafe()) {
+      <iframe title="Webseite" allow="autoplay; fullscreen" [src]="url() | bypassSecurity" (load)="onLoad($event)"></iframe>
+    }
+  `,
+  styleUrl: './frame.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WebPageFrameComponent {
+  private readonly desktopShellService = inject(DesktopShellService);
+
+  readonly url = input.required<string>();
+  /** How far people may go from here; only a terminal can hold them back. */
+  readonly restrictionType = input<WebRestrictionType>();
+  readonly whitelist = input<string[]>([]);
+  readonly loaded = output<void>();
+
+  protected readonly isSafe = computed(() => isWebAddress(this.url()));
+  protected readonly isOwn = computed(
+    () => this.isSafe() && new URL(this.url(), document.baseURI).origin === window.location.origin,
+  );
+
+  protected onLoad({ target }: Event): void {
+    const frame = target as HTMLIFrameElement;
+    this.desktopShellService.addNavigationRestriction(frame, this.url(), this.restrictionType(), this.whitelist());
+    this.loaded.emit();
+  }
+}
