@@ -22,6 +22,7 @@ import { panelPackageRoutes } from './routes/panel-packages';
 import { panelRoutes } from './routes/panels';
 import { peopleRoutes } from './routes/people';
 import { policyRoutes } from './routes/policies';
+import { newsRoutes, pretendedSites, siteAddress } from './routes/pretended-sites';
 import { speechRoutes } from './routes/speech';
 import { statisticRoutes } from './routes/statistics';
 import { studentTemplateRoutes } from './routes/student-templates';
@@ -82,6 +83,7 @@ const coreResources: Resource[] = [
   listRoutes,
   speechRoutes,
   systemVariableRoutes,
+  newsRoutes,
 ];
 
 const applicationFolder = fileURLToPath(new URL('../dist/app', import.meta.url));
@@ -167,6 +169,7 @@ export async function startBackend({
   await add('/terminal/core', coreResources, onTerminal);
   await add('/admin', [administrationRoutes], withToken);
   await add('/proxy', [proxyRoutes], withToken);
+  await pretendedSites(server);
   await application(server, services);
 
   await server.listen({ port, host: 'localhost' });
@@ -217,6 +220,7 @@ async function application(server: FastifyInstance, services: Services): Promise
       keycloakRealm: 'dadez',
       qrLoginUrl: `${address}/qr-login`,
       marketplaceUrl: `${address}/marketplace/`,
+      videoPlatformUrl: `${siteAddress(services)}/`,
     };
   });
   const isBuilt = existsSync(applicationFolder);

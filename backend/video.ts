@@ -19,12 +19,12 @@ const statuses = (store: Store) => store.records<VideoStatus>('videos');
 const streamFolder = (store: Store, id: string) => `${filePath(store, id)}.stream`;
 
 /** Cuts a stored video into a stream, in the background. Pictures and sound stay as they are. */
-export function convertVideo(store: Store, id: string): void {
+export async function convertVideo(store: Store, id: string): Promise<void> {
   const status = statuses(store);
   status.put({ id, progression: progression.transcoding, percentage: 0 });
   const folder = streamFolder(store, id);
   mkdirSync(folder, { recursive: true });
-  cut(filePath(store, id), folder, id).then(
+  await cut(filePath(store, id), folder, id).then(
     () => status.put({ id, progression: progression.finished, percentage: 100 }),
     (error: unknown) => {
       console.error('Ein Video konnte nicht umgewandelt werden:', error);
@@ -56,6 +56,8 @@ export function videoStatus(store: Store, id: string): Omit<VideoStatus, 'id'> {
 /** A playlist or a piece of a video's stream. */
 export async function readVideoFile(store: Store, id: string, name: string): Promise<Buffer> {
   found(store.records<StoredFile>('files').get(id));
+  // Example videos are converted when somebody first watches them.
+  if (!statuses(store).get(id)) await convertVideo(store, id);
   const file = join(streamFolder(store, id), basename(name));
   return found(dirname(file) === streamFolder(store, id) ? await readFile(file).catch(() => undefined) : undefined);
 }

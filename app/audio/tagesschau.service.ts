@@ -6,9 +6,7 @@ import type { PlaybackEnd } from '../core/sound/audio-queue-entry';
 import { VolumeService } from '../core/sound/volume.service';
 import { ToastService } from '../core/toast/toast.service';
 import { FramePlay } from './frame-play';
-import { newsPage } from './news-page';
-
-export type NewsVariant = 'tagesschau-simple-speech' | 'tagesschau-sign-language';
+import { type NewsVariant, newsPage } from './news-page';
 
 const toastTitle = 'Tagesschau nicht verfügbar';
 

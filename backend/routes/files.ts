@@ -40,7 +40,7 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
 
     core.post(`/files/${kind}`, async (request, reply) => {
       const id = await receiveFile(request, store, kind);
-      if (kind === 'videos') convertVideo(store, id);
+      if (kind === 'videos') void convertVideo(store, id);
       return created(reply, kind === 'videos' ? `videos/${id}/status` : `${kind}/${id}`);
     });
 
@@ -49,7 +49,7 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
       const id = newFileId();
       if (existsSync(filePath(store, file.id))) copyFileSync(filePath(store, file.id), filePath(store, id));
       files.put({ ...file, id, uploadedAt: new Date().toISOString() });
-      if (kind === 'videos') convertVideo(store, id);
+      if (kind === 'videos') void convertVideo(store, id);
       return created(reply, kind === 'videos' ? `videos/${id}/status` : `${kind}/${id}`);
     });
 

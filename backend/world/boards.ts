@@ -1,17 +1,24 @@
+import type { CompositionContentRequest } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import type { Asker } from '../access';
 import { Boards, type ColorTemplate, knownGrids, newGrid, newPanel, newPanelSettings } from '../boards';
 import { storePages } from '../contents';
 import type { Store } from '../store';
-import { picture, speech } from './pictures';
+import { news, picture, speech, video } from './pictures';
 
 /** A tile: its name, its picture, and what lies behind it. */
 interface Tile {
   name: string;
   picture: string;
   board?: Tile[];
-  /** Pages with one picture and one text each. */
-  pages?: { picture: string; text: string }[];
+  pages?: Page[];
+}
+
+/** One text, with a picture or something else above it. */
+interface Page {
+  text: string;
+  picture?: string;
+  content?: (store: Store) => Partial<CompositionContentRequest>;
 }
 
 /** Boards of the example world belong to nobody in particular. */
@@ -38,9 +45,37 @@ const home: Tile[] = [
   },
   { name: 'Wetter', picture: 'sun-behind-cloud', pages: [{ picture: 'sun', text: 'Heute scheint die Sonne.' }] },
   { name: 'Arbeit', picture: 'hammer-and-wrench' },
-  { name: 'Freizeit', picture: 'soccer-ball' },
+  {
+    name: 'Freizeit',
+    picture: 'soccer-ball',
+    board: [
+      {
+        name: 'Videos',
+        picture: 'television',
+        pages: [
+          { text: 'So geht die Sonne auf.', content: (store) => ({ videoContents: [{ manifestFile: video(store), volume: 1, startsAt: 0 }] }) },
+          { text: 'Das ist ein Clip aus dem Internet.', content: () => ({ youTubeContents: [clip] }) },
+        ],
+      },
+      {
+        name: 'Nachrichten',
+        picture: 'newspaper',
+        pages: [{ text: 'Das ist heute passiert.', content: (store) => ({ webContents: [{ file: news(store, 'tagesschau-simple-speech'), restrictionType: 'CurrentSite', whitelist: [] }] }) }],
+      },
+    ],
+  },
   { name: 'Hilfe', picture: 'sos-button' },
 ];
+
+const clip = {
+  videoId: 'sonnenlicht',
+  enhancedPrivacyMode: true,
+  autoplay: false,
+  mute: false,
+  showControls: true,
+  forceClosedCaptions: false,
+  closedCaptionsLanguage: '',
+};
 
 const colors: ColorTemplate = {
   id: 1,
@@ -70,20 +105,20 @@ function fillGrid(store: Store, boards: Boards, gridId: number, tiles: Tile[]): 
       navigationGridId = boards.grids.put(newGrid(boards.grids.nextId(), Math.ceil(tile.board.length / 3), 3, maker)).id;
       fillGrid(store, boards, navigationGridId, tile.board);
     }
-    if (tile.pages) boards.pages.put({ id: panel.id, pages: storePages(store, tile.pages.map((page, order) => cell(store, order + 1, page.picture, page.text))) });
+    if (tile.pages) boards.pages.put({ id: panel.id, pages: storePages(store, tile.pages.map((page, index) => cell(store, index + 1, page))) });
     boards.panels.put({
       ...panel,
       name: tile.name,
       navigationGridId,
       hasPageContent: !!tile.pages,
       settings: newPanelSettings,
-      panelContentDescriptors: storePages(store, [cell(store, 1, tile.picture, tile.name)]),
+      panelContentDescriptors: storePages(store, [cell(store, 1, { picture: tile.picture, text: tile.name })]),
     });
   });
 }
 
-/** One cell with a picture, a text below it, and the text spoken. */
-function cell(store: Store, order: number, pictureName: string, text: string): ContentDescriptorRequest {
+/** A page or a tile's face: one cell, whose text is spoken, too. */
+function cell(store: Store, order: number, { text, picture: name, content }: Page): ContentDescriptorRequest {
   const style = { bold: false, italic: false, underline: false, fontFamily: 'Roboto, sans-serif', scale: 1, color: '#000000' };
   const transcriptionData = { text, speed: 1, voice: 'de-DE-ConradNeural' };
   return {
@@ -99,7 +134,7 @@ function cell(store: Store, order: number, pictureName: string, text: string): C
           rowStart: 1,
           rowEnd: 2,
           content: {
-            pictureContents: [{ file: picture(store, pictureName), style: { scaleType: 2, size: 100 } }],
+            pictureContents: name ? [{ file: picture(store, name), style: { scaleType: 2, size: 100 } }] : [],
             textContents: [{ text, position: 'Bottom', style }],
             audioContents: [{ file: speech(store, text), volume: 1, startsAt: 0, transcriptionData }],
             pictureWithContents: [],
@@ -108,6 +143,7 @@ function cell(store: Store, order: number, pictureName: string, text: string): C
             webContents: [],
             gameContents: [],
             youTubeContents: [],
+            ...content?.(store),
           },
         },
       ],

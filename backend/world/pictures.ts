@@ -1,5 +1,7 @@
 import { createHash } from 'node:crypto';
+import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
+import { type NewsVariant, newsPage } from '../../app/audio/news-page';
 import { addFile, type StoredFile } from '../files';
 import type { Store } from '../store';
 
@@ -40,4 +42,16 @@ export function speech(store: Store, text: string, voice = 'de-DE-ConradNeural')
     speech: { text, voice, speed: 1 },
   });
   return id;
+}
+
+/** Stores the example video; gives the name that pages know it by. */
+export function video(store: Store): string {
+  const id = exampleFileId('video sunrise');
+  const bytes = readFileSync(new URL('../sites/sunrise.mp4', import.meta.url));
+  return `m${addFile(store, 'videos', 'Sonnenaufgang.mp4', bytes, id).id}`;
+}
+
+/** Stores an HTML document with the news player. */
+export function news(store: Store, variant: NewsVariant): string {
+  return addFile(store, 'htmls', 'Nachrichten.html', Buffer.from(newsPage(variant)), exampleFileId(variant)).id;
 }
