@@ -99,7 +99,7 @@ describe('videos in frames', () => {
     const { service, addClip } = setup();
     const playing = service.playIFrame(addClip().clip);
     await vi.advanceTimersByTimeAsync(10_000);
-    expect(await playing).toBe('stopped');
+    expect(await playing).toBe('ended');
   });
 
   it('obey only their own frame', async () => {

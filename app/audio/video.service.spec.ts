@@ -64,7 +64,7 @@ describe('stored videos', () => {
     const { service, addVideo } = setup();
     const { element } = await addVideo('a');
     vi.mocked(element.play).mockRejectedValue(new DOMException('', 'NotAllowedError'));
-    expect(await service.play('a')).toBe('stopped');
+    expect(await service.play('a')).toBe('ended');
   });
 
   it('play side by side, pause and go on together', async () => {

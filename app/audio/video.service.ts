@@ -103,7 +103,7 @@ export class VideoService {
     for (const [manifestUrl, registered] of this.elements) if (registered === element) this.elements.delete(manifestUrl);
   }
 
-  /** Answers "stopped" also where the browser doesn't allow sound yet; fails when the video can't be played. */
+  /** Ends at once where the browser allows no sound yet; fails when the video can't be played. */
   async play(manifestUrl: string): Promise<PlaybackEnd> {
     this.stop();
     return this.start(manifestUrl);
@@ -195,7 +195,7 @@ export class VideoService {
     this.pausedState.next(false);
     this.applyStartVolume(element);
     element.play().catch((error: unknown) => {
-      if (error instanceof DOMException && error.name === 'NotAllowedError') stop.next('stopped');
+      if (error instanceof DOMException && error.name === 'NotAllowedError') stop.next('ended');
     });
     return end;
   }

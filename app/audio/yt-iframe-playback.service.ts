@@ -35,7 +35,7 @@ export class YtIframePlaybackService {
     iframe.style.visibility = '';
     command(play, 'playVideo');
     this.setVolume();
-    this.silence = setTimeout(() => this.finish('stopped'), silenceLimit);
+    this.silence = setTimeout(() => this.finish('ended'), silenceLimit);
     return play.end;
   }
 
@@ -65,7 +65,7 @@ export class YtIframePlaybackService {
   processMessage(iframe: HTMLIFrameElement, text: string): void {
     if (iframe === this.current?.iframe) clearTimeout(this.silence);
     const message = parse(text);
-    if (message?.event === 'onError' && iframe === this.current?.iframe) this.finish('stopped');
+    if (message?.event === 'onError' && iframe === this.current?.iframe) this.finish('ended');
     const state = message?.info?.playerState;
     if (state === undefined || state === this.states.get(iframe)) return;
     this.states.set(iframe, state);

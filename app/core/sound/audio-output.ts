@@ -1,9 +1,26 @@
 /** How long a browser may take to switch its sound on. It never does before the first touch. */
 const wakeTime = 1000;
 
+/** When the browser may start its sound system (milliseconds after our start), so that the first sound needn't wait for it. */
+const preparationDelay = 2000;
+
 /** The application's one way to the loudspeaker: a mixing context and a gain stage that all sounds pass. */
 export class AudioOutput {
   private nodes?: { context: AudioContext; gain: GainNode };
+
+  /** Opening the output would hold up the whole page meanwhile; asking for the devices starts the same system aside. */
+  prepare(): void {
+    setTimeout(() => void navigator.mediaDevices?.enumerateDevices().catch(() => undefined), preparationDelay);
+  }
+
+  /** Safari admits sound only when it is switched on while a touch is being handled. */
+  openByTouch(): void {
+    const touches = ['touchend', 'click', 'keydown'];
+    const open = async () => {
+      if (await this.resume()) touches.forEach((type) => document.removeEventListener(type, open, true));
+    };
+    touches.forEach((type) => document.addEventListener(type, open, true));
+  }
 
   get context(): AudioContext {
     return this.open().context;

@@ -1,4 +1,7 @@
-/** How a play request went: it was heard to its end, or something else stopped or replaced it before. */
+/**
+ * How a play request went. "stopped": something else stopped or replaced it, so whatever was to follow is off.
+ * "ended": whoever waited for it may go on.
+ */
 export type PlaybackEnd = 'ended' | 'stopped';
 
 /** What the player reads of an audio content. */

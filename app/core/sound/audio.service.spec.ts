@@ -152,11 +152,11 @@ describe('the audio player', () => {
     const { audio, answers, follow } = setup();
     follow('greeting', audio.playAudioFileId('2', 1));
     await wait(1000);
-    expect(answers).toEqual(['greeting stopped']);
+    expect(answers).toEqual(['greeting ended']);
     FakeAudioContext.isBlocked = false;
     follow('touch', audio.playAudioFileId('2', 1));
     await wait(2200);
-    expect(answers).toEqual(['greeting stopped', 'touch ended']);
+    expect(answers).toEqual(['greeting ended', 'touch ended']);
   });
 
   it('starts each sound at its own volume until somebody has moved the slider', async () => {

@@ -1,6 +1,7 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Injectable, NgZone, inject, signal } from '@angular/core';
 import { BehaviorSubject, Subject, firstValueFrom, map, takeUntil, timeout } from 'rxjs';
 import { AudioStatus } from '../../model/options/audio-status';
+import { BrowserDetectionService } from '../browser/browser-detection.service';
 import { CoreHttpService } from '../http/core-http.service';
 import type {
   CategoryAssignmentGuessData,
@@ -48,8 +49,8 @@ class PlayRequest {
 /**
  * The application's one audio player: whoever plays something stops what played before.
  *
- * Play operations answer "ended" when all was heard, and "stopped" when something else stopped or replaced it, or when
- * the browser doesn't allow sound yet (before the first touch). They fail when a sound can't be loaded.
+ * Play operations answer "ended" when all was heard, and "stopped" when something else stopped or replaced it. Where the
+ * browser allows no sound yet (before the first touch) they end within a second. They fail when a sound can't be loaded.
  */
 @Injectable({ providedIn: 'root' })
 export class AudioService {
@@ -69,6 +70,8 @@ export class AudioService {
   readonly isPaused$ = this.status$.pipe(map((status) => status === AudioStatus.PAUSED));
 
   constructor() {
+    const isSafari = inject(BrowserDetectionService).isSafari();
+    inject(NgZone).runOutsideAngular(() => (isSafari ? this.output.openByTouch() : this.output.prepare()));
     this.volumeService.volumeChange$.subscribe(() => this.adjustVolume());
   }
 
@@ -222,7 +225,8 @@ export class AudioService {
       this.playingTexts.set(entry.texts ?? []);
       // Asked for at once: some browsers only listen while they still handle the touch.
       const [isAudible, buffers] = await Promise.all([this.output.resume(), this.load(entry, request)]);
-      if (!isAudible || this.request !== request) return 'stopped';
+      if (this.request !== request) return 'stopped';
+      if (!isAudible) return 'ended';
 
       const sounds = (request.sounds = new PlayingSounds(this.output.context, this.output.gain, buffers));
       if (!this.volumeService.sliderHasBeenUsed) this.volumeService.setStartVolume(entry.volume);
