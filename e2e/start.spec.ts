@@ -4,6 +4,7 @@ import type { Backend } from '../backend/server';
 import { expect, test } from './support/test';
 
 const loginPage = /\/realms\/dadez\/login\//;
+const homeBoard = /\/menu\/1\b/;
 
 function cardOfTom(backend: Backend): string {
   const tom = backend.store.records<Person>('people').where('firstName', 'Tom')[0];
@@ -15,16 +16,16 @@ test.describe('login cards', () => {
   test('a card opens the home board, again after a reload, and leaves no secret behind', async ({ page, backend }) => {
     const card = cardOfTom(backend);
     await page.goto(card);
-    await expect(page).toHaveURL(`${backend.address}/menu`);
+    await expect(page).toHaveURL(homeBoard);
     // Without the tokens only the card can bring the login back.
     await page.evaluate(() => ['access_token', 'refresh_token'].forEach((key) => sessionStorage.removeItem(key)));
     await page.reload();
-    await expect(page).toHaveURL(`${backend.address}/menu`);
+    await expect(page).toHaveURL(homeBoard);
 
     const visited: string[] = [];
     page.on('framenavigated', (frame) => visited.push(frame.url()));
     await page.goBack();
-    await expect(page).toHaveURL(`${backend.address}/menu`);
+    await expect(page).toHaveURL(homeBoard);
     expect(visited.join()).not.toContain(new URL(card).hash);
   });
 
@@ -45,18 +46,18 @@ test.describe('login cards', () => {
     await page.goto(oldCard);
     await expect(page.getByText('Sie konnten nicht eingeloggt werden')).toBeVisible();
     await page.evaluate((link) => (location.href = link), card);
-    await expect(page).toHaveURL(`${backend.address}/menu`);
+    await expect(page).toHaveURL(homeBoard);
   });
 
   test('a card ends the login in the other tab, and the other way round', async ({ page, context, backend, logIn }) => {
     await logIn('Bearbeiter');
     const tabOfTom = await context.newPage();
     await tabOfTom.goto(cardOfTom(backend));
-    await expect(tabOfTom).toHaveURL(`${backend.address}/menu`);
+    await expect(tabOfTom).toHaveURL(homeBoard);
     await expect(page).toHaveURL(loginPage);
 
     await page.getByRole('button', { name: 'Lena Vogt' }).click();
-    await expect(page).toHaveURL(`${backend.address}/menu`);
+    await expect(page).toHaveURL(homeBoard);
     const loginOfTomsTab = () => tabOfTom.evaluate(() => sessionStorage.getItem('login_type')).catch(() => 'on the way');
     await expect.poll(loginOfTomsTab).toBe('kc');
   });
