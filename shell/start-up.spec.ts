@@ -17,7 +17,7 @@ const ensureUsable = vi.fn();
 
 beforeEach(() => {
   vi.useFakeTimers();
-  vi.spyOn(console, 'log').mockImplementation(() => undefined);
+  for (const level of ['log', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => undefined);
   window = new FakeWindow();
   checks = 0;
   for (const mock of [commands.pollForCommands, commands.stopPolling, ensureUsable]) mock.mockReset();

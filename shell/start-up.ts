@@ -86,6 +86,7 @@ export class StartUp {
       }
       error = result[1];
     }
+    console.warn(`The proxy is not ready: ${error ?? 'it gives no reason'}`);
     this.window.notify('services-check-failed', error);
   }
 

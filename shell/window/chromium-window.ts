@@ -69,7 +69,12 @@ export async function openChromiumWindow(options: WindowOptions): Promise<ShellW
     await window.prepare();
     return window;
   };
-  return Promise.race([prepare(), failed]);
+  const prepared = prepare().catch((error: unknown) => {
+    console.error(String(error));
+    process.kill();
+    return failed; // its own words say more than a broken pipe
+  });
+  return Promise.race([prepared, failed]);
 }
 
 class ChromiumWindow implements ShellWindow {
