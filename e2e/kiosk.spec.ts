@@ -57,7 +57,7 @@ test('lets no foreign page out of its frame', async ({ openKiosk, surroundings }
 
   await expect(page.frameLocator('iframe').last().getByText('Neighbour')).toBeVisible();
   for (const inside of page.frames().slice(1)) {
-    expect(await inside.evaluate(() => 'shellBridge' in window || '__dadezShell' in window)).toBe(false);
+    expect(await inside.evaluate(() => 'shellBridge' in window || '__dadezShell' in window || 'serviceWorker' in navigator)).toBe(false);
   }
   await page.evaluate((url) => window.shellBridge?.restrictFrame('timetable', url, 'Domain', []), `${site}/embedded`);
   await page.waitForTimeout(200);
@@ -98,7 +98,13 @@ test('obeys its own page, outlives its crash, and ends when told to', async ({ o
   await expect.poll(() => countInLog('[warn] [page] The page says {"a":1}')).toBe(2);
 
   const revived = await connect();
-  await revived.evaluate(() => window.shellBridge?.quitApp());
+  await revived.evaluate(() => window.shellBridge?.quitApp()).catch(() => undefined); // the answer may come too late
   expect(await ended).toBe(0);
   expect(await countInLog('quit')).toBe(1);
+});
+
+test('shows the boards of the real application, without a login', async ({ openKiosk }) => {
+  const { page } = await openKiosk();
+  await page.getByText('Essen und Trinken', { exact: true }).click();
+  await expect(page.getByText('Speiseplan', { exact: true })).toBeVisible();
 });

@@ -9,6 +9,7 @@ import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { gzipSync } from 'node:zlib';
 import { type Page, test as base, chromium, expect } from '@playwright/test';
+import { type Backend, startBackend } from '../../backend/server';
 import { findProgram } from '../../scripts/support.mjs';
 import type { ShellSettings } from '../../shell/shell';
 
@@ -82,8 +83,21 @@ export interface Kiosk {
 
 interface Fixtures {
   surroundings: Surroundings;
-  /** Starts the shell in a real window on a display of its own; `application` is the text of its start page. */
+  /**
+   * Starts the shell in a real window on a display of its own. `application` is the text of a start page; without
+   * it the window shows the real application, with a back end for its boards and its proxy.
+   */
   openKiosk: (application?: string) => Promise<Kiosk>;
+}
+
+/** The back end must know the shell's port before the shell takes it. */
+async function freePort(): Promise<number> {
+  const server = createServer().listen(0);
+  await once(server, 'listening');
+  const { port } = server.address() as AddressInfo;
+  server.close();
+  await once(server, 'close');
+  return port;
 }
 
 const isRoot = process.getuid?.() === 0;
@@ -114,20 +128,27 @@ export const test = base.extend<Fixtures, { display: string }>({
     const folder = await mkdtemp(path.join(tmpdir(), 'dadez-kiosk-'));
     const inFolder = (name: string) => path.join(folder, name);
     let shell: ChildProcess | undefined;
+    let backend: Backend | undefined;
 
     await use(async (application) => {
-      await writeFile(inFolder('appsettings.json'), JSON.stringify({ coreUrl: `${surroundings.site}/`, localProxyUrl: surroundings.proxy }));
-      if (application !== undefined) {
+      let shellPort = 0;
+      let services = { coreUrl: `${surroundings.site}/`, localProxyUrl: surroundings.proxy };
+      if (application === undefined) {
+        shellPort = await freePort();
+        backend = await startBackend({ dataFolder: inFolder('backend'), kioskOrigin: `http://localhost:${shellPort}` });
+        services = { coreUrl: `${backend.address}/terminal/core/`, localProxyUrl: `${backend.address}/proxy/` };
+      } else {
         await mkdir(inFolder('app'));
         await writeFile(inFolder('app/index.html'), `<!doctype html><title>Boards</title>${application}`);
       }
+      await writeFile(inFolder('appsettings.json'), JSON.stringify(services));
       // The maintenance VPN of the machine that runs the tests is left alone.
       await mkdir(inFolder('bin'));
       await writeFile(inFolder('bin/sudo'), '#!/bin/sh\necho "sudo was asked for: $@" >&2\nexit 1\n');
       await chmod(inFolder('bin/sudo'), 0o755);
 
       const settings: ShellSettings = {
-        port: 0,
+        port: shellPort,
         configFile: inFolder('appsettings.json'),
         applicationFolder: application === undefined ? fileURLToPath(new URL('../../dist/app', import.meta.url)) : inFolder('app'),
         dataFolder: folder,
@@ -158,6 +179,7 @@ export const test = base.extend<Fixtures, { display: string }>({
       shell.kill('SIGKILL');
       await once(shell, 'exit');
     }
+    await backend?.close();
     await rm(folder, { recursive: true, force: true, maxRetries: 10 });
   },
 });

@@ -233,9 +233,6 @@ class ChromiumWindow implements ShellWindow {
     const commands: [string, object?][] = [
       ['Page.enable'],
       ['Page.addScriptToEvaluateOnNewDocument', { source }],
-      // A site's service worker would answer past us, with the framing ban.
-      ['Network.enable', { maxTotalBufferSize: 0, maxResourceBufferSize: 0 }],
-      ['Network.setBypassServiceWorker', { bypass: true }],
       [
         'Target.setAutoAttach',
         { autoAttach: true, waitForDebuggerOnStart: true, flatten: true, filter: [{ type: 'iframe' }] },

@@ -6,6 +6,9 @@
   const send = globalThis.__dadezShell;
   delete globalThis.__dadezShell;
 
+  // A site's service worker would answer past the shell, with the ban on frames that the shell lifts.
+  delete Navigator.prototype.serviceWorker;
+
   // Nothing may open beside the kiosk window or start another program: nobody at a terminal could get rid of it.
   window.open = () => null;
   addEventListener('contextmenu', (event) => event.preventDefault(), true);
