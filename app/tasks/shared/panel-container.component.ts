@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import type { PanelColor } from '../../model/board/panel-color';
+import { PanelColorPresets } from '../../model/options/panel-color-presets';
+
+/** The coloured frame of one item of a task or survey. What stands in it may use the colours, too. */
+@Component({
+  selector: 'dadez-ui-panel-container',
+  template: '<ng-content />',
+  styles: `
+    :host {
+      display: block;
+      width: 100%;
+      height: 100%;
+      min-height: 0;
+      padding: var(--space);
+      border-radius: var(--radius-tile);
+      background: var(--display-color-normal);
+      box-shadow: 5px 5px 5px -2px color-mix(in srgb, var(--text), transparent 50%);
+    }
+    @media (hover: hover) {
+      :host(:hover) {
+        background: var(--display-color-hover);
+      }
+    }
+    :host(:active) {
+      background: var(--display-color-down);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    '[style.--display-color-normal]': 'color().normal',
+    '[style.--display-color-hover]': 'color().hover',
+    '[style.--display-color-down]': 'color().down',
+  },
+})
+export class PanelContainerComponent {
+  readonly color = input<PanelColor>(PanelColorPresets.blue);
+}

@@ -1,0 +1,57 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ContentPositionService } from '../../core/browser/content-position.service';
+import type { PanelColor } from '../../model/board/panel-color';
+import { PanelColorPresets } from '../../model/options/panel-color-presets';
+import { type ItemContent, areaOf } from './item-placement';
+import { PanelContainerComponent } from './panel-container.component';
+import { PictureContentDisplayComponent } from './picture-content-display.component';
+import { TextContentDisplayComponent } from './text-content-display.component';
+
+/** One item of a task or survey: picture and caption on a coloured panel. */
+@Component({
+  selector: 'dadez-ui-simple-common-content-panel-display',
+  imports: [PanelContainerComponent, PictureContentDisplayComponent, TextContentDisplayComponent],
+  template: `
+    <dadez-ui-panel-container [color]="color()">
+      <div class="tile">
+        <div class="contents padded">
+          @if (content().textContent; as text) {
+            <dadez-ui-text-content-display [content]="text" [style.grid-area]="textArea()" />
+          }
+          @if (content().pictureContent; as picture) {
+            <dadez-ui-picture-content-display
+              [content]="picture"
+              [style.grid-area]="pictureArea()"
+              [style.justify-content]="picturePlacement().justifyContent"
+            />
+          }
+        </div>
+        <ng-content />
+      </div>
+    </dadez-ui-panel-container>
+  `,
+  styleUrl: './item-tile.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SimpleCommonContentPanelDisplayComponent {
+  private readonly contentPositionService = inject(ContentPositionService);
+
+  readonly content = input.required<ItemContent>();
+  readonly color = input<PanelColor>(PanelColorPresets.blue);
+
+  private readonly mainPosition = computed(() => this.content().style?.mainContentPosition ?? 'center');
+  private readonly textPosition = computed(() => this.content().style?.textContentPosition ?? 'bottom-middle');
+  protected readonly textArea = computed(() =>
+    areaOf(
+      this.contentPositionService.getTextContentPosition(
+        this.mainPosition(),
+        this.textPosition(),
+        !!this.content().pictureContent,
+      ),
+    ),
+  );
+  protected readonly picturePlacement = computed(() =>
+    this.contentPositionService.getMainContentPosition(this.mainPosition(), this.textPosition(), !!this.content().textContent),
+  );
+  protected readonly pictureArea = computed(() => areaOf(this.picturePlacement()));
+}

@@ -1,0 +1,78 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  NgZone,
+  afterNextRender,
+  afterRenderEffect,
+  inject,
+  input,
+} from '@angular/core';
+import { FontService } from '../../core/browser/font.service';
+import type { TextContent } from '../../model/contents/text-content';
+
+/** The caption of one item, as large as its box allows. */
+@Component({
+  selector: 'dadez-ui-text-content-display',
+  template: `
+    <span
+      [style.font-family]="content().style.fontFamily"
+      [style.color]="content().style.color"
+      [style.font-weight]="content().style.bold ? 'bold' : null"
+      [style.font-style]="content().style.italic ? 'italic' : null"
+      [style.text-decoration]="content().style.underline ? 'underline' : null"
+      >{{ content().text }}</span
+    >
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      min-width: 0;
+      min-height: 0;
+      overflow: hidden;
+      line-height: 1.15;
+      text-align: center;
+      white-space: pre-wrap;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TextContentDisplayComponent {
+  private readonly fontService = inject(FontService);
+  private readonly box = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private isVisible = false;
+
+  readonly content = input.required<TextContent>();
+
+  constructor() {
+    afterRenderEffect(() => {
+      this.content();
+      this.fit();
+    });
+    const zone = inject(NgZone);
+    const destroyRef = inject(DestroyRef);
+    afterNextRender(() => {
+      const observer = new ResizeObserver(() => this.followVisibility());
+      zone.runOutsideAngular(() => observer.observe(this.box));
+      destroyRef.onDestroy(() => observer.disconnect());
+    });
+  }
+
+  /** A hidden box has no size that a text could be fitted to. */
+  private followVisibility(): void {
+    const wasVisible = this.isVisible;
+    this.isVisible = this.box.clientWidth > 0 && this.box.clientHeight > 0;
+    if (this.isVisible && !wasVisible) this.fit();
+  }
+
+  private fit(): void {
+    const height = this.box.clientHeight;
+    if (!height) return;
+    const size = this.fontService.computeFontSize(this.box, 0.9 * height, this.content().text);
+    this.box.style.fontSize = `${size}px`;
+    this.fontService.resolveOverflow(size, this.box);
+  }
+}
