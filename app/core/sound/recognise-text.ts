@@ -19,9 +19,9 @@ export interface CanvasPicture {
 export async function recogniseText(region: CanvasRegion, canvas: CanvasPicture): Promise<string> {
   const { x, y, width, height } = region.getClientRect();
   const picture = canvas.toDataURL({ x, y, width, height, pixelRatio: 2 });
-  const { createWorker } = await import('tesseract.js');
+  const { default: tesseract } = await import('tesseract.js');
   const files = `${location.origin}/assets/lib/tesseract`;
-  const worker = await createWorker('deu', undefined, {
+  const worker = await tesseract.createWorker('deu', undefined, {
     corePath: `${files}/core`,
     langPath: `${files}/lang`,
     workerPath: `${files}/worker.min.js`,
