@@ -11,6 +11,6 @@ export const deviceConsoleGuard: CanActivateFn = () => {
 
 /** Staff who leave the console must not leave it open to whoever finds the way back. */
 export const forgetDevicePin: CanDeactivateFn<unknown> = () => {
-  inject(DevicePinState).hasValidPin = false;
+  inject(DevicePinState).forget();
   return true;
 };

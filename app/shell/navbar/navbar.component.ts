@@ -1,22 +1,72 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
+import { AvatarMenuComponent } from '../avatar-menu/avatar-menu.component';
+import { BreadcrumbPathComponent } from '../breadcrumb/breadcrumb-path.component';
+import { InactivityComponent } from './inactivity.component';
+import { LogoComponent } from './logo.component';
+import { PinDialogComponent } from './pin-dialog.component';
 
-/** The bar at the top of a screen: the logo and the screen's own buttons. */
+/** So many taps within so many milliseconds open the PIN dialog. */
+const TAPS = 4;
+const TAP_WINDOW = 1500;
+
+/** The bar at the top of a screen. What the screen puts into it stands at the right. */
 @Component({
   selector: 'frontend-navbar',
-  template: `
-    <button type="button" aria-label="Logo" (click)="logoNavigationFunc()?.()">
-      <img src="/assets/res/dadez_logo.svg" alt="" width="150" height="80" />
-    </button>
-    <ng-content />
-  `,
-  styles: ':host { display: flex; align-items: center; justify-content: space-between; gap: var(--space-2); padding: var(--space); padding-left: calc(var(--space) + var(--toggle-space, 0px)); }',
+  imports: [AvatarMenuComponent, BreadcrumbPathComponent, InactivityComponent, LogoComponent, PinDialogComponent],
+  templateUrl: './navbar.component.html',
+  styleUrl: './navbar.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NavbarComponent {
   readonly displayBreadcrumb = input(true, { transform: booleanAttribute });
+  /** The breadcrumb leads to the boards it names. */
   readonly enableBreadcrumbNavigation = input(false, { transform: booleanAttribute });
+  /** The breadcrumb ends with the name of the panel that is being edited. */
   readonly displayCurrentNameInBreadcrumb = input(false, { transform: booleanAttribute });
   readonly isCurrentNameInBreadcrumbEditable = input(false, { transform: booleanAttribute });
+  /** On terminals: staff reach the device console by tapping on the free space of the bar. */
   readonly enableInteractionZone = input(false, { transform: booleanAttribute });
   readonly logoNavigationFunc = input<(() => void) | undefined>();
+
+  protected readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+  protected readonly hasInteractionZone = computed(() => this.isDesktopShell && this.enableInteractionZone());
+  /** A path that leads nowhere only repeats what the screen says. */
+  protected readonly isBreadcrumbSilent = computed(
+    () => !this.enableBreadcrumbNavigation() && !this.displayCurrentNameInBreadcrumb(),
+  );
+
+  protected readonly isPinDialogNeeded = signal(false);
+  private readonly pinDialog = viewChild<PinDialogComponent>('pinDialog');
+  private taps: number[] = [];
+
+  constructor() {
+    // The first opening has to wait for the dialog's code.
+    effect(() => {
+      const pinDialog = this.pinDialog();
+      untracked(() => pinDialog?.open());
+    });
+  }
+
+  protected countTap(): void {
+    const now = Date.now();
+    this.taps = [...this.taps, now].filter((time) => now - time < TAP_WINDOW);
+    if (this.taps.length >= TAPS) this.openPinDialog();
+  }
+
+  private openPinDialog(): void {
+    this.isPinDialogNeeded.set(true);
+    this.pinDialog()?.open();
+  }
 }

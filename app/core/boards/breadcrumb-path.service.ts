@@ -1,0 +1,93 @@
+import { Injectable, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { BehaviorSubject, EMPTY, type Observable, catchError, debounceTime, defer, firstValueFrom, map, merge, switchMap } from 'rxjs';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { GridService } from './grid.service';
+import { NavigationService } from './navigation.service';
+
+/** One step from the home board down to the current one. */
+export interface BreadcrumbEntry {
+  /** The panel that leads to the board. */
+  name: string;
+  gridId: number;
+}
+
+interface BreadcrumbTarget {
+  /** A board or, in the calendar view, that view. */
+  currentId: number;
+  origin: NavigationOrigin;
+}
+
+/** Changes that follow each other within this time (milliseconds) belong together. */
+const QUIET_TIME = 100;
+
+/** The way from the home board to the current one. It follows every navigation. */
+@Injectable({ providedIn: 'root' })
+export class BreadcrumbPathService {
+  private readonly gridService = inject(GridService);
+  private readonly navigationService = inject(NavigationService);
+
+  readonly breadcrumbPath$ = new BehaviorSubject<BreadcrumbEntry[]>([]);
+
+  constructor() {
+    const { currentGridId$, currentLearningManagementGrid$, currentCalendarViewId$ } = this.navigationService;
+    merge(inject(Router).events, currentGridId$, currentLearningManagementGrid$, currentCalendarViewId$)
+      .pipe(
+        debounceTime(QUIET_TIME),
+        map((change) => this.targetOf(change)),
+        switchMap(({ currentId, origin }) =>
+          // The last path stays until a board can be found again.
+          this.getBreadcrumbPath(currentId, origin).pipe(catchError(() => EMPTY)),
+        ),
+      )
+      .subscribe((path) => this.breadcrumbPath$.next(path));
+  }
+
+  getBreadcrumbPath(currentId: number, origin = NavigationOrigin.GRID): Observable<BreadcrumbEntry[]> {
+    return defer(() => this.createPath(currentId, origin));
+  }
+
+  /** Without the home board, which is known by its house. */
+  async createPath(currentId: number, origin: NavigationOrigin): Promise<BreadcrumbEntry[]> {
+    const path: BreadcrumbEntry[] = [];
+    // Boards can contain each other.
+    const passed = new Set<number>();
+    let id = origin === NavigationOrigin.CALENDAR_VIEW ? this.boardBeforeCalendarView() : currentId;
+    while (id > 0 && !passed.has(id) && !(await firstValueFrom(this.gridService.isRoot(id)))) {
+      passed.add(id);
+      const parent = await firstValueFrom(this.gridService.getParentGrid(id));
+      const leading = parent?.panels.find(({ navigationGridId }) => navigationGridId === id);
+      if (!parent || !leading) break;
+      path.unshift({ name: leading.name, gridId: id });
+      id = parent.id;
+    }
+    return path;
+  }
+
+  private targetOf(change: unknown): BreadcrumbTarget {
+    const origin = typeof change === 'number' ? this.navigationService.origin : areaOf(change);
+    switch (origin) {
+      case NavigationOrigin.LEARNING_MANAGEMENT:
+        return { currentId: this.navigationService.currentLearningManagementGrid, origin };
+      case NavigationOrigin.CALENDAR_VIEW:
+        return { currentId: this.navigationService.currentCalendarView, origin };
+      case NavigationOrigin.GRID:
+        return { currentId: this.navigationService.currentGrid, origin };
+      default:
+        return { currentId: change as number, origin: NavigationOrigin.GRID };
+    }
+  }
+
+  /** An address opened by itself names the board, but no way that led there. */
+  private boardBeforeCalendarView(): number {
+    return this.navigationService.getNavigationPath().at(-2) ?? this.navigationService.currentGrid;
+  }
+}
+
+function areaOf(event: unknown): NavigationOrigin {
+  if (event instanceof NavigationEnd) {
+    if (event.urlAfterRedirects.includes('learning-management')) return NavigationOrigin.LEARNING_MANAGEMENT;
+    if (event.urlAfterRedirects.includes('calendar-view')) return NavigationOrigin.CALENDAR_VIEW;
+  }
+  return NavigationOrigin.GRID;
+}

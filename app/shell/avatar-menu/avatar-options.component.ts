@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject, input, output, viewChild } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Popover } from 'primeng/popover';
+import { Select } from 'primeng/select';
+import { Slider } from 'primeng/slider';
+import { ToggleSwitch } from 'primeng/toggleswitch';
+import { rememberFocus } from '../../core/dialogs/focus-return';
+import { StandardAudioOptions } from '../../model/options/standard-audio-options';
+import type { MenuEntry } from '../menu-entry';
+import { LegacyMenuComponent } from './legacy-menu.component';
+import { PersonalOptions } from './personal-options';
+
+/** The panel behind the avatar. */
+@Component({
+  selector: 'frontend-avatar-options',
+  imports: [FormsModule, LegacyMenuComponent, Popover, Select, Slider, ToggleSwitch],
+  templateUrl: './avatar-options.component.html',
+  styleUrl: './avatar-options.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [PersonalOptions],
+})
+export class AvatarOptionsComponent {
+  readonly canEdit = input.required<boolean>();
+  readonly nonStaff = input.required<boolean>();
+  readonly userMenu = input.required<readonly MenuEntry[]>();
+  readonly openChange = output<boolean>();
+
+  protected readonly options = inject(PersonalOptions);
+  protected readonly standardAudioOptions = [...StandardAudioOptions];
+  private readonly popover = viewChild.required(Popover);
+  private returnFocus: () => void = () => undefined;
+
+  toggle(event: Event, button: HTMLElement): void {
+    this.returnFocus = rememberFocus(button.ownerDocument);
+    this.popover().toggle(event, button);
+  }
+
+  protected closed(): void {
+    this.openChange.emit(false);
+    this.returnFocus();
+  }
+}

@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { SecureSrcDirective } from '../pictures/secure-src.directive';
+
+/** A person as a circle: the picture, else a few letters. */
+@Component({
+  selector: 'frontend-legacy-avatar',
+  imports: [SecureSrcDirective],
+  template: `
+    @if (image()) {
+      <img alt="" [secureSrc]="image()" />
+    } @else {
+      {{ label() }}
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      width: 100%;
+      aspect-ratio: 1;
+      overflow: hidden;
+      border-radius: var(--radius-round);
+      background: var(--dadez-blue-tint);
+      color: var(--dadez-blue-dark);
+      font-size: var(--font-size-large);
+      font-weight: var(--font-weight-strong);
+    }
+    img {
+      width: 100%;
+      height: 100%;
+      object-fit: cover;
+    }
+    img:not([src]) {
+      visibility: hidden;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LegacyAvatarComponent {
+  readonly label = input('');
+  /** Address of a stored picture. */
+  readonly image = input<string>();
+}

@@ -1,0 +1,27 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import type { MenuEntry } from '../menu-entry';
+
+/** A menu as a plain list of buttons. */
+@Component({
+  selector: 'frontend-legacy-menu',
+  template: `
+    @for (entry of model(); track entry.label) {
+      <button
+        type="button"
+        [class.disabled]="entry.disabled"
+        [disabled]="entry.disabled"
+        (click)="entry.command?.({ originalEvent: $event, index: $index, item: entry })"
+      >
+        @if (entry.icon) {
+          <span [class]="entry.icon"></span>
+        }
+        {{ entry.label }}
+      </button>
+    }
+  `,
+  styleUrl: './legacy-menu.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LegacyMenuComponent {
+  readonly model = input<readonly MenuEntry[]>([]);
+}

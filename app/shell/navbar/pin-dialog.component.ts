@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Button } from 'primeng/button';
+import { Dialog } from 'primeng/dialog';
+import { InputText } from 'primeng/inputtext';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { PinService } from '../../core/terminal/pin.service';
+import { shuffle } from './shuffle';
+
+/** Asks staff at a terminal for its PIN, which opens the device console. */
+@Component({
+  selector: 'frontend-pin-dialog',
+  imports: [Button, Dialog, InputText],
+  templateUrl: './pin-dialog.component.html',
+  styleUrl: './pin-dialog.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PinDialogComponent {
+  private readonly pinService = inject(PinService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly isOpen = signal(false);
+  protected readonly pin = signal('');
+  protected readonly isPinShown = signal(false);
+  protected readonly isChecking = signal(false);
+  protected readonly wrongPassword = signal(false);
+  /** Whole seconds until the next attempt is allowed. */
+  protected readonly nextTryIn = signal(0);
+  protected readonly nextTryText = computed(() => {
+    const digits = (count: number) => String(count).padStart(2, '0');
+    return `${digits(Math.floor(this.nextTryIn() / 60))}:${digits(this.nextTryIn() % 60)}`;
+  });
+  /** In a new order each time, so that nobody reads the PIN from a hand's movements. */
+  protected readonly digits = signal(['1', '2', '3', '4', '5', '6', '7', '8', '9', '0']);
+  private countdown?: ReturnType<typeof setInterval>;
+
+  constructor() {
+    this.destroyRef.onDestroy(() => clearInterval(this.countdown));
+    this.pinService
+      .getNextPinAttemptTime()
+      .pipe(takeUntilDestroyed())
+      .subscribe({ next: (time) => this.waitUntil(time), error: () => undefined }); // the next check tells
+  }
+
+  open(): void {
+    this.digits.update(shuffle);
+    this.isOpen.set(true);
+  }
+
+  protected close(): void {
+    this.isOpen.set(false);
+    this.isPinShown.set(false);
+    this.pin.set('');
+  }
+
+  protected enter(digit: string): void {
+    this.pin.update((pin) => pin + digit);
+  }
+
+  protected confirm(): void {
+    this.wrongPassword.set(false);
+    this.isChecking.set(true);
+    this.pinService
+      .checkPin(this.pin())
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(({ isSuccessful, nextTryTime }) => {
+        this.isChecking.set(false);
+        if (isSuccessful) {
+          void this.navigationService.navigateToDeviceConsole();
+          return;
+        }
+        this.wrongPassword.set(true);
+        this.pin.set('');
+        if (nextTryTime) this.waitUntil(nextTryTime);
+      });
+  }
+
+  private waitUntil(time: Date): void {
+    const milliseconds = time.getTime() - Date.now();
+    if (!(milliseconds > 0)) return;
+    this.nextTryIn.set(Math.ceil(milliseconds / 1000));
+    clearInterval(this.countdown);
+    this.countdown = setInterval(() => {
+      this.nextTryIn.update((seconds) => seconds - 1);
+      if (!this.nextTryIn()) clearInterval(this.countdown);
+    }, 1000);
+  }
+}
