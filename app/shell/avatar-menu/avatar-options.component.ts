@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, output, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Popover } from 'primeng/popover';
 import { Select } from 'primeng/select';
@@ -28,11 +28,18 @@ export class AvatarOptionsComponent {
   protected readonly options = inject(PersonalOptions);
   protected readonly standardAudioOptions = [...StandardAudioOptions];
   private readonly popover = viewChild.required(Popover);
+  private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
   private returnFocus: () => void = () => undefined;
 
   toggle(event: Event, button: HTMLElement): void {
     this.returnFocus = rememberFocus(button.ownerDocument);
     this.popover().toggle(event, button);
+  }
+
+  /** The kit puts the panel at the end of the page; whoever works with keys goes on inside it. */
+  protected opened(): void {
+    this.panel()?.nativeElement.focus();
+    this.openChange.emit(true);
   }
 
   protected closed(): void {
