@@ -31,6 +31,8 @@ const loadingLimit = 60_000;
 /** One call of a play operation. */
 class PlayRequest {
   sounds?: PlayingSounds;
+  /** Of these sounds, 0 to 1. */
+  startVolume = 1;
   isPaused = false;
   /** Settles once the caller has the answer. */
   answered?: Promise<unknown>;
@@ -63,8 +65,8 @@ export class AudioService {
   private readonly status$ = new BehaviorSubject(AudioStatus.STOPPED);
   /** These are signals so that templates which ask what is playing follow it. */
   private readonly status = signal(AudioStatus.STOPPED);
-  private readonly playingFiles = signal<readonly string[]>([]);
-  private readonly playingTexts = signal<readonly string[]>([]);
+  private readonly filesOfCurrentlyPlayingAudios = signal<readonly string[]>([]);
+  private readonly currentlyPlayingTexts = signal<readonly string[]>([]);
 
   readonly currentAudioStatus$ = this.status$.asObservable();
   readonly isPaused$ = this.status$.pipe(map((status) => status === AudioStatus.PAUSED));
@@ -139,13 +141,13 @@ export class AudioService {
   resumeAudio(): void {
     if (!this.request?.isPaused) return;
     this.request.isPaused = false;
-    if (this.request.sounds) this.start(this.request.sounds);
+    if (this.request.sounds) this.start(this.request, this.request.sounds);
     else this.setStatus(AudioStatus.PLAYING);
   }
 
   /** Whether this file, or a recording of this text, is playing. */
   isAudioOfBoxPlayed(fileId: string, text?: string): boolean {
-    return this.playingFiles().includes(fileId) || (!!text && this.playingTexts().includes(text));
+    return this.filesOfCurrentlyPlayingAudios().includes(fileId) || (!!text && this.currentlyPlayingTexts().includes(text));
   }
 
   adjustVolume(): void {
@@ -221,23 +223,24 @@ export class AudioService {
 
   private async playToEnd(request: PlayRequest): Promise<PlaybackEnd> {
     for (let entry = request.queue.shift(); entry; entry = request.queue.shift()) {
-      this.playingFiles.set(nameFiles(entry));
-      this.playingTexts.set(entry.texts ?? []);
+      this.filesOfCurrentlyPlayingAudios.set(nameFiles(entry));
+      this.currentlyPlayingTexts.set(entry.texts ?? []);
       // Asked for at once: some browsers only listen while they still handle the touch.
       const [isAudible, buffers] = await Promise.all([this.output.resume(), this.load(entry, request)]);
       if (this.request !== request) return 'stopped';
       if (!isAudible) return 'ended';
 
       const sounds = (request.sounds = new PlayingSounds(this.output.context, this.output.gain, buffers));
-      if (!this.volumeService.sliderHasBeenUsed) this.volumeService.setStartVolume(entry.volume);
-      if (!request.isPaused) this.start(sounds);
+      request.startVolume = entry.volume;
+      if (!request.isPaused) this.start(request, sounds);
       await sounds.ended;
       request.sounds = undefined;
     }
     return 'ended';
   }
 
-  private start(sounds: PlayingSounds): void {
+  private start({ startVolume }: PlayRequest, sounds: PlayingSounds): void {
+    if (!this.volumeService.sliderHasBeenUsed) this.volumeService.setStartVolume(startVolume);
     this.volumeService.adjustStartVolumeGainNode(this.output.gain);
     sounds.play();
     this.setStatus(AudioStatus.PLAYING);
@@ -248,8 +251,8 @@ export class AudioService {
     if (!request) return; // asked at every step of a navigation: the signals stay quiet
     this.request = undefined;
     request.stop();
-    this.playingFiles.set([]);
-    this.playingTexts.set([]);
+    this.filesOfCurrentlyPlayingAudios.set([]);
+    this.currentlyPlayingTexts.set([]);
     this.setStatus(AudioStatus.STOPPED);
   }
 
