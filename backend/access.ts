@@ -33,9 +33,11 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['GET', /^core\/systemvariables\/(imprint|privacy)$/, everybody],
   ['*', /^proxy\//, everybody],
 
-  ['*', /^core\/(user\/me|favorites|tts\/limit|stt)\b/, signedIn],
-  ['*', /^core\/(learningpath\/progress|[a-z0-9-]+-task|multiple-choice|category-assignment|labeling|panel-logs)\b/, signedIn],
-  ['POST', /^core\/statistics\/clicks\b/, signedIn],
+  // What participants and viewers do: their own things, and answering.
+  ['*', /^core\/(user\/me|favorites|tts\/limit|stt|convert|panel-logs|page-interactions|survey-answers)\b/, signedIn],
+  ['*', /^core\/([a-z-]+\/guesses|learningpath\/progress\/(page|session)|dadez-list\/entries|certifications)\b/, signedIn],
+  ['POST', /^core\/(statistics\/clicks|files\/zips)\b/, signedIn],
+
   ['GET', /^core\/admin\//, staff],
   ['*', /^core\/admin\/(students|student-groups|users\/:id\/(password|qr-login|remove|accessibility-config))\b/, carers],
   ['*', /^core\/admin\//, managers],

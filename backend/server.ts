@@ -12,6 +12,7 @@ import { accessibilityRoutes } from './routes/accessibility';
 import { calendarViewRoutes } from './routes/calendar-views';
 import { calendarRoutes } from './routes/calendars';
 import { contentRoutes } from './routes/contents';
+import { conversionRoutes } from './routes/conversions';
 import { fileRoutes } from './routes/files';
 import { gridRoutes } from './routes/grids';
 import { listRoutes } from './routes/lists';
@@ -78,6 +79,7 @@ const coreResources: Resource[] = [
   studentTemplateRoutes,
   contentRoutes,
   fileRoutes,
+  conversionRoutes,
   calendarRoutes,
   calendarViewRoutes,
   listRoutes,

@@ -44,7 +44,8 @@ async function cut(source: string, folder: string, id: string): Promise<void> {
   });
   const target = new PathedTarget('master.m3u8', ({ path }) => new FilePathTarget(join(folder, basename(path))));
   const conversion = await Conversion.init({ input, output: new Output({ format, target }), showWarnings: false });
-  if (!conversion.isValid) throw new Error('its codecs can be put into no stream');
+  const codecs = await Promise.all(conversion.utilizedTracks.map((track) => track.getCodec()));
+  if (!conversion.isValid || codecs.includes('vp8')) throw new Error('no browser plays its codecs in a stream');
   await conversion.execute();
 }
 
