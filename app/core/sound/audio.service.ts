@@ -225,8 +225,8 @@ export class AudioService {
     for (let entry = request.queue.shift(); entry; entry = request.queue.shift()) {
       this.filesOfCurrentlyPlayingAudios.set(nameFiles(entry));
       this.currentlyPlayingTexts.set(entry.texts ?? []);
-      // Asked for at once: some browsers only listen while they still handle the touch.
-      const [isAudible, buffers] = await Promise.all([this.output.resume(), this.load(entry, request)]);
+      // Both at once: the file is on its way while the output opens, and some browsers open it only during the touch.
+      const [buffers, isAudible] = await Promise.all([this.load(entry, request), this.output.resume()]);
       if (this.request !== request) return 'stopped';
       if (!isAudible) return 'ended';
 
