@@ -1,5 +1,6 @@
 import type { Store } from '../store';
 import { fillBoards } from './boards';
+import { fillDisplayPages } from './display-pages';
 import { fillPeople } from './people';
 import { fillTerminal } from './terminal';
 
@@ -10,6 +11,7 @@ export function fillWorld(store: Store, terminalPin: string): void {
   store.transaction(() => {
     fillPeople(store);
     fillBoards(store);
+    fillDisplayPages(store);
     fillTerminal(store, terminalPin);
     facts.put({ id: 'world', filledAt: new Date().toISOString() });
   });

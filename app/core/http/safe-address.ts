@@ -13,6 +13,11 @@ export function isLinkAddress(address: string | null | undefined): boolean {
   return hasScheme(address, ['http:', 'https:', 'mailto:', 'tel:']);
 }
 
+/** What comes from there could act as the application itself. */
+export function isOwnAddress(address: string): boolean {
+  return URL.canParse(address, document.baseURI) && new URL(address, document.baseURI).origin === window.location.origin;
+}
+
 function hasScheme(address: string | null | undefined, schemes: string[]): boolean {
   if (!address || !URL.canParse(address, document.baseURI)) return false;
   return schemes.includes(new URL(address, document.baseURI).protocol);

@@ -9,13 +9,13 @@ export interface BoxGeometry {
   height: string;
 }
 
-/** The border lies outside the marked area. */
+/** The border lies outside the marked area. Some boxes that were drawn backwards have negative sizes. */
 export function boxGeometry({ x, y, width, height }: BoxLocation, borderSize: number): BoxGeometry {
   return {
-    top: `calc(${y}% - ${borderSize}px)`,
-    left: `calc(${x}% - ${borderSize}px)`,
-    width: `calc(${width}% + ${2 * borderSize}px)`,
-    height: `calc(${height}% + ${2 * borderSize}px)`,
+    top: `calc(${Math.min(y, y + height)}% - ${borderSize}px)`,
+    left: `calc(${Math.min(x, x + width)}% - ${borderSize}px)`,
+    width: `calc(${Math.abs(width)}% + ${2 * borderSize}px)`,
+    height: `calc(${Math.abs(height)}% + ${2 * borderSize}px)`,
   };
 }
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { BypassSecurityPipe } from '../../core/http/bypass-security.pipe';
-import { isWebAddress } from '../../core/http/safe-address';
+import { isOwnAddress, isWebAddress } from '../../core/http/safe-address';
 import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
 import type { WebRestrictionType } from '../../model/contents/web-content';
 
@@ -29,9 +29,7 @@ export class WebPageFrameComponent {
   readonly loaded = output<void>();
 
   protected readonly isSafe = computed(() => isWebAddress(this.url()));
-  protected readonly isOwn = computed(
-    () => this.isSafe() && new URL(this.url(), document.baseURI).origin === window.location.origin,
-  );
+  protected readonly isOwn = computed(() => this.isSafe() && isOwnAddress(this.url()));
 
   protected onLoad({ target }: Event): void {
     const frame = target as HTMLIFrameElement;

@@ -16,7 +16,7 @@ import { YtService } from '../../audio/yt.service';
 import { BoxedContentStyleResolver } from '../../core/boxed-contents/boxed-content-style-resolver';
 import { BrowserDetectionService } from '../../core/browser/browser-detection.service';
 import { BypassSecurityPipe } from '../../core/http/bypass-security.pipe';
-import { isWebAddress } from '../../core/http/safe-address';
+import { isOwnAddress, isWebAddress } from '../../core/http/safe-address';
 import { VolumeService } from '../../core/sound/volume.service';
 import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
 import type { PanelSettings } from '../../model/board/panel-settings';
@@ -63,7 +63,11 @@ export class WebVideoBoxComponent {
     const url = this.webVideoBox().webContent?.url;
     return isWebAddress(url) ? url : undefined;
   });
-  protected readonly isPlatformVideo = computed(() => this.ytService.detectYTLink(this.address() ?? ''));
+  /** Files that people have uploaded lie beside the application's own pages; no frame may run them as such. */
+  protected readonly isPlatformVideo = computed(() => {
+    const address = this.address() ?? '';
+    return this.ytService.detectYTLink(address) && !isOwnAddress(address);
+  });
 
   private readonly player = signal<WebVideoPlayer | undefined>(undefined);
   protected readonly currentTime = signal(0);
