@@ -50,8 +50,10 @@ async function cut(source: string, folder: string, id: string): Promise<void> {
 }
 
 export function videoStatus(store: Store, id: string): Omit<VideoStatus, 'id'> {
-  const { progression, percentage } = found(statuses(store).get(id));
-  return { progression, percentage };
+  found(store.records<StoredFile>('files').get(id));
+  const status = statuses(store).get(id);
+  // Example videos are converted when somebody first watches them.
+  return { progression: status?.progression ?? progression.finished, percentage: status?.percentage ?? 100 };
 }
 
 /** A playlist or a piece of a video's stream. */

@@ -3,7 +3,8 @@ export type NewsVariant = 'tagesschau-simple-speech' | 'tagesschau-sign-language
 
 /** An HTML document with a news player that announces itself to the page around it and obeys its messages. */
 export function newsPage(variant: NewsVariant): string {
-  return `<video id="tagesschau" class="${variant}" autoplay style="width: 100%; height: calc(100vh - 1rem)"></video>
+  return `<style>body { margin: 0 }</style>
+<video id="tagesschau" class="${variant}" autoplay style="width: 100%; height: calc(100vh - 1rem)"></video>
 <div style="text-align: right; font: 0.75rem/1rem sans-serif">Quelle: www.tagesschau.de</div>
 <script>
 const video = document.getElementById('tagesschau');

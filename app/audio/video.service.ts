@@ -26,6 +26,8 @@ const statusInterval = 100;
 /** What shows a video in an element; without a player while that is being loaded. */
 interface Screening {
   player?: Hls;
+  /** Nobody shall wait for a video that can't be had. */
+  hasFailed?: boolean;
 }
 
 /** Plays the stored videos of a page. They are streamed, and known by the URL of their manifest. */
@@ -86,6 +88,7 @@ export class VideoService {
     this.unloadVideo(element);
     const screening: Screening = {};
     this.screenings.set(element, screening);
+    element.addEventListener('error', () => (screening.hasFailed = true), { once: true });
     if (register) this.elements.set(manifestUrl, element);
     this.startVolume = startVolume;
     this.applyStartVolume(element);
@@ -177,6 +180,7 @@ export class VideoService {
 
   private async start(manifestUrl: string): Promise<PlaybackEnd> {
     const element = this.getElement(manifestUrl);
+    if (this.screenings.get(element)?.hasFailed) throw cannotPlay(manifestUrl);
     this.stops.get(element)?.next('stopped');
 
     const stop = new Subject<PlaybackEnd>();

@@ -22,6 +22,8 @@ import type { VisiblePicture } from '../content-display/visible-cells';
       width: 100%;
       min-height: 0;
       container-type: size;
+      /* What fills the screen from inside the frame fills this place. */
+      contain: layout;
     }
     .frame {
       position: relative;

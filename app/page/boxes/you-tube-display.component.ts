@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { YtService } from '../../audio/yt.service';
 import { BypassSecurityPipe } from '../../core/http/bypass-security.pipe';
 import type { YouTubeContent } from '../../model/contents/you-tube-content';
+import { loadedFrame } from '../frames/loaded-frame';
 
 /** A clip of the video platform, in the platform's own player. */
 @Component({
@@ -56,8 +57,9 @@ export class YouTubeDisplayComponent {
     );
   });
 
-  protected onLoad({ target }: Event): void {
-    const iframe = target as HTMLIFrameElement;
+  protected onLoad(event: Event): void {
+    const iframe = loadedFrame(event);
+    if (!iframe) return;
     this.loaded.emit({ content: this.content(), iframe });
     // Asks the player to report what it does.
     iframe.contentWindow?.postMessage('{"event":"listening"}', new URL(this.address()).origin);

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, merge } from 'rxjs';
+import { BehaviorSubject, distinctUntilChanged, merge } from 'rxjs';
 import { IframePlaybackService } from '../../audio/iframe-playback.service';
 import { VideoService } from '../../audio/video.service';
 import { AudioService } from '../../core/sound/audio.service';
@@ -22,7 +22,7 @@ export class ContentPlaybackService {
   /** The cell or picture that plays; aborted when it is to start nothing further. */
   private run = new AbortController();
   private readonly paused = new BehaviorSubject(false);
-  readonly currentlyPaused$ = this.paused.asObservable();
+  readonly currentlyPaused$ = this.paused.pipe(distinctUntilChanged());
 
   constructor() {
     merge(

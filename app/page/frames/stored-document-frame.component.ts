@@ -7,6 +7,7 @@ import { CoreHttpService } from '../../core/http/core-http.service';
 import { SecureService } from '../../core/http/secure.service';
 import { YouTubeContent } from '../../model/contents/you-tube-content';
 import { YouTubeDisplayComponent } from '../boxes/you-tube-display.component';
+import { loadedFrame } from './loaded-frame';
 import { type StoredDocument, readDocument } from './stored-document';
 
 interface ShownDocument extends StoredDocument {
@@ -60,8 +61,9 @@ export class StoredDocumentFrameComponent {
   );
   protected readonly clip = computed(() => this.clipAt(this.document()?.frameAddress));
 
-  protected onLoad({ target }: Event, text: string): void {
-    this.loaded.emit({ iframe: target as HTMLIFrameElement, text });
+  protected onLoad(event: Event, text: string): void {
+    const iframe = loadedFrame(event);
+    if (iframe) this.loaded.emit({ iframe, text });
   }
 
   private show(filePath: string): Observable<ShownDocument> {

@@ -3,6 +3,7 @@ import { BypassSecurityPipe } from '../../core/http/bypass-security.pipe';
 import { isOwnAddress, isWebAddress } from '../../core/http/safe-address';
 import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
 import type { WebRestrictionType } from '../../model/contents/web-content';
+import { loadedFrame } from './loaded-frame';
 
 /** A page or game from another site. */
 @Component({
@@ -31,8 +32,9 @@ export class WebPageFrameComponent {
   protected readonly isSafe = computed(() => isWebAddress(this.url()));
   protected readonly isOwn = computed(() => this.isSafe() && isOwnAddress(this.url()));
 
-  protected onLoad({ target }: Event): void {
-    const frame = target as HTMLIFrameElement;
+  protected onLoad(event: Event): void {
+    const frame = loadedFrame(event);
+    if (!frame) return;
     this.desktopShellService.addNavigationRestriction(frame, this.url(), this.restrictionType(), this.whitelist());
     this.loaded.emit();
   }

@@ -1,7 +1,7 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 
 /** Whole seconds as a clock shows them: 0:05, 12:30, 1:02:05. */
-export function clockText(time: number | undefined): string {
+export function clockText(time: number | null | undefined): string {
   const seconds = Math.floor(time || 0);
   const hours = Math.floor(seconds / 3600);
   const minutes = Math.floor(seconds / 60) % 60;
@@ -11,7 +11,7 @@ export function clockText(time: number | undefined): string {
 
 @Pipe({ name: 'timestamp' })
 export class TimestampPipe implements PipeTransform {
-  transform(time: number | undefined): string {
+  transform(time: number | null | undefined): string {
     return clockText(time);
   }
 }

@@ -24,6 +24,7 @@ import { boxCss } from '../../model/boxed-contents/box-frame';
 import type { BoxedWebVideoContent } from '../../model/contents/boxed-web-video-content';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { boxStyle } from '../boxes/box-style';
+import { loadedFrame } from '../frames/loaded-frame';
 import { TimestampPipe, clockText } from './timestamp.pipe';
 import { ElementPlayer, PlatformPlayer, type WebVideoPlayer } from './web-video-player';
 import { WebVideoPlayerService } from './web-video-player.service';
@@ -121,10 +122,11 @@ export class WebVideoBoxComponent {
     });
   }
 
-  protected async useFrame({ target }: Event): Promise<void> {
-    if (this.player()) return;
+  protected async useFrame(event: Event): Promise<void> {
+    const frame = loadedFrame(event);
+    if (!frame || this.player()) return;
     // The player reports many times a second.
-    const player = this.zone.runOutsideAngular(() => new PlatformPlayer(target as HTMLIFrameElement));
+    const player = this.zone.runOutsideAngular(() => new PlatformPlayer(frame));
     this.player.set(player);
     await player.ready;
     this.isMuted.set(new URL(this.address()!, document.baseURI).searchParams.get('mute') === '1');
@@ -141,14 +143,6 @@ export class WebVideoBoxComponent {
   protected touch(): void {
     if (this.isTouchDevice) this.touchOverlayVisible.update((isVisible) => !isVisible);
     else this.videoClick.emit('toggle');
-  }
-
-  protected enter(): void {
-    if (this.isPlayed()) this.keepMenuBar();
-  }
-
-  protected leave(): void {
-    if (this.isPlayed() && !this.isPaused()) this.showMenuBar.set(false);
   }
 
   protected seek({ target }: Event): void {
