@@ -72,6 +72,12 @@ describe('clicks and rules', () => {
     const { body } = await anna.ask('GET', 'core/grids/1?includePanelStatistics=true');
     const panels = (body as { data: { panels: { id: number }[] } }).data.panels;
     expect(panels.find(({ id }) => id === 1)).toMatchObject({ clickStatistics: { clickCountSelf: 2, clickCountTotal: 2 } });
+
+    const day = new Date().toLocaleDateString('sv');
+    const ofDay = (date: string) => `includeSubLevels=true&startTime=${date}T00:00:00.000Z&endTime=${date}T23:59:59.999Z`;
+    const frequency = async (date: string) => (await anna.ask('GET', `core/statistics/clicks/frequency/1?${ofDay(date)}`)).body;
+    expect(await frequency(day)).toContainEqual({ label: day.slice(0, 4), count: 2 });
+    expect(await frequency('2020-01-01')).toEqual([]);
   });
 
   it('tells everybody the rules about them, and lets only managers make some', async () => {

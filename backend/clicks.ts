@@ -12,6 +12,9 @@ export interface StoredClicks {
   count: number;
 }
 
+type IsWanted = (hour: Date) => boolean;
+const always: IsWanted = () => true;
+
 /** The touches of those for whom the boards are made. */
 export class Clicks {
   private readonly clicks;
@@ -28,20 +31,32 @@ export class Clicks {
     this.clicks.put({ id, panelId, hour, count: (this.clicks.get(id)?.count ?? 0) + 1 });
   }
 
+  /** The hours in which a panel was touched, as local wall-clock time. */
+  hours(panelId: number, isWanted: IsWanted = always): { hour: Date; count: number }[] {
+    return this.clicks
+      .where('panelId', panelId)
+      .map(({ hour, count }) => ({ hour: new Date(hour), count }))
+      .filter(({ hour }) => isWanted(hour));
+  }
+
+  remove(panelId: number, isWanted: IsWanted): void {
+    for (const { id, hour } of this.clicks.where('panelId', panelId)) if (isWanted(new Date(hour))) this.clicks.remove(id);
+  }
+
   /** A touch on a panel that links to this one counts here, too. */
-  of(panelId: number): ClickStatisticsRecord {
-    const clickCountSelf = this.count(panelId);
+  of(panelId: number, isWanted: IsWanted = always): ClickStatisticsRecord {
+    const clickCountSelf = this.count(panelId, isWanted);
     const clickCountViaLinkOverview: Record<string, number> = {};
     let clickCountTotal = clickCountSelf;
     for (const { id, name } of this.panels.where('linkedPanelId', panelId)) {
-      const clicks = this.count(id);
+      const clicks = this.count(id, isWanted);
       if (clicks) clickCountViaLinkOverview[name] = (clickCountViaLinkOverview[name] ?? 0) + clicks;
       clickCountTotal += clicks;
     }
     return { clickCountSelf, clickCountTotal, clickCountViaLinkOverview };
   }
 
-  private count(panelId: number): number {
-    return this.clicks.where('panelId', panelId).reduce((sum, { count }) => sum + count, 0);
+  private count(panelId: number, isWanted: IsWanted): number {
+    return this.hours(panelId, isWanted).reduce((sum, { count }) => sum + count, 0);
   }
 }

@@ -1,7 +1,7 @@
 import { generateKeyPairSync, randomBytes } from 'node:crypto';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { createLocalJWKSet, jwtVerify, type JWK } from 'jose';
-import Provider, { type Adapter, type AdapterPayload, type KoaContextWithOIDC } from 'oidc-provider';
+import Provider, { interactionPolicy, type Adapter, type AdapterPayload, type KoaContextWithOIDC } from 'oidc-provider';
 import type { Asker } from './access';
 import { fullName, type Person, tokenGroups, tokenRoles } from './people';
 import { found } from './refusal';
@@ -10,6 +10,21 @@ import type { Store } from './store';
 const clientId = 'dadez-online';
 const endpoints = '/protocol/openid-connect';
 const day = 24 * 60 * 60;
+
+/** What else people come for than to log in: the values of the request's `kc_action`. */
+export type IdentityAction = 'UPDATE_PROFILE' | 'UPDATE_PASSWORD';
+
+/** Shows the login page also for an action, once for each request. */
+function interactions() {
+  const { base, Check, Prompt } = interactionPolicy;
+  const policy = base();
+  const isWaiting = new Check('action_requested', 'an action was requested', 'interaction_required', ({ oidc }) => {
+    const isKnown = ['UPDATE_PROFILE', 'UPDATE_PASSWORD'].includes(String(oidc.params?.['kc_action']));
+    return isKnown && !oidc.result?.['action'] ? Check.REQUEST_PROMPT : Check.NO_NEED_TO_PROMPT;
+  });
+  policy.add(new Prompt({ name: 'action', requestable: false }, isWaiting));
+  return policy;
+}
 
 interface StoredToken {
   id: string;
@@ -75,7 +90,8 @@ export class Identity {
       },
       claims: { openid: ['sub'], profile: ['name'], email: ['email'] },
       clientBasedCORS: (_context: KoaContextWithOIDC, origin: string) => origins.includes(origin),
-      interactions: { url: (_context, interaction) => `${this.path}/login/${interaction.uid}` },
+      extraParams: ['kc_action'],
+      interactions: { policy: interactions(), url: (_context, interaction) => `${this.path}/login/${interaction.uid}` },
       findAccount: (_context, id) => {
         const person = this.person(id);
         return person && { accountId: id, claims: () => ({ sub: id, name: fullName(person), email: person.eMail ?? '' }) };
@@ -133,10 +149,18 @@ export class Identity {
     void this.provider.callback()(request, response);
   }
 
-  /** Where the browser goes after somebody was chosen on the login page. */
-  async logIn(request: IncomingMessage, response: ServerResponse, accountId: string): Promise<string> {
+  /** What a login page is shown for besides the login, and to whom. */
+  async requestedAction(request: IncomingMessage, response: ServerResponse): Promise<{ action: IdentityAction; person: Person } | undefined> {
+    const interaction = await this.provider.interactionDetails(request, response).catch(() => undefined);
+    const person = interaction?.session && this.person(interaction.session.accountId);
+    const isAsked = person && interaction.prompt.name === 'action';
+    return isAsked ? { action: interaction.params['kc_action'] as IdentityAction, person } : undefined;
+  }
+
+  /** Where the browser goes after the login page was answered. */
+  async finish(request: IncomingMessage, response: ServerResponse, result: { login: { accountId: string } } | { action: string }): Promise<string> {
     try {
-      return await this.provider.interactionResult(request, response, { login: { accountId } });
+      return await this.provider.interactionResult(request, response, result);
     } catch {
       return '/'; // the login page was older than its login: start again
     }

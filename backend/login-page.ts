@@ -37,12 +37,31 @@ export function loginPage(people: Person[], portrait: (person: Person) => string
           <small>${escape(explanations[role] ?? '')}</small>
         </button></li>`;
     });
+  return page('Willkommen! Wer möchten Sie sein?', `Eine Berührung genügt. ${noPasswords}`, `<ul>${cards.join('')}</ul>`);
+}
+
+const noPasswords = 'Auf diesem Rechner braucht niemand ein Passwort.';
+
+/** Where people change what the identity server knows of them. */
+export function profilePage({ firstName, lastName, eMail }: Person): string {
+  const field = (label: string, name: string, value: string, type = 'text') =>
+    `<label>${label}<input name="${name}" type="${type}" value="${escape(value)}" ${type === 'text' ? 'required' : ''}></label>`;
+  const fields = [field('Vorname', 'firstName', firstName), field('Nachname', 'lastName', lastName), field('E-Mail', 'eMail', eMail ?? '', 'email')];
+  return page('Ihr Profil', 'So erscheinen Sie in Dadez.', `<fieldset>${fields.join('')}<button class="main">Speichern</button></fieldset>`);
+}
+
+export function passwordPage(): string {
+  return page('Passwort ändern', noPasswords, '<fieldset><button class="main">Zurück</button></fieldset>');
+}
+
+/** A page with one form, which is sent to the page's own address. */
+function page(title: string, explanation: string, content: string): string {
   return `<!doctype html>
 <html lang="de">
 <head>
   <meta charset="utf-8">
   <meta name="viewport" content="width=device-width, initial-scale=1">
-  <title>Anmelden – Dadez</title>
+  <title>${title} – Dadez</title>
   <link rel="icon" href="data:,">
   <style>${style}</style>
 </head>
@@ -50,10 +69,10 @@ export function loginPage(people: Person[], portrait: (person: Person) => string
   <main>
     <header>
       <img src="/assets/res/dadez_logo.png" alt="Dadez" onerror="this.replaceWith('Dadez')">
-      <h1>Willkommen! Wer möchten Sie sein?</h1>
-      <p>Eine Berührung genügt. Auf diesem Rechner braucht niemand ein Passwort.</p>
+      <h1>${title}</h1>
+      <p>${explanation}</p>
     </header>
-    <form method="post"><ul>${cards.join('')}</ul></form>
+    <form method="post">${content}</form>
   </main>
 </body>
 </html>`;
@@ -77,12 +96,16 @@ const style = `
   header p { margin-top: 8px; color: var(--quiet); font-size: 18px; font-weight: 400; }
   ul { display: flex; flex-wrap: wrap; justify-content: center; gap: 24px; padding: 0; list-style: none; }
   li { flex: 0 1 320px; display: flex; }
-  button { width: 100%; display: grid; grid-template: "face name" auto "face role" auto "text text" 1fr / 72px 1fr;
+  li button { width: 100%; display: grid; grid-template: "face name" auto "face role" auto "text text" 1fr / 72px 1fr;
     gap: 0 16px; padding: 24px; text-align: left; font: inherit; color: inherit; cursor: pointer;
     background: #fff; border: 2px solid #d5e3ed; border-radius: 16px; transition: border-color .15s, background-color .15s; }
-  button:hover { border-color: var(--blue); }
-  button:active { background: #eaf3f9; }
-  button:focus-visible { outline: 4px solid var(--blue); outline-offset: 3px; }
+  li button:hover { border-color: var(--blue); }
+  li button:active { background: #eaf3f9; }
+  fieldset { display: grid; gap: 24px; max-width: 480px; margin: 0 auto; padding: 0; border: 0; }
+  label { display: grid; gap: 8px; font-weight: 500; }
+  input { height: 56px; padding: 0 16px; font: inherit; font-weight: 400; color: inherit; background: #fff; border: 2px solid #8796a5; border-radius: 8px; }
+  .main { height: 56px; font: inherit; font-weight: 500; cursor: pointer; color: #fff; background: var(--blue); border: 0; border-radius: 8px; }
+  input:focus-visible, button:focus-visible { outline: 4px solid var(--blue); outline-offset: 3px; }
   i { grid-area: face; width: 72px; height: 72px; display: grid; place-items: center; overflow: hidden;
     border-radius: 50%; background: #eaf3f9; color: var(--blue); font-style: normal; font-size: 32px; font-weight: 500; }
   i img { width: 100%; height: 100%; object-fit: cover; }

@@ -15,6 +15,7 @@ import { contentRoutes } from './routes/contents';
 import { conversionRoutes } from './routes/conversions';
 import { fileRoutes } from './routes/files';
 import { gridRoutes } from './routes/grids';
+import { layoutTemplateRoutes } from './routes/layout-templates';
 import { listRoutes } from './routes/lists';
 import { localRoutes } from './routes/local';
 import { historyRoutes } from './routes/history';
@@ -83,6 +84,7 @@ const coreResources: Resource[] = [
   calendarRoutes,
   calendarViewRoutes,
   listRoutes,
+  layoutTemplateRoutes,
   speechRoutes,
   systemVariableRoutes,
   newsRoutes,

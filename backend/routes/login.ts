@@ -4,13 +4,16 @@ import { createRequire } from 'node:module';
 import type { FastifyInstance } from 'fastify';
 import { filePath, type StoredFile } from '../files';
 import { type CardCredentials, cardOwner } from '../login-cards';
-import { loginPage } from '../login-page';
+import { loginPage, passwordPage, profilePage } from '../login-page';
 import type { Person } from '../people';
 import { found, Refusal } from '../refusal';
 import { fields } from '../schema';
 import type { Services } from '../server';
 
 const require = createRequire(import.meta.url);
+
+/** Who was chosen, or what somebody wrote about themselves. */
+type LoginForm = Partial<Record<'person' | 'firstName' | 'lastName' | 'eMail', string>>;
 
 /** The identity server, with a login page that offers all people. */
 export function loginRoutes(server: FastifyInstance, services: Services): void {
@@ -33,13 +36,19 @@ export function loginRoutes(server: FastifyInstance, services: Services): void {
     return picture && `data:${picture.mediaType};base64,${readFileSync(filePath(store, picture.id), 'base64')}`;
   };
 
-  server.get(`${realm}/login/:interaction`, (_request, reply) =>
-    reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(loginPage(people.all(), portrait)),
-  );
+  server.get(`${realm}/login/:interaction`, async (request, reply) => {
+    const asked = await services.identity.requestedAction(request.raw, reply.raw);
+    const page = !asked ? loginPage(people.all(), portrait) : asked.action === 'UPDATE_PROFILE' ? profilePage(asked.person) : passwordPage();
+    return reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(page);
+  });
 
-  server.post<{ Body: { person: string } }>(`${realm}/login/:interaction`, async (request, reply) => {
-    const person = found(people.get(request.body.person));
-    return reply.redirect(await services.identity.logIn(request.raw, reply.raw, person.id), 303);
+  server.post<{ Body: LoginForm | undefined }>(`${realm}/login/:interaction`, async (request, reply) => {
+    const { identity } = services;
+    const { person = '', firstName, lastName, eMail } = request.body ?? {};
+    const asked = await identity.requestedAction(request.raw, reply.raw);
+    if (asked?.action === 'UPDATE_PROFILE' && firstName && lastName) people.change(asked.person.id, { firstName, lastName, eMail: eMail || null });
+    const result = asked ? { action: asked.action } : { login: { accountId: found(people.get(person)).id } };
+    return reply.redirect(await identity.finish(request.raw, reply.raw, result), 303);
   });
 
   server.get<{ Params: { weight: string } }>(`${realm}/fonts/roboto-latin-:weight(400|500)-normal.woff2`, async (request, reply) => {

@@ -1,9 +1,58 @@
 import type { FastifyInstance } from 'fastify';
+import { Boards, type StoredPanel } from '../boards';
 import { Clicks } from '../clicks';
-import { type Numbered, numbered } from '../schema';
+import { fields, type Numbered, numbered } from '../schema';
 import type { Services } from '../server';
 
+interface Range {
+  includeSubLevels: boolean;
+  /** Both are local wall-clock time, though they end in "Z". */
+  startTime: string;
+  endTime: string;
+}
+
+const range = { ...numbered, querystring: fields({ includeSubLevels: 'boolean', startTime: 'string', endTime: 'string' }) };
+const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
+
+function between(start: string, end: string) {
+  const local = (time: string) => new Date(time.replace(/Z$/, '')).getTime();
+  return (hour: Date) => hour.getTime() >= local(start) && hour.getTime() <= local(end);
+}
+
+/** How often the panels of boards are touched. */
 export function statisticRoutes(core: FastifyInstance, { store }: Services): void {
   const clicks = new Clicks(store);
+  const boards = new Boards(store);
+
+  const panelsOf = (gridId: number, withSubLevels: boolean, seen = [gridId]): StoredPanel[] =>
+    boards.panels.where('parentGridId', gridId).flatMap((panel) => {
+      const below = panel.navigationGridId;
+      if (!withSubLevels || !below || seen.includes(below)) return panel; // boards may lead in a circle
+      seen.push(below);
+      return [panel, ...panelsOf(below, true, seen)];
+    });
+
   core.post<Numbered>('/statistics/clicks/:id', { schema: numbered }, async ({ params }) => clicks.add(params.id));
+
+  core.get<Numbered & { Querystring: Range }>('/statistics/clicks/:id', { schema: range }, ({ params, query }) => {
+    const isWanted = between(query.startTime, query.endTime);
+    return panelsOf(params.id, query.includeSubLevels).map(({ id, name, linkedPanelId }) => ({ id, name, linkedPanelId, ...clicks.of(id, isWanted) }));
+  });
+
+  /** The same touches by hour, weekday, month and year. */
+  core.get<Numbered & { Querystring: Range }>('/statistics/clicks/frequency/:id', { schema: range }, ({ params, query }) => {
+    const counts = new Map<string, number>();
+    for (const { id } of panelsOf(params.id, query.includeSubLevels)) {
+      for (const { hour, count } of clicks.hours(id, between(query.startTime, query.endTime))) {
+        const labels = [`${hour.getHours() || 24}:00`, weekdays[hour.getDay()], hour.getMonth() + 1, hour.getFullYear()].map(String);
+        for (const label of labels) counts.set(label, (counts.get(label) ?? 0) + count);
+      }
+    }
+    return [...counts].map(([label, count]) => ({ label, count }));
+  });
+
+  const cut = { ...numbered, querystring: fields({ cutonDate: 'string', cutoffDate: 'string' }) };
+  core.delete<Numbered & { Querystring: { cutonDate: string; cutoffDate: string } }>('/statistics/clicks/:id', { schema: cut }, async ({ params, query }) =>
+    clicks.remove(params.id, between(query.cutonDate, query.cutoffDate)),
+  );
 }
