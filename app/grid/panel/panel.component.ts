@@ -77,6 +77,14 @@ export class PanelComponent {
     () => this.panel().panelContentDescriptors[0]?.layoutContent.cells[0]?.content.pictureContents[0]?.filePath,
   );
 
+  async onKeyboardClick(): Promise<void> {
+    this.follow();
+  }
+
+  async onMagicClick(): Promise<void> {
+    this.follow();
+  }
+
   protected follow(): void {
     const { id, hasPageContent, navigationGridId } = this.panel();
     if (hasPageContent) void this.navigationService.navigateToPanel(id, this.origin());
