@@ -104,8 +104,9 @@ export class GridComponent {
   protected readonly background = inject(GridBackgroundService).gridBackgroundString;
 
   private readonly board = viewChild<ElementRef<HTMLElement>>('board');
-  private readonly tiles = viewChildren(PanelComponent);
-  private readonly tileHosts = viewChildren<unknown, ElementRef<HTMLElement>>(PanelComponent, { read: ElementRef });
+  // By name: the enlarged tile isn't one of the board's.
+  private readonly tiles = viewChildren<unknown, PanelComponent>('tile', { read: PanelComponent });
+  private readonly tileHosts = viewChildren<unknown, ElementRef<HTMLElement>>('tile', { read: ElementRef });
 
   private readonly isNativeApp = inject(NativeAppPlatformService).isNativeApp;
   protected readonly isAccessibilityActive = toSignal(this.accessibilityService.isActive$, { requireSync: true });

@@ -1,9 +1,9 @@
-import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
+import { DOCUMENT, DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { debounceTime, fromEvent } from 'rxjs';
+import { debounceTime, filter, fromEvent, tap } from 'rxjs';
 import type { Grid } from '../../model/board/grid';
 import type { Panel } from '../../model/board/panel';
-import { InputCommand } from '../../model/options/input-command';
+import { InputCommand, commandForKey } from '../../model/options/input-command';
 import { GamepadService } from '../interaction/gamepad.service';
 import { InteractionService } from '../interaction/interaction.service';
 import type { PanelComponent } from '../panel/panel.component';
@@ -11,7 +11,7 @@ import { firstPanel } from './board-layout';
 import { BoardNavigation } from './board-navigation';
 import { BoardState } from './board-state';
 
-/** A key held or pressed again within this time counts once (milliseconds). */
+/** A key pressed again within this time counts once (milliseconds). */
 const QUIET_TIME = 100;
 
 /** Hands keys, gamepad buttons and the board's tiles to those who lead people over the board without a touch. */
@@ -21,6 +21,7 @@ export class BoardKeys {
   private readonly boardNavigation = inject(BoardNavigation);
   private readonly interactionService = inject(InteractionService);
   private readonly document = inject(DOCUMENT);
+  private readonly zone = inject(NgZone);
 
   /** Somebody works with keys or a gamepad. */
   readonly isKeyboardMode = toSignal(this.interactionService.isKeyboardMode$(), { initialValue: false });
@@ -37,13 +38,21 @@ export class BoardKeys {
       .pipe(takeUntilDestroyed())
       .subscribe((command) => {
         if (command === InputCommand.BACK) this.boardNavigation.navigateBack();
-        else this.interactionService.handleNavigation(command);
+        else if (!this.state.isOpening()) this.interactionService.handleNavigation(command);
       });
-    inject(NgZone).runOutsideAngular(() => {
-      const keys$ = fromEvent<KeyboardEvent>(this.document, 'keydown').pipe(takeUntilDestroyed());
-      keys$.subscribe((event) => this.goBackWithKey(event));
-      keys$.pipe(debounceTime(QUIET_TIME)).subscribe((event) => this.interactionService.handleKeyboardNavigation(event));
+    this.zone.runOutsideAngular(() => {
+      fromEvent<KeyboardEvent>(this.document, 'keydown')
+        .pipe(
+          tap((event) => this.keepPageStill(event)),
+          // A key held too long would lead all the way home.
+          filter((event) => !event.repeat && !this.goBackWithKey(event)),
+          debounceTime(QUIET_TIME),
+          filter(() => !this.state.isOpening()),
+          takeUntilDestroyed(),
+        )
+        .subscribe((event) => this.interactionService.handleKeyboardNavigation(event));
     });
+    inject(DestroyRef).onDestroy(() => this.interactionService.leave());
   }
 
   /** Takes over the tiles that are on the page now, in reading order; the first of the top row gets the focus. */
@@ -69,10 +78,17 @@ export class BoardKeys {
     return !!this.document.activeElement?.closest('input, textarea, select, [contenteditable], dialog, [role=dialog]');
   }
 
-  private goBackWithKey(event: KeyboardEvent): void {
-    // A key held too long would lead all the way home.
-    if (event.key !== 'Backspace' || event.repeat) return;
-    if (this.interactionService.isKeyboardEventInNonNavigationTarget(event)) return;
-    if (!this.state.isRootGrid() && this.boardNavigation.canNavigateBack) this.boardNavigation.navigateBack();
+  /** On a tile, arrows and space mean tiles: the browser would scroll, too. */
+  private keepPageStill(event: KeyboardEvent): void {
+    const isOnTile = this.interactionService.panelMap.has(event.target as Element);
+    if (isOnTile && commandForKey(event) !== undefined) event.preventDefault();
+  }
+
+  /** Tells whether the key has led back. */
+  private goBackWithKey(event: KeyboardEvent): boolean {
+    if (event.key !== 'Backspace' || this.interactionService.isKeyboardEventInNonNavigationTarget(event)) return false;
+    if (this.state.isRootGrid() || !this.boardNavigation.canNavigateBack) return false;
+    this.zone.run(() => this.boardNavigation.navigateBack());
+    return true;
   }
 }

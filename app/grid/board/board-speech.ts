@@ -29,9 +29,8 @@ export class BoardSpeech {
       return;
     }
     await this.accessibilityService.playSound(name);
-    // The scan of the board before has ended with it; on this one it starts over.
-    this.interactionService.stopGridScan(false);
-    void this.interactionService.startGridScan();
+    // The scan of the board before has ended with it; on this one it starts over, unless somebody has ended it meanwhile.
+    if (gridId === this.state.currentGridId() && this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
   }
 
   private async nameBoard(gridId: number): Promise<string> {
