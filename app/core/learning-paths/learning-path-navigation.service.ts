@@ -1,13 +1,104 @@
-import { Location } from '@angular/common';
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { BehaviorSubject } from 'rxjs';
+import { LearningPathBridge } from './learning-path-bridge';
 
-/** The participant's way through a learning path. */
+/** "path": a learning path; "panelWithNavigationGrid": the units below a unit; "folder": the panels of a folder unit. */
+export interface NavigationStackEntry {
+  readonly id: number;
+  readonly type: 'path' | 'panelWithNavigationGrid' | 'folder';
+}
+
+/** Opens the learning-path screens, and keeps a participant's way through a path. */
 @Injectable({ providedIn: 'root' })
 export class LearningPathNavigationService {
-  private readonly location = inject(Location);
+  private readonly router = inject(Router);
+  private readonly learningpathBridge = inject(LearningPathBridge);
 
-  /** From a board that a learning path opened back to the path. */
+  /** One entry for each level, the one on show last. */
+  private stack: readonly NavigationStackEntry[] = [];
+
+  /** The board to return to from the path; -1 for none. */
+  readonly lastGridId = signal(-1);
+
+  private readonly childUnits = new BehaviorSubject(-1);
+  private readonly folder = new BehaviorSubject(-1);
+  /** The unit whose child units are on show; -1 for none. */
+  readonly childUnitsNavigation$ = this.childUnits.asObservable();
+  /** The open folder unit; -1 for none. */
+  readonly folderNavigation$ = this.folder.asObservable();
+
+  /** @param copyId a path to start from */
+  createLearningPath(copyId?: number): Promise<boolean> {
+    return this.router.navigateByUrl(`learning-path/create${copyId === undefined ? '' : `?copyId=${copyId}`}`);
+  }
+
+  editLearningPath(id: number): Promise<boolean> {
+    return this.router.navigateByUrl(`learning-path/edit/${id}`);
+  }
+
+  editLearningPathPanel(id: number): Promise<boolean> {
+    return this.router.navigateByUrl(`learning-path/edit-panel/${id}`);
+  }
+
+  learningpathManagement(): Promise<boolean> {
+    return this.router.navigateByUrl('learning-path-management');
+  }
+
+  /** From a tile on a board. */
+  openFromGrid(gridId: number, pathId: number): Promise<boolean> {
+    this.reset();
+    this.lastGridId.set(gridId);
+    return this.learningPathForUser(pathId);
+  }
+
+  /** Shows a path; while child units are on show, the path that they belong to. */
+  learningPathForUser(pathId: number): Promise<boolean> {
+    const last = this.stack.at(-1);
+    const isOpen = last?.type === 'panelWithNavigationGrid' ? this.shownPath : last?.type === 'path' && last.id === pathId;
+    this.show(isOpen ? this.stack : [...this.stack, { id: pathId, type: 'path' }]);
+    return this.openShownPath();
+  }
+
+  navigateToNavigationGrid(unitId: number): void {
+    this.show([...this.stack, { id: unitId, type: 'panelWithNavigationGrid' }]);
+  }
+
+  navigateToFolder(unitId: number): void {
+    this.show([...this.stack, { id: unitId, type: 'folder' }]);
+  }
+
+  /** For a path that was opened by its address. */
+  assertPathInNavigation(pathId: number): void {
+    if (!this.stack.length) this.show([{ id: pathId, type: 'path' }]);
+  }
+
+  /** One level up; from a board or page that a path has opened, to the level from which it was opened. */
   navigateBack(): void {
-    this.location.back();
+    const isOnBoard = /^\/menu\//.test(this.router.url);
+    this.show(isOnBoard ? this.stack : this.stack.slice(0, -1));
+    if (this.stack.length) void this.openShownPath();
+    else this.learningpathBridge.navigation.navigateToGrid.request(this.lastGridId());
+  }
+
+  /** Forgets the way of somebody who has left a path without going back, so that the next person doesn't get into it. */
+  reset(): void {
+    this.show([]);
+  }
+
+  private get shownPath(): NavigationStackEntry | undefined {
+    return this.stack.filter(({ type }) => type === 'path').at(-1);
+  }
+
+  private show(stack: readonly NavigationStackEntry[]): void {
+    this.stack = stack;
+    const level = stack.filter(({ type }) => type !== 'folder').at(-1);
+    const last = stack.at(-1);
+    this.childUnits.next(level?.type === 'panelWithNavigationGrid' ? level.id : -1);
+    this.folder.next(last?.type === 'folder' ? last.id : -1);
+  }
+
+  private openShownPath(): Promise<boolean> {
+    return this.router.navigateByUrl(`learning-path/show/${this.shownPath?.id}`);
   }
 }
