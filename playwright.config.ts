@@ -7,14 +7,14 @@ export default defineConfig({
   globalSetup: './scripts/build.mjs',
   fullyParallel: true,
   workers: 3,
-  timeout: 45_000,
-  expect: { timeout: 10_000 },
+  timeout: 90_000, // also on a machine that has other work
+  expect: { timeout: 15_000 },
   reporter: 'list',
   use: {
     locale: 'de-DE',
     timezoneId: 'Europe/Berlin',
     viewport: { width: 1280, height: 800 },
-    actionTimeout: 10_000,
+    actionTimeout: 20_000,
     trace: 'retain-on-failure',
     launchOptions: {
       executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),

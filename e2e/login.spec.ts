@@ -1,40 +1,32 @@
+import type { Page } from '@playwright/test';
 import type { Person } from '../backend/people';
 import { expect, test } from './support/test';
 
-const loginPage = /\/realms\/dadez\/login\//;
+async function chooseFromMenu(page: Page, entry: string): Promise<void> {
+  await page.getByRole('button', { name: /^Benutzermenü/ }).click();
+  await page.getByText(entry, { exact: true }).click();
+}
 
-test('people log in, stay logged in on a reload, and log out with their other tabs', async ({ page, logIn, context, backend }) => {
+test('people log in, stay logged in on a reload, and log out in all tabs', async ({ page, logIn, context, backend }) => {
   await logIn('Betrachter', '/menu/1');
   await page.reload();
   await expect(page).toHaveURL(`${backend.address}/menu/1`);
 
   const otherTab = await context.newPage();
-  await otherTab.goto('/imprint');
-  await otherTab.evaluate(() => new BroadcastChannel('LogoutChanges').postMessage(undefined));
-  await expect(page).toHaveURL(loginPage);
-  await expect(page.getByRole('button', { name: 'Oskar Lindner' })).toBeVisible();
+  await otherTab.goto('/menu/1');
+  await chooseFromMenu(otherTab, 'Abmelden');
+  for (const tab of [otherTab, page]) await expect(tab.getByRole('button', { name: 'Oskar Lindner' })).toBeVisible();
 });
 
 test('people change their name where they log in', async ({ page, logIn, backend }) => {
-  await logIn('Betrachter', '/menu/1');
-  const query = {
-    response_type: 'code',
-    client_id: 'dadez-online',
-    scope: 'openid profile email',
-    redirect_uri: `${backend.address}/menu/1`,
-    code_challenge: 'x'.repeat(43),
-    code_challenge_method: 'S256',
-  };
-  const askFor = (action: string) =>
-    page.goto(`/realms/dadez/protocol/openid-connect/auth?${new URLSearchParams({ ...query, kc_action: action })}`);
-
-  await askFor('UPDATE_PROFILE');
-  await page.getByLabel('Vorname').fill('Oskar Emil');
+  await logIn('Bearbeiter', '/menu/1');
+  await chooseFromMenu(page, 'Profil');
+  await page.getByLabel('Vorname').fill('Lena Marie');
   await page.getByRole('button', { name: 'Speichern' }).click();
   await expect(page).toHaveURL(/\/menu\/1/);
-  expect(backend.store.records<Person>('people').where('firstName', 'Oskar Emil')).toHaveLength(1);
+  expect(backend.store.records<Person>('people').where('firstName', 'Lena Marie')).toHaveLength(1);
 
-  await askFor('UPDATE_PASSWORD');
+  await chooseFromMenu(page, 'Passwort ändern');
   await page.getByRole('button', { name: 'Zurück' }).click();
   await expect(page).toHaveURL(/\/menu\/1/);
 });
