@@ -21,6 +21,7 @@ import { UserService } from '../core/user/user.service';
 import { IconLoaderComponent } from './icon/icon-loader.component';
 import { IconComponent } from './icon/icon.component';
 import { ProgressDialogComponent } from './progress/progress-dialog.component';
+import { SideNavComponent } from './side-nav/side-nav.component';
 import { ScreenNoticeComponent } from './start/screen-notice.component';
 import { KitTheme } from './theme/kit-theme';
 import { removeStartPicture } from './start/start-picture';
@@ -35,6 +36,7 @@ import { ToastComponent } from './toast/toast.component';
     IconComponent,
     ProgressDialogComponent,
     ScreenNoticeComponent,
+    SideNavComponent,
     ToastComponent,
   ],
   templateUrl: './app.component.html',

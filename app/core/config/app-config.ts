@@ -13,6 +13,10 @@ export interface Settings {
   version?: string;
   /** Stands in for the video platform, where that can't be reached. */
   videoPlatformUrl?: string;
+  /** The operator's web page for remote maintenance. */
+  remoteMaintenanceUrl?: string;
+  /** Stands before the version. */
+  operatorNotice?: string;
 }
 
 /** The checked configuration. The set-up QR code of new devices writes the fields in exactly this order. */
@@ -29,6 +33,8 @@ export class AppConfig {
   readonly version: string;
   readonly aiUrl?: string;
   readonly videoPlatformUrl?: string;
+  readonly remoteMaintenanceUrl?: string;
+  readonly operatorNotice?: string;
 
   constructor(settings: Settings, version: string) {
     this.converterUrl = settings.converterUrl;
@@ -43,5 +49,7 @@ export class AppConfig {
     this.version = version;
     this.aiUrl = settings.aiUrl;
     this.videoPlatformUrl = settings.videoPlatformUrl;
+    this.remoteMaintenanceUrl = settings.remoteMaintenanceUrl;
+    this.operatorNotice = settings.operatorNotice;
   }
 }

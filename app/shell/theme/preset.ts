@@ -167,6 +167,7 @@ export const DadezPreset = definePreset(Aura, {
     },
     checkbox: { root: { width: '1.5rem', height: '1.5rem' }, icon: { size: '1rem' } },
     radiobutton: { root: { width: '1.5rem', height: '1.5rem' }, icon: { size: '0.875rem' } },
+    toggleswitch: { colorScheme: { light: { root: { background: 'var(--outline)', hoverBackground: 'var(--text-muted)' } } } },
     dialog: { title: { fontSize: 'var(--font-size-large)', fontWeight: '500' } },
     datatable: { columnTitle: { fontWeight: '500' } },
     message: { colorScheme: { light: notices } },
@@ -175,7 +176,11 @@ export const DadezPreset = definePreset(Aura, {
   },
   css: () => `
     .p-button { min-height: var(--target); min-width: var(--target); }
+    .p-toggleswitch-input { inset: -12px 0; height: var(--target); }
     .p-checkbox-input, .p-radiobutton-input { inset: -12px; width: var(--target); height: var(--target); }
+    /* Room for the focus ring, which the scrolling content would cut off. */
+    .p-dialog-header { padding-bottom: calc(1.5rem - 6px); }
+    .p-dialog-content { padding-top: 6px; }
     .p-toast { max-width: calc(100vw - 2 * var(--space-2)); }
     /* Icons are drawn black; on blue they have to be white like the text. */
     .p-button:where(:not(.p-button-text, .p-button-outlined, .p-button-link, .p-button-secondary, .p-button-success,

@@ -1,0 +1,138 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  DOCUMENT,
+  type ElementRef,
+  type OnInit,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import { Dialog } from 'primeng/dialog';
+import { InputText } from 'primeng/inputtext';
+import { BehaviorSubject, type Observable, ReplaySubject, filter, fromEvent } from 'rxjs';
+import { FavoritesService } from '../../core/boards/favorites.service';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { rememberFocus } from '../../core/dialogs/focus-return';
+import { ToastService } from '../../core/toast/toast.service';
+import type { Favorite } from '../../model/favorites/favorite';
+import { NavigationMode } from '../../model/options/navigation-mode';
+import { IconComponent } from '../icon/icon.component';
+import { CreateFavoriteDialogComponent } from './create-favorite-dialog.component';
+import { type DialogPosition, placedAt } from './dialog-position';
+
+const WIDTH = 250;
+/** From the list's left edge to the editor's place (pixels). */
+const EDITOR_DISTANCE = 544;
+
+/** The boards that somebody keeps at hand. F4 opens the list from anywhere. */
+@Component({
+  selector: 'frontend-select-favorite-dialog',
+  imports: [CreateFavoriteDialogComponent, Dialog, FormsModule, IconComponent, InputText],
+  templateUrl: './select-favorite-dialog.component.html',
+  styleUrl: './select-favorite-dialog.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SelectFavoriteDialogComponent implements OnInit {
+  private readonly favoritesService = inject(FavoritesService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly toastService = inject(ToastService);
+  private readonly document = inject(DOCUMENT);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly dialogControl$ = input.required<Observable<boolean>>();
+  /** Beside the side navigation's column (true), beside its drawer (false) or in the middle (nothing). */
+  readonly isSlim$ = input.required<Observable<boolean | undefined>>();
+
+  protected readonly isOpen = signal(false);
+  private readonly isSlim = signal<boolean | undefined>(undefined);
+  protected readonly style = computed(() => {
+    if (this.isSlim() === undefined) return placedAt('42vw', '30vh', WIDTH);
+    return this.isSlim() ? placedAt('48px', '42px', WIDTH) : placedAt('200px', '60px', WIDTH);
+  });
+
+  protected readonly filterText = signal('');
+  private readonly favorites = toSignal(this.favoritesService.favorites$, { initialValue: [] });
+  protected readonly found = computed(() => {
+    const text = this.filterText().trim().toLowerCase();
+    return this.favorites().filter(({ name }) => name.toLowerCase().includes(text));
+  });
+
+  private readonly filterField = viewChild<ElementRef<HTMLInputElement>>('filterField');
+  private readonly rows = viewChildren<ElementRef<HTMLButtonElement>>('row');
+  private readonly list = viewChild<ElementRef<HTMLElement>>('list');
+  private returnFocus: () => void = () => undefined;
+
+  protected readonly editedGridId = signal<number | undefined>(undefined);
+  protected readonly editorControl$ = new BehaviorSubject(false);
+  protected readonly editorPosition$ = new ReplaySubject<DialogPosition>(1);
+
+  constructor() {
+    fromEvent<KeyboardEvent>(this.document, 'keydown')
+      .pipe(
+        filter(({ key, altKey, ctrlKey }) => key === 'F4' && !altKey && !ctrlKey),
+        takeUntilDestroyed(),
+      )
+      .subscribe((event) => {
+        event.preventDefault();
+        this.isSlim.set(undefined);
+        this.open();
+      });
+  }
+
+  ngOnInit(): void {
+    const whileAlive = takeUntilDestroyed<boolean | undefined>(this.destroyRef);
+    this.isSlim$().pipe(whileAlive).subscribe((isSlim) => this.isSlim.set(isSlim));
+    this.dialogControl$().pipe(whileAlive).subscribe((isOpen) => (isOpen ? this.open() : this.close()));
+  }
+
+  protected close(): void {
+    this.isOpen.set(false);
+  }
+
+  protected shown(): void {
+    this.filterField()?.nativeElement.focus();
+  }
+
+  protected hidden(): void {
+    this.returnFocus();
+  }
+
+  protected openFavorite({ gridId }: Favorite): void {
+    this.close();
+    void this.navigationService.navigateToGrid(gridId, NavigationMode.NAVIGATION_CLEAR);
+  }
+
+  protected edit({ gridId }: Favorite): void {
+    const { left = 0, top = 0 } = this.list()?.nativeElement.closest('.p-dialog')?.getBoundingClientRect() ?? {};
+    this.editorPosition$.next({ left: left + EDITOR_DISTANCE, top });
+    this.editedGridId.set(gridId);
+    this.editorControl$.next(true);
+  }
+
+  /** From the filter into the list, and from row to row. */
+  protected moveFocus(event: Event, step: 1 | -1): void {
+    const rows = this.rows().map(({ nativeElement }) => nativeElement);
+    const row = rows[rows.indexOf(this.document.activeElement as HTMLButtonElement) + step];
+    if (!row && step === 1) return;
+    event.preventDefault();
+    (row ?? this.filterField()?.nativeElement)?.focus();
+  }
+
+  private open(): void {
+    if (this.isOpen()) return;
+    this.returnFocus = rememberFocus(this.document);
+    this.filterText.set('');
+    this.isOpen.set(true);
+    this.favoritesService.loadFavorites().subscribe({
+      error: (error: unknown) =>
+        this.toastService.error('Fehler', 'Die Favoriten konnten nicht geladen werden.', 10000, error),
+    });
+  }
+}

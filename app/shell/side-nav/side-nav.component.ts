@@ -1,0 +1,143 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { type ActivatedRouteSnapshot, ActivationEnd, Router } from '@angular/router';
+import { Tooltip } from 'primeng/tooltip';
+import { BehaviorSubject, Subject, catchError, debounceTime, filter, firstValueFrom, map, of, startWith, switchMap } from 'rxjs';
+import { AdminService } from '../../core/administration/admin.service';
+import { SessionKeys } from '../../core/identity/session-keys';
+import { EditorAccessService } from '../../core/rights/editor-access.service';
+import { ShellPathPipe } from '../../core/terminal/shell-path.pipe';
+import { UserService } from '../../core/user/user.service';
+import { Role } from '../../model/users/role';
+import { SelectFavoriteDialogComponent } from '../favourites/select-favorite-dialog.component';
+import { IconComponent } from '../icon/icon.component';
+import { SideNavEntries } from './side-nav-entries';
+import type { SideNavEntry, SideNavSituation } from './side-nav-entry';
+import { VersionComponent } from './version.component';
+
+/** The router tells of every route on the way to the new screen (milliseconds). */
+const QUIET_TIME = 100;
+
+/** Leads staff to the administration screens: a column of icons, and a drawer with their names. */
+@Component({
+  selector: 'frontend-side-nav',
+  imports: [IconComponent, SelectFavoriteDialogComponent, ShellPathPipe, Tooltip, VersionComponent],
+  templateUrl: './side-nav.component.html',
+  styleUrl: './side-nav.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [SideNavEntries],
+})
+export class SideNavComponent {
+  private readonly router = inject(Router);
+  private readonly userService = inject(UserService);
+  private readonly adminService = inject(AdminService);
+  private readonly editorAccessService = inject(EditorAccessService);
+
+  private readonly drawer = viewChild.required<ElementRef<HTMLDialogElement>>('drawer');
+
+  /** Opens and closes the favourites. */
+  protected readonly favorites$ = new Subject<boolean>();
+  /** Where they open: beside the column of icons, beside the drawer, or in the middle. */
+  protected readonly isFavoritesSlim$ = new BehaviorSubject<boolean | undefined>(undefined);
+
+  private readonly route = signal(this.activeRoute());
+  private readonly gridId = computed(() => gridIdOf(this.route()));
+  private readonly situation = toSignal(
+    this.router.events.pipe(
+      filter((event) => event instanceof ActivationEnd),
+      startWith(undefined),
+      debounceTime(QUIET_TIME),
+      map(() => this.route.set(this.activeRoute())),
+      switchMap(() => this.readSituation()),
+    ),
+  );
+
+  private readonly entries = inject(SideNavEntries).create(this.gridId, () => this.openFavorites());
+  protected readonly visibleEntries = computed(() => {
+    const situation = this.situation();
+    return situation ? this.entries.filter(({ isFor }) => !isFor || isFor(situation)) : [];
+  });
+  protected readonly currentEntry = computed(() => {
+    const pattern = this.route().routeConfig?.path ?? '';
+    return this.entries.find(({ highlightRoutes }) => highlightRoutes?.includes(pattern));
+  });
+
+  protected readonly isPortrait = signal(isTallerThanWide());
+  protected readonly isDrawerOpen = signal(false);
+  protected readonly openSubmenu = signal<SideNavEntry | undefined>(undefined);
+  /** Under a finger a tooltip would only cover what was touched. */
+  protected readonly hasPointer = matchMedia('(hover: hover)').matches;
+  protected readonly origin = location.origin;
+
+  constructor() {
+    const landscape = matchMedia('(orientation: landscape)');
+    const follow = () => {
+      this.isPortrait.set(isTallerThanWide());
+      if (this.isPortrait()) this.closeDrawer();
+    };
+    landscape.addEventListener('change', follow);
+    inject(DestroyRef).onDestroy(() => landscape.removeEventListener('change', follow));
+  }
+
+  protected openDrawer(): void {
+    this.drawer().nativeElement.showModal();
+    this.isDrawerOpen.set(true);
+  }
+
+  protected closeDrawer(): void {
+    this.drawer().nativeElement.close();
+  }
+
+  protected choose(originalEvent: Event, index: number, item: SideNavEntry): void {
+    if (item.disabled) return;
+    item.command?.({ originalEvent, index, item });
+    this.closeDrawer();
+  }
+
+  protected toggleSubmenu(entry: SideNavEntry): void {
+    this.openSubmenu.update((open) => (open === entry ? undefined : entry));
+  }
+
+  private openFavorites(): void {
+    this.isFavoritesSlim$.next(false);
+    this.favorites$.next(true);
+  }
+
+  private activeRoute(): ActivatedRouteSnapshot {
+    let route = this.router.routerState.snapshot.root;
+    while (route.firstChild) route = route.firstChild;
+    return route;
+  }
+
+  /** What can't be found out is left out; the failures are logged with their requests. */
+  private async readSituation(): Promise<SideNavSituation> {
+    const gridId = this.gridId();
+    const roles = await this.userService.getRoles();
+    const [canEditGrid, terminals] = await Promise.all([
+      gridId ? this.editorAccessService.canAccessEditor(gridId).catch(() => false) : false,
+      roles.includes(Role.Coordinator)
+        ? firstValueFrom(this.adminService.getDeviceCount().pipe(catchError(() => of(0))))
+        : 0,
+    ]);
+    return { roles, canEditGrid, hasTerminals: terminals > 0 };
+  }
+}
+
+/** Administration screens have no board in their address; they note the one they came from. */
+function gridIdOf({ params }: ActivatedRouteSnapshot): number | undefined {
+  const id = Number(params['gridId'] ?? sessionStorage.getItem(SessionKeys.GridId) ?? undefined);
+  return Number.isNaN(id) ? undefined : id;
+}
+
+function isTallerThanWide(): boolean {
+  return window.innerHeight > window.innerWidth;
+}
