@@ -1,7 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { Component } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
+import { DeferBlockBehavior, TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { Subject, of } from 'rxjs';
 import { AudioService } from '../core/sound/audio.service';
@@ -38,8 +38,9 @@ async function setup({ isLoggedIn = true, isOnlyViewer = false, isDesktopShell =
     loadLearningPathEnableDynamicMode: vi.fn().mockRejectedValue(new Error()),
     yieldTo: vi.fn(),
   };
-  // Compiled ahead, because the root screen loads parts of itself later.
+  // Compiled ahead, because the root screen loads parts of itself later; those have tests of their own.
   await TestBed.configureTestingModule({
+    deferBlockBehavior: DeferBlockBehavior.Manual,
     imports: [AppComponent],
     providers: [
       provideHttpClient(),

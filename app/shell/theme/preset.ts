@@ -167,6 +167,10 @@ export const DadezPreset = definePreset(Aura, {
     },
     checkbox: { root: { width: '1.5rem', height: '1.5rem' }, icon: { size: '1rem' } },
     radiobutton: { root: { width: '1.5rem', height: '1.5rem' }, icon: { size: '0.875rem' } },
+    slider: {
+      track: { background: 'var(--outline)', size: '6px' },
+      handle: { width: '28px', height: '28px', background: blue, hoverBackground: blue, content: { width: '20px', height: '20px' } },
+    },
     toggleswitch: { colorScheme: { light: { root: { background: 'var(--outline)', hoverBackground: 'var(--text-muted)' } } } },
     dialog: { title: { fontSize: 'var(--font-size-large)', fontWeight: '500' } },
     datatable: { columnTitle: { fontWeight: '500' } },
@@ -176,6 +180,7 @@ export const DadezPreset = definePreset(Aura, {
   },
   css: () => `
     .p-button { min-height: var(--target); min-width: var(--target); }
+    .p-slider-handle::after { position: absolute; inset: -10px; content: ''; }
     .p-toggleswitch-input { inset: -12px 0; height: var(--target); }
     .p-checkbox-input, .p-radiobutton-input { inset: -12px; width: var(--target); height: var(--target); }
     /* Room for the focus ring, which the scrolling content would cut off. */
