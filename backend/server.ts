@@ -16,10 +16,12 @@ import { conversionRoutes } from './routes/conversions';
 import { fileRoutes } from './routes/files';
 import { gridRoutes } from './routes/grids';
 import { layoutTemplateRoutes } from './routes/layout-templates';
+import { learningSessionRoutes } from './routes/learning-sessions';
 import { listRoutes } from './routes/lists';
 import { localRoutes } from './routes/local';
 import { historyRoutes } from './routes/history';
 import { cardLoginRoutes, loginRoutes } from './routes/login';
+import { panelLogRoutes } from './routes/panel-logs';
 import { panelPackageRoutes } from './routes/panel-packages';
 import { panelRoutes } from './routes/panels';
 import { peopleRoutes } from './routes/people';
@@ -87,6 +89,8 @@ const coreResources: Resource[] = [
   layoutTemplateRoutes,
   speechRoutes,
   systemVariableRoutes,
+  panelLogRoutes,
+  learningSessionRoutes,
   newsRoutes,
 ];
 

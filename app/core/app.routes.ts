@@ -13,6 +13,8 @@ const forEverybody: Partial<Route> = { canActivate: [] };
 const settings = { areSettingsLoaded: settingsResolver };
 const accessibility = { isAccessibilityLoaded: accessibilityResolver };
 
+const pages: ScreenLoader = () => import('../page/panel-pages.component').then((m) => m.PanelPagesComponent);
+
 /** Parameters and `data` reach a screen as inputs of the same name. */
 export const AppRoutes: Routes = [
   board('menu/:gridId', () => import('../grid/grid.component').then((m) => m.GridComponent), {
@@ -21,9 +23,9 @@ export const AppRoutes: Routes = [
   board('menu', () => import('../grid/home.component').then((m) => m.DadezHomeComponent), {
     resolve: { isGridRequested: homeGridPrefetch, ...accessibility },
   }),
-  board('menu/:gridId/:panelId', notBuiltYet, { resolve: accessibility, data: { isLearningUnit: false } }),
+  board('menu/:gridId/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: false } }),
   screen('grid/:gridId/edit', notBuiltYet),
-  board('calendar-view/:calendarViewId/:gridId/:panelId', notBuiltYet, {
+  board('calendar-view/:calendarViewId/:gridId/:panelId', pages, {
     resolve: accessibility,
     data: { isLearningUnit: true },
   }),
@@ -35,7 +37,7 @@ export const AppRoutes: Routes = [
   screen('calendar-event-management/:calendarId', notBuiltYet),
   screen('learning-management', notBuiltYet),
   screen('learning-management/:gridId', notBuiltYet, { resolve: settings }),
-  board('learning-management/preview/:panelId', notBuiltYet, { resolve: accessibility, data: { isLearningUnit: true } }),
+  board('learning-management/preview/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: true } }),
   screen('learning-management/edit/:panelId', notBuiltYet, { data: { pageMode: false, isLearningUnit: true } }),
   screen('learning-management/edit/:panelId/content', notBuiltYet, { data: { pageMode: true, isLearningUnit: true } }),
   screen('system-management', notBuiltYet),

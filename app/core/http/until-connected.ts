@@ -1,0 +1,24 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { type MonoTypeOperatorFunction, retry, throwError, timer } from 'rxjs';
+
+/** Seconds between two tries; the last one stays. */
+const PAUSES = [2, 5, 15, 60];
+/** Enough for a night without a network. */
+const TRIES = 600;
+
+/**
+ * Sends a request again until it gets through, for what people have written and nobody can write again. An answer of the
+ * service, be it a refusal, ends the tries.
+ */
+export function untilConnected<T>(): MonoTypeOperatorFunction<T> {
+  return retry({
+    count: TRIES,
+    delay: (error: unknown, count) =>
+      isUnreachable(error) ? timer((PAUSES[count - 1] ?? PAUSES[PAUSES.length - 1]) * 1000) : throwError(() => error),
+  });
+}
+
+/** No network, or a service that is just being restarted. */
+function isUnreachable(error: unknown): boolean {
+  return error instanceof HttpErrorResponse && [0, 502, 503, 504].includes(error.status);
+}

@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, type OnInit, inject, input, signal } from '@angular/core';
+import { DocumentService } from '../../core/documents/document.service';
+import { FileInfoService } from '../../core/files/file-info.service';
+import { ToastService } from '../../core/toast/toast.service';
+import { Attachment } from '../../model/board/attachment';
+
+/** The documents of a panel that people may take with them. */
+@Component({
+  selector: 'frontend-attachment-links',
+  template: `
+    <h1>Anhänge</h1>
+    <ul>
+      @for (attachment of attachmentsToShow(); track attachment.id) {
+        <li>
+          <button type="button" [class.visited]="wasVisited(attachment)" (click)="onClick(attachment)">
+            {{ attachment.fileInformation?.fileName }}.{{ attachment.fileInformation?.fileExtension }}
+          </button>
+        </li>
+      }
+    </ul>
+  `,
+  styles: `
+    :host {
+      display: block;
+      height: 100%;
+      padding: var(--space-4);
+      overflow-y: auto;
+      border-radius: var(--radius-tile);
+      background: var(--surface);
+    }
+    ul {
+      margin-top: var(--space-3);
+      list-style: none;
+    }
+    button {
+      min-height: var(--target-board);
+      color: #00e;
+      font-size: var(--font-size-title);
+      text-align: left;
+      text-decoration: underline;
+      overflow-wrap: anywhere;
+    }
+    .visited {
+      color: #551a8b;
+    }
+    button:active {
+      color: var(--danger-dark);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AttachmentLinksComponent implements OnInit {
+  private readonly attachmentService = inject(DocumentService);
+  private readonly fileInfoService = inject(FileInfoService);
+  private readonly toastService = inject(ToastService);
+
+  readonly attachments = input.required<readonly Attachment[]>();
+  protected readonly attachmentsToShow = signal<readonly Attachment[]>([]);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.attachmentService.reset());
+  }
+
+  async ngOnInit(): Promise<void> {
+    const open = this.attachments().filter(({ isPubliclyDownloadable }) => isPubliclyDownloadable);
+    const shown = await Promise.all(open.map((attachment) => this.withFileInformation(attachment)));
+    this.attachmentsToShow.set(shown.flatMap((attachment) => attachment ?? []));
+  }
+
+  protected wasVisited(attachment: Attachment): boolean {
+    return this.attachmentService.wasVisited(attachment);
+  }
+
+  protected async onClick(attachment: Attachment): Promise<void> {
+    try {
+      await this.attachmentService.onClick(attachment);
+    } catch (error) {
+      this.toastService.error('Anhang nicht verfügbar', 'Bitte versuchen Sie es noch einmal.', 4000, error);
+    }
+  }
+
+  /** Nothing for a file that can't be had; the others are there all the same. */
+  private async withFileInformation({ id, documentGuid }: Attachment): Promise<Attachment | undefined> {
+    try {
+      return new Attachment(id, documentGuid, true, await this.fileInfoService.getDocumentInfo(documentGuid));
+    } catch (error) {
+      console.error(`Attachment ${id} is left out`, error);
+      return undefined;
+    }
+  }
+}

@@ -1,0 +1,148 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  afterRenderEffect,
+  computed,
+  effect,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { first } from 'rxjs';
+import { AccessibilityService } from '../core/accessibility/accessibility.service';
+import { BackNavigationService } from '../core/boards/back-navigation.service';
+import { GridBackgroundService } from '../core/boards/grid-background.service';
+import { HistoryStateService } from '../core/boards/history-state.service';
+import { VolumeService } from '../core/sound/volume.service';
+import { NativeAppPlatformService } from '../core/terminal/native-app-platform.service';
+import { UserService } from '../core/user/user.service';
+import { InteractionService } from '../grid/interaction/interaction.service';
+import { SpeakingConfirmationDialogComponent } from '../grid/voice/speaking-confirmation-dialog.component';
+import { IconComponent } from '../shell/icon/icon.component';
+import { AttachmentLinksComponent } from './attachments/attachment-links.component';
+import { ContentDisplayComponent } from './content-display/content-display.component';
+import { providePageKinds } from './page-kinds/page-kinds';
+import { DoubleClickGuard } from './player/double-click-guard';
+import { InactivityAdvance } from './player/inactivity-advance';
+import { LearningSession } from './player/learning-session';
+import { AccessiblePageBarComponent } from './player/menu/accessible-page-bar.component';
+import { PageMenuComponent } from './player/menu/page-menu.component';
+import { NextPage } from './player/next-page';
+import { PageContentProgressService } from './player/page-content-progress.service';
+import { PageExit } from './player/page-exit';
+import { PageInput } from './player/page-input';
+import { PageOpening } from './player/page-opening';
+import { PageResultsComponent } from './player/page-results.component';
+import { PageState } from './player/page-state';
+import { PageSteps } from './player/page-steps';
+import { PageVoice } from './player/page-voice';
+import { PageZoom } from './player/page-zoom';
+import { ParticipantLog } from './player/participant-log';
+import { PlaybackControl } from './player/playback-control';
+import { TextSize } from './player/text-size';
+
+/** The screen that plays the pages of one panel. It wires together what the classes in `player/` do. */
+@Component({
+  selector: 'frontend-page-content',
+  imports: [
+    AccessiblePageBarComponent,
+    AttachmentLinksComponent,
+    ContentDisplayComponent,
+    IconComponent,
+    PageMenuComponent,
+    PageResultsComponent,
+    SpeakingConfirmationDialogComponent,
+  ],
+  templateUrl: './page-content.component.html',
+  styleUrl: './page-content.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [
+    DoubleClickGuard,
+    InactivityAdvance,
+    LearningSession,
+    NextPage,
+    PageExit,
+    PageInput,
+    PageOpening,
+    PageState,
+    PageSteps,
+    PageVoice,
+    PageZoom,
+    ParticipantLog,
+    PlaybackControl,
+    TextSize,
+    providePageKinds(),
+  ],
+  host: { '[style]': 'background()', '[class.row]': '!hasBars() && !state.isPortrait()' },
+})
+export class PageContentComponent {
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly volumeService = inject(VolumeService);
+
+  protected readonly state = inject(PageState);
+  protected readonly progressService = inject(PageContentProgressService);
+  protected readonly playbackControl = inject(PlaybackControl);
+  protected readonly pageInput = inject(PageInput);
+  protected readonly pageSteps = inject(PageSteps);
+  protected readonly pageVoice = inject(PageVoice);
+  protected readonly pageZoom = inject(PageZoom);
+  protected readonly textSize = inject(TextSize);
+  protected readonly background = inject(GridBackgroundService).gridBackgroundString;
+
+  private readonly display = viewChild(ContentDisplayComponent);
+  private readonly container = viewChild<ElementRef<HTMLElement>>('container');
+
+  private readonly isNativeApp = inject(NativeAppPlatformService).isNativeApp;
+  /** One row of controls in place of the menu. */
+  protected readonly hasBars = computed(
+    () => this.isNativeApp || !!this.accessibilityService.currentConfig?.accessibleNavigation.enabled,
+  );
+  protected readonly wheelchairMode = this.accessibilityService.wheelchairMode;
+  /** The first layout stands at once, later ones slide into place. */
+  protected readonly hasTransitions = signal(false);
+
+  protected readonly records = computed(() => this.state.records()[this.state.currentIndex()] ?? {});
+  protected readonly preAudioText = computed(() => {
+    const index = this.state.currentIndex();
+    return `Seite ${index === 0 ? 'eins' : index + 1} von ${this.state.pages().length}`;
+  });
+
+  constructor() {
+    inject(NextPage);
+    this.answerBackRequests();
+    inject(InteractionService).stopGridScan(false);
+    inject(UserService)
+      .getRoles()
+      .then((roles) => this.state.setRoles(roles))
+      .catch((error: unknown) => console.error(error));
+
+    effect(() => this.state.display.set(this.display()));
+    effect(() => this.progressService.indexInPage.set(this.display()?.currentIndex ?? 0));
+    afterRenderEffect(() => this.pageZoom.follow(this.container()?.nativeElement));
+    afterNextRender(() => setTimeout(() => this.hasTransitions.set(true)));
+
+    const route = inject(ActivatedRoute);
+    const pageOpening = inject(PageOpening);
+    inject(HistoryStateService)
+      .getHistoryState(route)
+      .pipe(first())
+      .subscribe((history) => pageOpening.open(Number(route.snapshot.paramMap.get('panelId')), history));
+  }
+
+  private answerBackRequests(): void {
+    const pageExit = inject(PageExit);
+    const signOff = inject(BackNavigationService).register(() => {
+      void pageExit.navigateBackToGrid();
+      return true;
+    });
+    inject(DestroyRef).onDestroy(() => {
+      signOff();
+      // The volume that somebody chose counts for these pages only.
+      this.volumeService.sliderHasBeenUsed = false;
+    });
+  }
+}

@@ -1,0 +1,59 @@
+import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { LearningProgressService } from '../../core/learning-paths/learning-progress.service';
+import { PageState } from './page-state';
+
+/** Nobody waits longer (milliseconds) for what only counts their progress. */
+const PATIENCE = 1000;
+
+/** Reports the pages that a participant sees, so that they count for learning units. It is an extra: pages never wait for it. */
+@Injectable()
+export class LearningSession {
+  private readonly state = inject(PageState);
+  private readonly progressService = inject(LearningProgressService);
+
+  private readonly isOpen = signal(false);
+  private readonly viewsUnderWay = signal(0);
+  private opening: Promise<void> = Promise.resolve();
+  private completion?: Promise<void>;
+
+  constructor() {
+    effect(() => {
+      if (!this.isOpen() || !this.state.page()) return;
+      const pageNumber = this.state.currentIndex() + 1;
+      untracked(() => void this.viewPage(pageNumber));
+    });
+    inject(DestroyRef).onDestroy(() => void this.completeSession());
+  }
+
+  /** A page is just being reported. */
+  sendingPageView(): boolean {
+    return this.viewsUnderWay() > 0;
+  }
+
+  /** @param progressPanelId the panel from which the participant came to the unit */
+  open(panelId: number, progressPanelId: number | undefined): void {
+    this.opening = firstValueFrom(this.progressService.createSession(panelId, progressPanelId)).then(
+      () => this.isOpen.set(!this.completion),
+      (error: unknown) => console.error('The pages will not count for learning units', error),
+    );
+  }
+
+  /** Ends the session, once. */
+  completeSession(): Promise<void> {
+    this.isOpen.set(false);
+    this.completion ??= this.opening.then(() => firstValueFrom(this.progressService.completeSession()));
+    return Promise.race([this.completion, patience()]);
+  }
+
+  private async viewPage(pageNumber: number): Promise<void> {
+    this.viewsUnderWay.update((count) => count + 1);
+    const view = firstValueFrom(this.progressService.viewPage(pageNumber)).catch((error: unknown) => console.error(error));
+    await Promise.race([view, patience()]);
+    this.viewsUnderWay.update((count) => count - 1);
+  }
+}
+
+function patience(): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, PATIENCE));
+}

@@ -1,0 +1,47 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
+import { BarButtonComponent } from '../../../shell/navbar/bar-button.component';
+import { ProgressCircleComponent } from '../../../shell/progress-circle/progress-circle.component';
+import { InactivityAdvance } from '../inactivity-advance';
+import { PageSteps } from '../page-steps';
+
+/** Turns to the next page. A ring around it fills when that is about to happen by itself. */
+@Component({
+  selector: 'frontend-next-button',
+  imports: [BarButtonComponent, ProgressCircleComponent],
+  template: `
+    @if (inactivityAdvance.shouldInactivityBeChecked()) {
+      <ui-progress-circle [min]="5" [max]="10" [value]="inactivityAdvance.inactiveSeconds()" />
+    }
+    <frontend-bar-button
+      icon="arrow_forward"
+      hint="Nächste Seite"
+      [disabled]="disabled() || !pageSteps.canStepForward()"
+      [size]="size()"
+      (click)="pageSteps.nextContent()"
+    />
+  `,
+  styles: `
+    :host {
+      position: relative;
+      display: grid;
+      place-items: center;
+    }
+    ui-progress-circle {
+      position: absolute;
+      inset: 0;
+      width: auto;
+      height: auto;
+    }
+    frontend-bar-button {
+      position: relative;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NextButtonComponent {
+  protected readonly pageSteps = inject(PageSteps);
+  protected readonly inactivityAdvance = inject(InactivityAdvance);
+
+  readonly size = input.required<number>();
+  readonly disabled = input(false, { transform: booleanAttribute });
+}

@@ -1,0 +1,41 @@
+import { Injectable, NgZone, effect, inject } from '@angular/core';
+import { type Observable, EMPTY, catchError, defer, from, merge, switchMap, timer } from 'rxjs';
+import { CoreHttpService } from '../../core/http/core-http.service';
+import { SharedPictures } from '../../core/pictures/shared-pictures';
+import type { CompositionContent } from '../../model/contents/composition-content';
+import { cellKinds } from '../cell-kinds/cell-kinds';
+import { PageState } from './page-state';
+
+/** By then (milliseconds) a page has what it needs itself. */
+const PAUSE = 500;
+
+/** Fetches what the next page will show and play while the present one is on the screen. */
+@Injectable()
+export class NextPage {
+  private readonly sharedPictures = inject(SharedPictures);
+  private readonly coreHttpService = inject(CoreHttpService);
+
+  constructor() {
+    const state = inject(PageState);
+    const zone = inject(NgZone);
+    effect((onCleanup) => {
+      const cells = state.pages()[state.currentIndex() + 1]?.layoutContent.cells ?? [];
+      const fetch$ = merge(...cells.flatMap(({ content }) => this.partsOf(content)));
+      const fetching = zone.runOutsideAngular(() => timer(PAUSE).pipe(switchMap(() => fetch$)).subscribe());
+      // Handed over, not dropped: by then the page itself has taken its pictures.
+      onCleanup(() => zone.runOutsideAngular(() => setTimeout(() => fetching.unsubscribe(), PAUSE)));
+    });
+  }
+
+  private partsOf(content: CompositionContent): Observable<unknown>[] {
+    const pictures = [...content.pictureContents, ...content.pictureWithSubContents.map(({ pictureContent }) => pictureContent)];
+    const parts: Observable<unknown>[] = [
+      ...pictures.flatMap((picture) => (picture?.filePath ? this.sharedPictures.load(picture.filePath) : [])),
+      // The browser keeps sounds.
+      ...content.audioContents.map(({ file }) => this.coreHttpService.getBlobResponse(this.coreHttpService.createAudioUrl(file))),
+      ...cellKinds.filter((kind) => kind.isIn(content)).map((kind) => defer(() => from(kind.load()))),
+    ];
+    // The page itself says what is missing.
+    return parts.map((part) => part.pipe(catchError(() => EMPTY)));
+  }
+}

@@ -1,0 +1,51 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { LearningPathNavigationService } from '../../core/learning-paths/learning-path-navigation.service';
+import type { Panel } from '../../model/board/panel';
+import { NavigationMode } from '../../model/options/navigation-mode';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
+
+/** Remembers from where pages were opened, and leads back there. */
+@Injectable({ providedIn: 'root' })
+export class PageContentNavigationService {
+  private readonly navigationService = inject(NavigationService);
+  private readonly learningPathNavigationService = inject(LearningPathNavigationService);
+
+  /** The panel whose page editor shows its pages as a preview. */
+  readonly outEditor = signal<number | undefined>(undefined);
+  readonly calendarId = signal<number | undefined>(undefined);
+  /** The day that the calendar screens showed. */
+  readonly navigationDate = signal<Date | undefined>(undefined);
+  readonly origin = signal<NavigationOrigin | undefined>(undefined);
+
+  reset(): void {
+    this.outEditor.set(undefined);
+    this.calendarId.set(undefined);
+    this.navigationDate.set(undefined);
+    this.origin.set(undefined);
+  }
+
+  /** @param panel absent when it couldn't be loaded */
+  navigateBack(panel: Panel | undefined, gridId: number | undefined, pageIndex: number): void {
+    if (this.origin() === NavigationOrigin.LEARNING_PATH) {
+      this.learningPathNavigationService.navigateBack();
+      return;
+    }
+    const outEditor = this.outEditor();
+    if (outEditor !== undefined) {
+      void this.navigationService.navigateBackToPageEditorAfterPreview(
+        outEditor,
+        pageIndex,
+        this.calendarId(),
+        gridId,
+        this.navigationDate(),
+      );
+      return;
+    }
+    // A board that isn't known yet counts as -1.
+    const lastGridId = this.navigationService.getNavigationPath().filter((id) => id > 0).at(-1) ?? panel?.parentGridId;
+    // Somewhere people must get: a screen that can't be left is worse than the wrong board.
+    if (lastGridId === undefined) void this.navigationService.navigateToHome();
+    else void this.navigationService.navigateToGrid(lastGridId, NavigationMode.NAVIGATION_SLEEP);
+  }
+}

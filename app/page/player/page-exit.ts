@@ -1,0 +1,46 @@
+import { Injectable, inject } from '@angular/core';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { BackgroundAudioService } from '../../core/sound/background-audio.service';
+import type { Panel } from '../../model/board/panel';
+import { NavigationMode } from '../../model/options/navigation-mode';
+import { PAGE_KINDS } from '../page-kinds/page-kinds';
+import { DoubleClickGuard } from './double-click-guard';
+import { LearningSession } from './learning-session';
+import { PageContentNavigationService } from './page-content-navigation.service';
+import { PageState } from './page-state';
+import { PlaybackControl } from './playback-control';
+
+/** The way out of the pages. It is open at any time, whatever else is going on. */
+@Injectable()
+export class PageExit {
+  private readonly state = inject(PageState);
+  private readonly kinds = inject(PAGE_KINDS);
+  private readonly playbackControl = inject(PlaybackControl);
+  private readonly doubleClickGuard = inject(DoubleClickGuard);
+  private readonly learningSession = inject(LearningSession);
+  private readonly backgroundAudioService = inject(BackgroundAudioService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly pageContentNavigationService = inject(PageContentNavigationService);
+
+  async navigateBackToGrid(): Promise<void> {
+    if (await this.doubleClickGuard.checkForDoubleClick()) await this.leave();
+  }
+
+  /** To the board behind the pages, else back to the one before them. */
+  async goOn(panel: Panel | undefined): Promise<void> {
+    if (panel?.navigationGridId) {
+      await this.navigationService.navigateToGrid(panel.navigationGridId, NavigationMode.NAVIGATION_PUSH);
+    }
+    // Nothing has happened where that board is the one on which the pages were opened.
+    if (!this.state.isClosed) await this.leave();
+  }
+
+  async leave(): Promise<void> {
+    this.playbackControl.endPage();
+    this.backgroundAudioService.pause();
+    for (const kind of this.kinds) kind.discard?.();
+    await this.learningSession.completeSession();
+    if (this.state.isClosed) return;
+    this.pageContentNavigationService.navigateBack(this.state.panel(), this.state.gridId(), this.state.storedIndex());
+  }
+}

@@ -1,0 +1,116 @@
+import { DOCUMENT, ElementRef, Injectable, NgZone, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
+import { AccessibilityService } from '../../core/accessibility/accessibility.service';
+import { GamepadService } from '../../grid/interaction/gamepad.service';
+import { InteractionService } from '../../grid/interaction/interaction.service';
+import { InputCommand, commandForKey } from '../../model/options/input-command';
+import { PageExit } from './page-exit';
+import { PageState } from './page-state';
+import { PageSteps } from './page-steps';
+import { PlaybackControl } from './playback-control';
+
+/** Part of the window's width that a finger has to cross to turn the page. */
+const SWIPE_PART = 0.35;
+
+/** Turns pages and plays them for people who use keys, a gamepad or gestures. */
+@Injectable()
+export class PageInput {
+  private readonly state = inject(PageState);
+  private readonly pageSteps = inject(PageSteps);
+  private readonly pageExit = inject(PageExit);
+  private readonly playbackControl = inject(PlaybackControl);
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly interactionService = inject(InteractionService);
+  private readonly zone = inject(NgZone);
+  private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** Where the only finger came down; absent when there were more. */
+  private swipeStartX?: number;
+  private isFullscreen = false;
+  private isInTextbox = false;
+
+  constructor() {
+    this.interactionService.moveBack$.pipe(takeUntilDestroyed()).subscribe(() => void this.pageExit.navigateBackToGrid());
+    inject(GamepadService)
+      .getNavigationInput$()
+      .pipe(takeUntilDestroyed())
+      .subscribe((command) => this.handleNavigation(command));
+    fromEvent<KeyboardEvent>(inject(DOCUMENT), 'keydown')
+      .pipe(takeUntilDestroyed())
+      .subscribe((event) => this.handleKeyBoardNavigation(event));
+    fromEvent(this.screen, 'dblclick')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.doDbClick());
+    // A moving finger concerns nobody until it leaves the screen.
+    this.zone.runOutsideAngular(() => {
+      const touches = (name: string) => fromEvent<TouchEvent>(this.screen, name, { passive: true }).pipe(takeUntilDestroyed());
+      touches('touchstart').subscribe((event) => this.swipeStart(event));
+      touches('touchmove').subscribe((event) => this.swipeMove(event));
+      touches('touchend').subscribe((event) => this.swipeEnd(event));
+    });
+  }
+
+  toggleFullscreen(isFullscreen: boolean): void {
+    this.isFullscreen = isFullscreen;
+  }
+
+  inTextbox(isInTextbox: boolean): void {
+    this.isInTextbox = isInTextbox;
+    this.playbackControl.inTextbox(isInTextbox);
+  }
+
+  private handleKeyBoardNavigation(event: KeyboardEvent): void {
+    if (this.interactionService.isKeyboardEventInNonNavigationTarget(event)) return;
+    const command = commandForKey(event);
+    // The key presses the button that has the focus, and nothing else.
+    const isForButton = event.target instanceof Element && !!event.target.closest('button, a, [role=button]');
+    if (command === undefined || (command === InputCommand.ENTER && isForButton)) return;
+    this.handleNavigation(command);
+  }
+
+  private handleNavigation(command: InputCommand): void {
+    if (this.isInTextbox) return;
+    switch (command) {
+      case InputCommand.BACK:
+        return void this.pageExit.navigateBackToGrid();
+      case InputCommand.ENTER:
+        return this.playbackControl.onCntButton();
+      case InputCommand.LEFT:
+        return void (this.pageSteps.canStepBack() && this.pageSteps.previousContent());
+      case InputCommand.RIGHT:
+        return void this.pageSteps.nextContent();
+    }
+  }
+
+  private swipeStart({ touches, target }: TouchEvent): void {
+    this.accessibilityService.currentOverrideAccessibilitySettings = false;
+    // A finger on a slider moves the slider.
+    const isAlone = touches.length === 1 && !(target instanceof HTMLInputElement);
+    this.swipeStartX = isAlone ? touches[0].clientX : undefined;
+  }
+
+  /** What is dragged on a page keeps the finger for itself. */
+  private swipeMove({ defaultPrevented }: TouchEvent): void {
+    if (defaultPrevented) this.swipeStartX = undefined;
+  }
+
+  private swipeEnd({ touches, changedTouches }: TouchEvent): void {
+    const start = this.swipeStartX;
+    if (touches.length > 0) return;
+    this.swipeStartX = undefined;
+    if (start === undefined || changedTouches.length !== 1 || this.isFullscreen) return;
+    const distance = changedTouches[0].clientX - start;
+    if (Math.abs(distance) <= window.innerWidth * SWIPE_PART) return;
+    this.zone.run(() => {
+      if (distance < 0) void this.pageSteps.nextContent();
+      else if (this.pageSteps.canStepBack()) void this.pageSteps.previousContent();
+      else void this.pageExit.navigateBackToGrid();
+    });
+  }
+
+  private doDbClick(): void {
+    const { gestureControl } = this.accessibilityService.currentConfig ?? {};
+    if (this.accessibilityService.getIsActive() && gestureControl?.enabled) this.playbackControl.onCntButton();
+  }
+}

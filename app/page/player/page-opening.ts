@@ -1,0 +1,126 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { type Observable, catchError, map, of, switchMap } from 'rxjs';
+import { DisplayTimeService } from '../../core/boards/display-time.service';
+import type { HistoryState } from '../../core/boards/history-state.service';
+import { PanelService } from '../../core/boards/panel.service';
+import { DateTimeProvider } from '../../core/date-time/date-time-provider';
+import { SurveyService } from '../../core/surveys/survey.service';
+import { ToastService } from '../../core/toast/toast.service';
+import { UserService } from '../../core/user/user.service';
+import type { Panel } from '../../model/board/panel';
+import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
+import { PAGE_KINDS } from '../page-kinds/page-kinds';
+import { LearningSession } from './learning-session';
+import { surveyIds, withoutMissingSurveys } from './missing-surveys';
+import { PageContentNavigationService } from './page-content-navigation.service';
+import { PageContentProgressService } from './page-content-progress.service';
+import { PageExit } from './page-exit';
+import { orderPages } from './page-order';
+import { PageState } from './page-state';
+import { ParticipantLog } from './participant-log';
+import { PlaybackControl } from './playback-control';
+
+/** Brings a panel's pages onto the screen. What only accompanies them comes when it comes. */
+@Injectable()
+export class PageOpening {
+  private readonly state = inject(PageState);
+  private readonly kinds = inject(PAGE_KINDS);
+  private readonly pageExit = inject(PageExit);
+  private readonly learningSession = inject(LearningSession);
+  private readonly participantLog = inject(ParticipantLog);
+  private readonly playbackControl = inject(PlaybackControl);
+  private readonly progressService = inject(PageContentProgressService);
+  private readonly pageContentNavigationService = inject(PageContentNavigationService);
+  private readonly panelService = inject(PanelService);
+  private readonly surveyService = inject(SurveyService);
+  private readonly displayTimeService = inject(DisplayTimeService);
+  private readonly dateTimeProvider = inject(DateTimeProvider);
+  private readonly userService = inject(UserService);
+  private readonly toastService = inject(ToastService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  open(panelId: number, history: HistoryState): void {
+    this.progressService.reset();
+    this.rememberOrigin(history);
+    for (const kind of this.kinds) kind.discard?.();
+    this.learningSession.open(panelId, history.progressPanelId);
+    this.load(panelId)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: (panel) => this.show(panel, history.previewIndex),
+        error: (error: unknown) => this.giveUp(error),
+      });
+  }
+
+  private rememberOrigin({ previewIndex, editPanelId, calendarId, navigationDate, origin, gridId }: HistoryState): void {
+    const service = this.pageContentNavigationService;
+    service.reset();
+    if (previewIndex !== undefined && editPanelId && editPanelId > 0) service.outEditor.set(editPanelId);
+    service.calendarId.set(calendarId);
+    service.navigationDate.set(navigationDate);
+    service.origin.set(origin);
+    this.state.gridId.set(gridId);
+  }
+
+  private load(panelId: number): Observable<Panel> {
+    // Asked for beside the panel, whose answer then finds them on their way.
+    this.panelService.getPageContentById(panelId).subscribe({ error: () => undefined });
+    return this.panelService.getById(panelId).pipe(
+      switchMap((panel) => this.panelService.updateWithPageContent(panel)),
+      switchMap((panel) => this.leaveOutMissingSurveys(panel)),
+    );
+  }
+
+  private leaveOutMissingSurveys(panel: Panel): Observable<Panel> {
+    const pages = panel.pageContentDescriptors;
+    return this.surveyService.doSurveysExist(surveyIds(pages)).pipe(
+      map((existing) => panel.withPageContentDescriptors(withoutMissingSurveys(pages, existing))),
+      // Not to know is no reason to hide a survey, let alone the other pages.
+      catchError(() => of(panel)),
+    );
+  }
+
+  private show(panel: Panel, previewIndex: number | undefined): void {
+    const { pageContentDescriptors: stored, settings } = panel;
+    const shown = stored.filter((page) => this.isShownToday(page));
+    if (shown.length === 0) {
+      this.toastService.info(
+        'Keine Inhalte vorhanden',
+        'Zum aktuellen Datum können keine Inhalte angezeigt werden. Sie wurden weitergeleitet',
+        3000,
+      );
+      void this.pageExit.goOn(panel);
+      return;
+    }
+    const isJumping = previewIndex !== undefined && !!this.userService.jumpToActivePage();
+    // The editor counts all pages. One that isn't shown today gives way to the next.
+    const pagesBefore = isJumping ? stored.slice(0, previewIndex).filter((page) => shown.includes(page)).length : 0;
+    const { pages, index } = orderPages(shown, Math.min(pagesBefore, shown.length - 1), settings, previewIndex);
+    this.state.show(panel.withPageContentDescriptors(pages), index, stored);
+    this.state.enableBackToStart.set(isJumping && !this.state.hasTasks());
+
+    this.progressService
+      .load(pages)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({ error: (error: unknown) => console.error('The pages are shown without their progress', error) });
+    void this.playbackControl.startBackgroundAudio();
+    if (settings.logActivity) this.participantLog.open(panel.id);
+  }
+
+  private isShownToday({ displayTimeString }: PanelContentDescriptor): boolean {
+    const displayTime = this.displayTimeService.createDisplayTimeData(displayTimeString);
+    return this.displayTimeService.shouldBeDisplayed(displayTime, this.dateTimeProvider.currentDate);
+  }
+
+  private giveUp(error: unknown): void {
+    console.error(error);
+    this.toastService.error(
+      'Tasteninhalt nicht verfügbar',
+      'Der Tasteninhalt konnte nicht geladen werden. Sie wurden zur Ebene zurückgeleitet',
+      4000,
+      error,
+    );
+    void this.pageExit.leave();
+  }
+}

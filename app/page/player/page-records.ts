@@ -1,0 +1,58 @@
+import type {
+  CategoryAssignmentGuessData,
+  H5pGuessData,
+  LabelingGuessData,
+  MultipleChoiceGuessData,
+  OrderingGuessData,
+  PageInteractionRequest,
+  SpotTheErrorsGuessData,
+} from '../../core/tasks/guess-data';
+import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
+
+/** What a participant does on one page, under the names by which the page's display takes it. */
+export interface PageRecords {
+  multipleChoiceData?: MultipleChoiceGuessData;
+  orderingTaskData?: OrderingGuessData;
+  categoryAssignmentTaskData?: CategoryAssignmentGuessData;
+  spotTheErrorsTaskData?: SpotTheErrorsGuessData;
+  labelingTaskData?: LabelingGuessData;
+  h5pData?: H5pGuessData;
+  pageInteractionData?: PageInteractionRequest;
+}
+
+/**
+ * Empty records for what the page asks of people. Only its first cell can hold a task.
+ *
+ * @param showsResults whether each result is shown before the next page
+ */
+export function createPageRecords({ layoutContent }: PanelContentDescriptor, showsResults: boolean): PageRecords {
+  const contents = layoutContent.cells.map(({ content }) => content);
+  const withBoxes = contents.find(({ pictureWithSubContents }) => pictureWithSubContents.length > 0);
+  const pageInteractionData = withBoxes && { contentId: withBoxes.id, checkboxInteractions: [], inputboxInteractions: [] };
+  const [content] = contents;
+  if (!content) return {};
+  const { id: contentId, h5pTaskContent } = content;
+  return {
+    pageInteractionData,
+    multipleChoiceData: content.multipleChoiceContent && { contentId, selectedAnswers: [] },
+    orderingTaskData: content.orderingTaskContent && { contentId, guessedOrder: [] },
+    categoryAssignmentTaskData: content.categoryAssignmentTaskContent && { contentId, guessedAssignments: [] },
+    spotTheErrorsTaskData: content.spotTheErrorsTaskContent && {
+      contentId,
+      guessedPositions: [],
+      errorBoxes: [],
+      finished: false,
+      ...(showsResults && { isCorrectGuessMap: new Map(), wasLocationGuessedMap: new Map() }),
+    },
+    labelingTaskData: content.labelingTaskContent && { contentId, guessedLabelTexts: new Map() },
+    h5pData: h5pTaskContent && {
+      contentId,
+      h5pContentId: h5pTaskContent.h5pContentId,
+      library: h5pTaskContent.library,
+      answered: false,
+      maxScore: -1,
+      score: -1,
+      taskId: crypto.randomUUID(),
+    },
+  };
+}

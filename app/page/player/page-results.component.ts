@@ -1,0 +1,36 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { TaskContentResultsDisplayComponent } from '../../tasks/results/task-content-results-display.component';
+import { PageState } from './page-state';
+import { ParticipantLog } from './participant-log';
+
+/** What came out of the tasks, after the last page. */
+@Component({
+  selector: 'frontend-page-results',
+  imports: [TaskContentResultsDisplayComponent],
+  template: `
+    <frontend-task-content-results-display
+      [contents]="contents"
+      [multipleChoiceData]="multipleChoiceData"
+      [orderingTaskData]="orderingTaskData"
+      [categoryAssignmentTaskData]="categoryAssignmentTaskData"
+      [spotTheErrorsTaskData]="spotTheErrorsTaskData"
+      [labelingTaskData]="labelingTaskData"
+      [h5PContentData]="h5PContentData"
+      [totalPoints]="participantLog.totalPoints()"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PageResultsComponent {
+  private readonly state = inject(PageState);
+  protected readonly participantLog = inject(ParticipantLog);
+
+  protected readonly contents = this.state.pages().map(({ layoutContent }) => layoutContent.cells[0].content);
+  private readonly records = this.state.records();
+  protected readonly multipleChoiceData = this.records.map((record) => record.multipleChoiceData);
+  protected readonly orderingTaskData = this.records.map((record) => record.orderingTaskData);
+  protected readonly categoryAssignmentTaskData = this.records.map((record) => record.categoryAssignmentTaskData);
+  protected readonly spotTheErrorsTaskData = this.records.map((record) => record.spotTheErrorsTaskData);
+  protected readonly labelingTaskData = this.records.map((record) => record.labelingTaskData);
+  protected readonly h5PContentData = this.records.map((record) => record.h5pData);
+}

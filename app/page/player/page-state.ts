@@ -1,0 +1,115 @@
+import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Subject, fromEvent, merge } from 'rxjs';
+import type { Panel } from '../../model/board/panel';
+import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
+import { AudioStatus } from '../../model/options/audio-status';
+import { isTaskContent } from '../../model/tasks/is-task-content';
+import { Role } from '../../model/users/role';
+import type { ContentDisplayComponent } from '../content-display/content-display.component';
+import { PageContentProgressService } from './page-content-progress.service';
+import { type PageRecords, createPageRecords } from './page-records';
+import { pageTraits } from './page-traits';
+import { PlayableContentAnalyzer } from './playable-content-analyzer';
+
+/** What the page player shows, and to whom. Its controllers write here; whatever follows from it is computed. */
+@Injectable()
+export class PageState {
+  private readonly progressService = inject(PageContentProgressService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  private readonly loadedPanel = signal<Panel | undefined>(undefined);
+  /** With the pages that are shown, in the order in which they are shown; absent until they have loaded. */
+  readonly panel = this.loadedPanel.asReadonly();
+  readonly pages = computed(() => this.panel()?.pageContentDescriptors ?? []);
+  readonly currentIndex = this.progressService.currentPageIndex.asReadonly();
+  readonly page = computed(() => this.pages()[this.currentIndex()]);
+  readonly isFirstPage = computed(() => this.currentIndex() === 0);
+  readonly isLastPage = computed(() => this.currentIndex() >= this.pages().length - 1);
+  private readonly allRecords = signal<readonly PageRecords[]>([]);
+  /** By page. The displays change the records in place. */
+  readonly records = this.allRecords.asReadonly();
+
+  readonly traits = computed(() => {
+    const panel = this.panel();
+    const page = this.page();
+    return panel && page && pageTraits(page, panel.settings);
+  });
+  readonly hasTasks = computed(() => this.pages().some(({ layoutContent }) => isTaskContent(layoutContent.cells[0]?.content)));
+  private readonly pageContentAvailabilityMap = computed(() => new PlayableContentAnalyzer(this.pages()));
+  readonly hasPlayableMultipleChoice = computed(
+    () => this.pageContentAvailabilityMap().hasPlayableMultipleChoice[this.currentIndex()] ?? false,
+  );
+  readonly hasPlayableWidgets = computed(
+    () => this.pageContentAvailabilityMap().hasPlayableWidgets[this.currentIndex()] ?? false,
+  );
+
+  /** What shows the page; absent while something else is shown. */
+  readonly display = signal<ContentDisplayComponent | undefined>(undefined);
+  /** Ask an H5P content to keep its state, and to end its question set. */
+  readonly saveH5pContentState = new Subject<true>();
+  readonly finishH5pQuestionSetState = new Subject<true>();
+  readonly playbackStatus = signal(AudioStatus.STOPPED);
+
+  /** What follows the last page. */
+  readonly showTaskResults = signal(false);
+  readonly showAttachmentLinks = signal(false);
+  /** The last page has been passed, and something is shown in its place. */
+  readonly hasEnded = computed(() => this.showTaskResults() || this.showAttachmentLinks());
+  readonly wasOnLastPage = signal(false);
+  /** A preview has started in the middle. */
+  readonly enableBackToStart = signal(false);
+
+  /** The board to return to, as far as the pages were opened with one. */
+  readonly gridId = signal<number | undefined>(undefined);
+  /** The shown page's place among all stored pages, which its editor counts. */
+  readonly storedIndex = computed(() => {
+    const page = this.page();
+    return page ? Math.max(this.storedPages.indexOf(page), 0) : this.currentIndex();
+  });
+  private storedPages: readonly PanelContentDescriptor[] = [];
+
+  private readonly roles = signal<readonly Role[]>([]);
+  readonly canEdit = computed(() => this.roles().some((role) => role === Role.Editor || role === Role.Coordinator));
+
+  readonly isPortrait = signal(false);
+  readonly isMediumScreen = signal(false);
+
+  constructor() {
+    const portrait = matchMedia('(orientation: portrait)');
+    const mediumScreen = matchMedia('(min-width: 300px) and (max-width: 844px)');
+    const followScreen = () => {
+      this.isPortrait.set(portrait.matches);
+      this.isMediumScreen.set(mediumScreen.matches);
+    };
+    followScreen();
+    merge(fromEvent(portrait, 'change'), fromEvent(mediumScreen, 'change')).pipe(takeUntilDestroyed()).subscribe(followScreen);
+  }
+
+  setRoles(roles: readonly Role[]): void {
+    this.roles.set(roles);
+  }
+
+  /** The screen has been left. */
+  get isClosed(): boolean {
+    return this.destroyRef.destroyed;
+  }
+
+  /**
+   * @param firstIndex the page to start with
+   * @param storedPages also those that aren't shown
+   */
+  show(panel: Panel, firstIndex: number, storedPages: readonly PanelContentDescriptor[]): void {
+    this.storedPages = storedPages;
+    const { pageContentDescriptors: pages, settings } = panel;
+    this.allRecords.set(pages.map((page) => createPageRecords(page, settings.showEachResultImmediately)));
+    this.loadedPanel.set(panel);
+    this.turnTo(firstIndex);
+  }
+
+  turnTo(index: number): void {
+    this.progressService.currentPageIndex.set(index);
+    this.progressService.indexInPage.set(0);
+    if (this.isLastPage()) this.wasOnLastPage.set(true);
+  }
+}

@@ -1,0 +1,139 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { merge } from 'rxjs';
+import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
+import { ToastService } from '../../core/toast/toast.service';
+import { IntervalService } from '../interval.service';
+import { PAGE_KINDS } from '../page-kinds/page-kinds';
+import { DoubleClickGuard } from './double-click-guard';
+import { InactivityAdvance } from './inactivity-advance';
+import { LearningSession } from './learning-session';
+import { PageExit } from './page-exit';
+import { PageState } from './page-state';
+import { PlaybackControl } from './playback-control';
+
+/** Turns the pages, and leads on after the last one. */
+@Injectable()
+export class PageSteps {
+  private readonly state = inject(PageState);
+  private readonly kinds = inject(PAGE_KINDS);
+  private readonly playbackControl = inject(PlaybackControl);
+  private readonly doubleClickGuard = inject(DoubleClickGuard);
+  private readonly inactivityAdvance = inject(InactivityAdvance);
+  private readonly learningSession = inject(LearningSession);
+  private readonly pageExit = inject(PageExit);
+  private readonly toastService = inject(ToastService);
+  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+
+  /** An answer is on its way; the page turns once at most. */
+  private readonly isStepping = signal(false);
+
+  readonly canStepBack = computed(
+    () =>
+      this.state.hasEnded() ||
+      this.kinds.some(({ canStepBack }) => canStepBack?.()) ||
+      (!!this.state.panel() && (!this.state.isFirstPage() || !!this.state.display()?.hasPrevious)),
+  );
+  readonly canStepForward = computed(() => !this.isStepping() && !this.state.display()?.shouldBlockNext);
+
+  constructor() {
+    merge(inject(IntervalService).nextIntervalStarts$, this.inactivityAdvance.timeUp$)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        // Whoever presses in this very moment wants this page to go, and not the next one, too.
+        this.doubleClickGuard.drop();
+        void this.step(() => this.stepForward());
+      });
+  }
+
+  async nextContent(): Promise<void> {
+    if (await this.doubleClickGuard.checkForDoubleClick()) await this.step(() => this.stepForward());
+  }
+
+  async previousContent(): Promise<void> {
+    if (await this.doubleClickGuard.checkForDoubleClick()) await this.step(() => this.stepBack());
+  }
+
+  async firstContent(): Promise<void> {
+    if (await this.doubleClickGuard.checkForDoubleClick()) await this.step(() => this.returnToStart());
+  }
+
+  /** One step at a time. What can't be sent keeps the page, and people can try again or leave. */
+  private async step(step: () => Promise<void>): Promise<void> {
+    if (this.isStepping()) return;
+    this.isStepping.set(true);
+    this.inactivityAdvance.disarm();
+    try {
+      await step();
+    } catch (error) {
+      console.error(error);
+      this.toastService.error('Antwort nicht gesendet', 'Bitte versuchen Sie es noch einmal.', 4000, error);
+    } finally {
+      this.isStepping.set(false);
+    }
+  }
+
+  private async stepForward(): Promise<void> {
+    if (!this.state.hasEnded()) {
+      if (await this.isStepTaken('next')) return;
+      this.playbackControl.endPage();
+      if (await this.isPageKept()) return;
+      if (this.state.display()?.next()) return;
+      if (!this.state.isLastPage()) {
+        this.state.turnTo(this.state.currentIndex() + 1);
+        return;
+      }
+    }
+    await this.endPages();
+  }
+
+  private async stepBack(): Promise<void> {
+    if (!this.canStepBack() || this.returnToLastPage() || (await this.isStepTaken('previous'))) return;
+    this.playbackControl.endPage();
+    if (!this.state.display()?.previous() && !this.state.isFirstPage()) this.state.turnTo(this.state.currentIndex() - 1);
+  }
+
+  private async returnToStart(): Promise<void> {
+    if (this.returnToLastPage() || (await this.isStepTaken('previous'))) return;
+    this.playbackControl.endPage();
+    this.state.turnTo(0);
+  }
+
+  private returnToLastPage(): boolean {
+    if (!this.state.hasEnded()) return false;
+    if (this.state.showAttachmentLinks()) this.state.showAttachmentLinks.set(false);
+    else this.state.showTaskResults.set(false);
+    return true;
+  }
+
+  private async isStepTaken(direction: 'next' | 'previous'): Promise<boolean> {
+    for (const kind of this.kinds) if (await kind.takeStep?.(direction)) return true;
+    return false;
+  }
+
+  private async isPageKept(): Promise<boolean> {
+    for (const kind of this.kinds) if (await kind.judge?.()) return true;
+    return false;
+  }
+
+  /** Results and documents come first, then the board behind the pages or the one before them. */
+  private async endPages(): Promise<void> {
+    for (const kind of this.kinds) await kind.finish?.();
+    await this.learningSession.completeSession();
+
+    const panel = this.state.panel();
+    const hasTasks = this.state.hasTasks();
+    if (hasTasks && !this.state.showTaskResults() && !panel?.settings.showSingleRandomPage) {
+      this.state.showTaskResults.set(true);
+      this.inactivityAdvance.arm();
+      return;
+    }
+    const isOffered = !this.isDesktopShell && (!hasTasks || this.state.showTaskResults());
+    const hasDocuments = panel?.attachments.some(({ isPubliclyDownloadable }) => isPubliclyDownloadable);
+    if (isOffered && hasDocuments && !this.state.showAttachmentLinks()) {
+      this.state.showAttachmentLinks.set(true);
+      return;
+    }
+    await this.pageExit.goOn(panel);
+  }
+}

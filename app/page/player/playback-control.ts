@@ -1,0 +1,211 @@
+import { DestroyRef, Injectable, computed, effect, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Subject, scan } from 'rxjs';
+import { IframePlaybackService } from '../../audio/iframe-playback.service';
+import { ActivityService } from '../../core/activity/activity.service';
+import { BackgroundAudioService } from '../../core/sound/background-audio.service';
+import { AudioStatus } from '../../model/options/audio-status';
+import { ContentDisplayComponent } from '../content-display/content-display.component';
+import { IntervalService } from '../interval.service';
+import { PAGE_KINDS } from '../page-kinds/page-kinds';
+import { PageState } from './page-state';
+import { TaskAudioService } from './task-audio.service';
+
+/** A page that doesn't say by then (milliseconds) whether it plays counts as silent, so that a slide show goes on. */
+const SILENCE_AFTER = 30_000;
+
+/** The play button, and what waits until a page has been heard: the next page, the background audio, the way home. */
+@Injectable()
+export class PlaybackControl {
+  private readonly state = inject(PageState);
+  private readonly kinds = inject(PAGE_KINDS);
+  private readonly intervalService = inject(IntervalService);
+  private readonly backgroundAudioService = inject(BackgroundAudioService);
+  private readonly taskAudioService = inject(TaskAudioService);
+  private readonly activityService = inject(ActivityService);
+  private readonly iframePlaybackService = inject(IframePlaybackService);
+
+  /** What the page's display has to do. */
+  readonly contentController$ = new Subject<string>();
+  private readonly intervalManuallyPaused = signal(false);
+  /** Somebody writes on the page. */
+  private readonly isInTextbox = signal(false);
+  private isReported = false;
+
+  /** Frames tell late whether they hold a film. */
+  private readonly framesReported = toSignal(this.iframePlaybackService.contentInitialized$.pipe(scan((count) => count + 1, 0)));
+  private readonly hasPlayableIframes = computed(() => {
+    // The frames of the page before are forgotten with the first state of the new one.
+    this.framesReported();
+    this.state.playbackStatus();
+    return this.iframePlaybackService.hasPlayableIframes;
+  });
+  private readonly kindPlayer = computed(() => this.kinds.map(({ player }) => player?.()).find(Boolean));
+  private readonly hasInterval = computed(() => (this.state.traits()?.interval ?? 0) > 0);
+
+  readonly showCntButton = computed(() => {
+    const traits = this.state.traits();
+    return (
+      !!traits &&
+      (traits.hasSound ||
+        this.hasPlayableIframes() ||
+        (traits.interval > 0 && !traits.hasGame && !traits.hasTask) ||
+        !!this.kindPlayer() ||
+        this.state.hasPlayableWidgets() ||
+        this.state.hasPlayableMultipleChoice())
+    );
+  });
+  readonly cntButtonIcon = computed(() => {
+    if (!this.showCntButton()) return 'play';
+    switch (this.state.playbackStatus()) {
+      case AudioStatus.PLAYING:
+        return 'pause';
+      case AudioStatus.PAUSED:
+        return 'play';
+      case AudioStatus.STOPPED:
+        if (this.hasInterval()) return this.intervalManuallyPaused() ? 'play' : 'pause';
+        return this.hasMoreToPlay() ? 'play' : 'replay';
+    }
+  });
+  readonly cntButtonAriaLabel = computed(
+    () => ({ play: 'Abspielen', replay: 'Wiedergabe wiederholen', pause: 'Pausieren' })[this.cntButtonIcon()],
+  );
+  /** The page has not played this by itself. */
+  private readonly hasMoreToPlay = computed(
+    () => !!this.state.traits()?.hasBoxes || this.state.hasPlayableWidgets() || this.state.hasPlayableMultipleChoice(),
+  );
+
+  constructor() {
+    effect((onCleanup) => {
+      if (!this.state.page()) return;
+      this.isReported = false;
+      const silence = setTimeout(() => this.isReported || this.onPlaybackStatusChange(AudioStatus.STOPPED), SILENCE_AFTER);
+      onCleanup(() => clearTimeout(silence));
+    });
+    inject(DestroyRef).onDestroy(() => {
+      this.intervalService.stopInterval();
+      this.backgroundAudioService.clearRemainingBackgroundAudio();
+    });
+  }
+
+  onCntButton(): void {
+    const speaksWidgets = this.state.hasPlayableWidgets() && !this.hasInterval();
+    const readsTask = this.state.hasPlayableMultipleChoice();
+    const player = speaksWidgets || readsTask ? undefined : this.kindPlayer();
+    const status = this.state.playbackStatus();
+    if (player) player.toggle();
+    else if (status === AudioStatus.PLAYING) this.contentController$.next(ContentDisplayComponent.CMD_PAUSE);
+    else if (status === AudioStatus.PAUSED) this.resume();
+    else if (speaksWidgets) void this.speakWidgets();
+    else if (readsTask) void this.readTask();
+    else if (this.hasInterval()) this.toggleInterval();
+    else if (this.state.traits()?.hasBoxes) this.contentController$.next(ContentDisplayComponent.CMD_PLAY_ALL_BOXES);
+    else this.contentController$.next(ContentDisplayComponent.CMD_PLAY);
+  }
+
+  /** A touch beside the film itself. */
+  onClickContent(): void {
+    const traits = this.state.traits();
+    if ((traits?.hasVideo || traits?.hasDocument) && !this.kindPlayer()) this.onCntButton();
+  }
+
+  /** For people who say what they want: what runs already stays as it is. */
+  start(): void {
+    if (this.showCntButton() && this.cntButtonIcon() !== 'pause') this.onCntButton();
+  }
+
+  pause(): void {
+    if (this.cntButtonIcon() === 'pause') this.onCntButton();
+  }
+
+  onPlaybackStatusChange(status: AudioStatus): void {
+    this.isReported = true;
+    this.state.playbackStatus.set(status);
+    if (status === AudioStatus.PLAYING) {
+      this.intervalService.pauseInterval();
+      this.backgroundAudioService.pause();
+      this.activityService.stopRootGridRedirectTimeoutTimer();
+      return;
+    }
+    this.backgroundAudioService.play();
+    if (status === AudioStatus.STOPPED) this.resumeInterval();
+    this.countTheWayHome();
+  }
+
+  /** Somebody has started something on the page. It comes to its end before the next page. */
+  onUserInteraction(): void {
+    if (this.hasInterval()) this.intervalService.pauseInterval();
+  }
+
+  /** Nobody's page turns while he writes on it. */
+  inTextbox(isInTextbox: boolean): void {
+    this.isInTextbox.set(isInTextbox);
+    if (isInTextbox) this.intervalService.pauseInterval();
+    else if (this.state.playbackStatus() === AudioStatus.STOPPED) this.resumeInterval();
+  }
+
+  async startBackgroundAudio(): Promise<void> {
+    const { backgroundAudio, enableBackgroundAudioLoop } = this.state.panel()?.settings ?? {};
+    if (!backgroundAudio) {
+      this.backgroundAudioService.clearRemainingBackgroundAudio();
+      return;
+    }
+    await this.backgroundAudioService.initializeBackgroundAudio(backgroundAudio, enableBackgroundAudioLoop ?? true);
+    // It fades in as soon as it has loaded; the page may be speaking by then.
+    if (this.state.playbackStatus() === AudioStatus.PLAYING) this.backgroundAudioService.pause();
+  }
+
+  /** Before another page, or something else in its place. */
+  endPage(): void {
+    this.taskAudioService.emptyQueue();
+    this.intervalService.stopInterval();
+    this.intervalManuallyPaused.set(false);
+    this.contentController$.next(ContentDisplayComponent.CMD_STOP);
+  }
+
+  private resume(): void {
+    this.contentController$.next(ContentDisplayComponent.CMD_RESUME);
+    // The page's display doesn't know of a task that is read out.
+    if (this.state.hasPlayableMultipleChoice()) this.onPlaybackStatusChange(AudioStatus.PLAYING);
+  }
+
+  private async speakWidgets(): Promise<void> {
+    const display = this.state.display();
+    if (!display) return;
+    for (const { content } of display.cells()) {
+      for (const shown of display.displaysIn(content)) await shown.speak?.();
+    }
+  }
+
+  private async readTask(): Promise<void> {
+    const page = this.state.page();
+    this.onPlaybackStatusChange(AudioStatus.PLAYING);
+    await this.taskAudioService.play(page?.layoutContent.cells[0].content.multipleChoiceContent);
+    if (this.state.page() === page) this.onPlaybackStatusChange(AudioStatus.STOPPED);
+  }
+
+  private toggleInterval(): void {
+    this.intervalManuallyPaused.update((isPaused) => !isPaused);
+    if (this.intervalManuallyPaused()) this.intervalService.pauseInterval();
+    else this.resumeInterval();
+  }
+
+  /** The page gets its whole time again. */
+  private resumeInterval(): void {
+    const traits = this.state.traits();
+    if (!traits || traits.hasGame || traits.hasTask || this.state.hasEnded()) return;
+    if (this.intervalManuallyPaused() || this.isInTextbox()) return;
+    this.intervalService.loadIntervalList([traits.interval]);
+    this.intervalService.resumeInterval();
+  }
+
+  private countTheWayHome(): void {
+    const traits = this.state.traits();
+    const staysOpen = this.state.panel()?.settings.disableRootGridRedirectTimeOut;
+    if (!traits || staysOpen || traits.hasGame || traits.hasTask || traits.interval > 0) {
+      this.activityService.stopRootGridRedirectTimeoutTimer();
+    } else {
+      this.activityService.startRootGridRedirectTimeoutTimer().catch((error: unknown) => console.error(error));
+    }
+  }
+}
