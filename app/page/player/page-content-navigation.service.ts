@@ -1,5 +1,7 @@
+import { Location } from '@angular/common';
 import { Injectable, inject, signal } from '@angular/core';
 import { NavigationService } from '../../core/boards/navigation.service';
+import { LearningPathBridge } from '../../core/learning-paths/learning-path-bridge';
 import { LearningPathNavigationService } from '../../core/learning-paths/learning-path-navigation.service';
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
@@ -10,6 +12,8 @@ import { NavigationOrigin } from '../../model/options/navigation-origin';
 export class PageContentNavigationService {
   private readonly navigationService = inject(NavigationService);
   private readonly learningPathNavigationService = inject(LearningPathNavigationService);
+  private readonly learningPathContextBridge = inject(LearningPathBridge);
+  private readonly location = inject(Location);
 
   /** The panel whose page editor shows its pages as a preview. */
   readonly outEditor = signal<number | undefined>(undefined);
@@ -28,7 +32,7 @@ export class PageContentNavigationService {
   /** @param panel absent when it couldn't be loaded */
   navigateBack(panel: Panel | undefined, gridId: number | undefined, pageIndex: number): void {
     if (this.origin() === NavigationOrigin.LEARNING_PATH) {
-      this.learningPathNavigationService.navigateBack();
+      this.returnToLearningPath();
       return;
     }
     const outEditor = this.outEditor();
@@ -47,5 +51,19 @@ export class PageContentNavigationService {
     // Somewhere people must get: a screen that can't be left is worse than the wrong board.
     if (lastGridId === undefined) void this.navigationService.navigateToHome();
     else void this.navigationService.navigateToGrid(lastGridId, NavigationMode.NAVIGATION_SLEEP);
+  }
+
+  private returnToLearningPath(): void {
+    const { navigationContext } = this.learningPathContextBridge.navigation;
+    const answer$ = navigationContext();
+    if (!answer$) {
+      // The pages were loaded anew: the path no longer waits for them.
+      this.learningPathNavigationService.navigateBack();
+      return;
+    }
+    answer$.next(true);
+    answer$.complete();
+    navigationContext.set(undefined);
+    this.location.back();
   }
 }
