@@ -1,18 +1,11 @@
+import type { NameTreeRecord } from '../app/model/mappers/records/name-tree.record';
 import { type Boards, knownGrids, type StoredPanel } from './boards';
 
-export interface NameTreeRecord {
-  id: number;
-  name: string;
-  isHit: boolean;
-  lastSignificantChange: string;
-  /** Hours; 0: never marked as new. */
-  newPanelMarkTime: number;
-  children: NameTreeRecord[];
-  navigationGridId?: number;
-}
-
-/** The names of all panels, each above those of the board behind it. The learning system has a tree of its own. */
-export function nameTree(boards: Boards): NameTreeRecord[] {
+/**
+ * The names of all panels, each above those of the board behind it. The learning system has a tree of its own.
+ * @param markTime hours for which panels count as new where neither they nor those above say so
+ */
+export function nameTree(boards: Boards, markTime: number): NameTreeRecord[] {
   const byGrid = new Map<number, StoredPanel[]>();
   for (const panel of boards.panels.all()) byGrid.set(panel.parentGridId, [...(byGrid.get(panel.parentGridId) ?? []), panel]);
 
@@ -33,5 +26,5 @@ export function nameTree(boards: Boards): NameTreeRecord[] {
     children: below(knownGrids.learning, 0, [knownGrids.learning]),
     navigationGridId: knownGrids.learning,
   };
-  return [...below(knownGrids.home, 0, [knownGrids.home]), learningSystem];
+  return [...below(knownGrids.home, markTime, [knownGrids.home]), learningSystem];
 }

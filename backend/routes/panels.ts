@@ -9,7 +9,7 @@ import { nameTree } from '../name-tree';
 import { found, Refusal } from '../refusal';
 import { fields, type Numbered, numbered } from '../schema';
 import type { Services } from '../server';
-import { defaultPanelSettings } from './system-variables';
+import { defaultPanelSettings, systemVariable } from './system-variables';
 
 interface Place {
   parentGridId: number;
@@ -72,7 +72,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   core.get<{ Querystring: PanelQuery }>('/panels/deleted', ({ query }) => list(deletedPanels.all(), query));
   core.get<{ Querystring: PanelQuery }>('/panels/deleted/count', async ({ query }) => matching(deletedPanels.all(), query).length);
   core.get<Numbered>('/panels/deleted/:id/pagecontents', { schema: numbered }, async ({ params }) => pages.get(params.id)?.pages ?? []);
-  core.get('/panels/names', () => nameTree(boards));
+  core.get('/panels/names', () => nameTree(boards, systemVariable(store, 'new-panel-marking-time') as number));
 
   /** Names of the panels that lead to a panel, from the home board on. */
   const path = (panel: StoredPanel): string[] => {
@@ -182,6 +182,16 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
       deletedPanels.remove(panel.id);
     });
   });
+
+  const deleteForGood = (id: number) => {
+    deletedPanels.remove(id);
+    pages.remove(id);
+  };
+  core.delete<Numbered>('/recycle-bin/panel/:id', { schema: numbered }, async ({ params }) => deleteForGood(found(deletedPanels.get(params.id)).id));
+  core.delete('/recycle-bin', async () => {
+    for (const { id } of deletedPanels.all()) deleteForGood(id);
+  });
+  core.get('/recycle-bin/status', async () => false); // emptying it takes no time here
 
   core.post<Numbered>('/attachments/:id', { schema: numbered }, async (request, reply) => {
     const { params, asker } = request;

@@ -16,6 +16,7 @@ const firstValues: Record<string, Value> = {
   'inactivity-timeout': 120,
   'jump-to-active-page': false,
   'dynamic-Mode': false,
+  'new-panel-marking-time': 0,
   'panel-settings/log-activity': false,
   'panel-settings/show-each-result-immediately': false,
   'panel-settings/enable-task-picture-zoom': true,
