@@ -1,3 +1,4 @@
+import { NgComponentOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -7,6 +8,7 @@ import {
   NgZone,
   type OnChanges,
   type SimpleChanges,
+  type Type,
   computed,
   inject,
   input,
@@ -33,7 +35,7 @@ import type { AudioStatus } from '../../model/options/audio-status';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 import { FramedPictureComponent } from '../boxes/framed-picture.component';
 import type { CellDisplay, CellSteps } from '../cell-kinds/cell-kind';
-import { CellContentsComponent } from './cell-contents.component';
+import type { CellContentsComponent } from './cell-contents.component';
 import type { PagePlayback } from './page-playback';
 import { type FittedPage, TextFitting } from './text-fitting';
 import { toVisibleCells } from './visible-cells';
@@ -44,7 +46,7 @@ import { toVisibleCells } from './visible-cells';
  */
 @Component({
   selector: 'frontend-content-display',
-  imports: [CellContentsComponent, FramedPictureComponent, SecureSrcDirective],
+  imports: [FramedPictureComponent, NgComponentOutlet, SecureSrcDirective],
   templateUrl: './content-display.component.html',
   styleUrl: './content-display.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -124,6 +126,8 @@ export class ContentDisplayComponent implements OnChanges, FittedPage {
   readonly cells = computed(() => toVisibleCells(this.page(), this.showBoxedContents()));
   protected readonly hasTexts = computed(() => this.cells().some(({ texts }) => texts.length > 0));
 
+  /** Shows what is neither picture nor text; loaded when a page first holds such a thing. */
+  protected readonly cellContents = signal<Type<CellContentsComponent> | null>(null);
   /** Absent on tiles, which play nothing, and until it has loaded. */
   readonly playback = signal<PagePlayback | undefined>(undefined);
   /** What tasks, surveys, lists and widgets show in the page's cells. */
@@ -151,6 +155,9 @@ export class ContentDisplayComponent implements OnChanges, FittedPage {
   ngOnChanges(changes: SimpleChanges<ContentDisplayComponent>): void {
     if (changes.resizeText$) this.followResizing();
     this.fitTexts();
+    if (!this.cellContents() && this.cells().some(({ hasFurtherContents }) => hasFurtherContents)) {
+      void import('./cell-contents.component').then((m) => this.cellContents.set(m.CellContentsComponent));
+    }
     if (this.isPanelContent()) return;
     const page = changes.contentDescriptor && this.contentDescriptor();
     if (!this.wantsPlayback) void this.loadPlayback();
