@@ -1,6 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { type Page, chromium } from '@playwright/test';
 import { startBackend } from '../../backend/server';
 import { findProgram } from '../../scripts/support.mjs';
@@ -24,28 +25,7 @@ export interface BoardFigures {
   heapGrowth: number;
 }
 
-/** Runs in the page: tells when so many tiles of a board have been painted. */
-function watchBoards(): void {
-  const paints: { name: string; count: number; time: number }[] = [];
-  Object.assign(window, { paints });
-  let last = '';
-  const look = () => {
-    const tiles = document.querySelectorAll('frontend-panel');
-    const name = tiles[0]?.getAttribute('aria-label') ?? '';
-    const state = `${name} ${tiles.length}`;
-    if (state === last) return;
-    last = state;
-    // After the next frame has been handed over, the tiles can be seen.
-    requestAnimationFrame(() => {
-      const { port1, port2 } = new MessageChannel();
-      port1.onmessage = () => paints.push({ name, count: tiles.length, time: performance.now() });
-      port2.postMessage(undefined);
-    });
-  };
-  new MutationObserver(look).observe(document, { childList: true, subtree: true, attributes: true, attributeFilter: ['aria-label'] });
-  addEventListener('pointerdown', ({ timeStamp }) => Object.assign(window, { touched: timeStamp }), { capture: true });
-}
-
+/** What the script in the page notes. */
 interface Watched {
   paints: { name: string; count: number; time: number }[];
   touched: number;
@@ -107,7 +87,7 @@ export async function measureBoards(): Promise<BoardFigures> {
   });
   try {
     const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
-    await page.addInitScript(watchBoards);
+    await page.addInitScript({ path: fileURLToPath(new URL('watch-boards.js', import.meta.url)) });
     await page.goto(backend.address);
     await page.locator('button', { has: page.getByText('Betrachter', { exact: true }) }).first().click();
     await painted(page, 'Start 1', HOME_TILES);

@@ -27,7 +27,8 @@ export class SecureSrcDirective {
         error: () => undefined,
       });
       onCleanup(() => {
-        this.element.removeAttribute('src');
+        // Chromium keeps a picture in memory for good that loses its `src` after it has left the page.
+        if (this.element.isConnected) this.element.removeAttribute('src');
         showing.unsubscribe();
       });
     });
