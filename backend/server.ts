@@ -238,7 +238,7 @@ async function application(server: FastifyInstance, services: Services): Promise
       preCompressed: true,
       cacheControl: false,
       setHeaders: (reply, path) => {
-        const isHashed = /-[A-Z0-9]{8}\.\w+(\.(br|gz))?$/.test(path);
+        const isHashed = !path.includes('assets') && /-[\w-]{8}\.\w+(\.(br|gz))?$/.test(path);
         reply.setHeader('cache-control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache');
       },
     });

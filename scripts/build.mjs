@@ -12,7 +12,7 @@ export default async function ensureBuilt() {
   if (!isCurrent()) {
     const start = new Date();
     console.log('Die Anwendung wird gebaut …');
-    const { code, output } = await run('npx', ['ng', 'build'], { quiet: true });
+    const { code, output } = await run('npx', ['ng', 'build'], { quiet: true, env: { NG_BUILD_OPTIMIZE_CHUNKS: '1' } });
     if (code !== 0) {
       rmSync(startPage, { force: true }); // so that the next start tries again
       console.error(output);
