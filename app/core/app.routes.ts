@@ -1,8 +1,10 @@
 import type { Type } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
+import { GridComponent } from '../grid/grid.component';
 import { kitThemeGuard } from '../shell/theme/kit-theme';
+import { homeBoardGuard } from './boards/home-board.guard';
 import { AuthGuard } from './identity/auth.guard';
-import { accessibilityResolver, gridPrefetch, homeGridPrefetch, settingsResolver } from './route-resolvers';
+import { accessibilityResolver, gridPrefetch, settingsResolver } from './route-resolvers';
 import { deviceConsoleGuard, forgetDevicePin } from './terminal/device-console.guard';
 
 type ScreenLoader = () => Promise<Type<unknown>>;
@@ -17,11 +19,17 @@ const pages: ScreenLoader = () => import('../page/panel-pages.component').then((
 
 /** Parameters and `data` reach a screen as inputs of the same name. */
 export const AppRoutes: Routes = [
-  board('menu/:gridId', () => import('../grid/grid.component').then((m) => m.GridComponent), {
+  // Nearly everybody starts with a board: it comes with the application, not after it.
+  {
+    path: 'menu/:gridId',
+    component: GridComponent,
+    canActivate: [AuthGuard],
     resolve: { isGridRequested: gridPrefetch, ...settings, ...accessibility },
-  }),
+  },
   board('menu', () => import('../grid/home.component').then((m) => m.DadezHomeComponent), {
-    resolve: { isGridRequested: homeGridPrefetch, ...accessibility },
+    canActivate: [homeBoardGuard],
+    canMatch: [],
+    resolve: accessibility,
   }),
   board('menu/:gridId/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: false } }),
   screen('grid/:gridId/edit', notBuiltYet),

@@ -6,8 +6,7 @@ import { AppRoutes } from './app.routes';
  * and the screen's code then arrive side by side.
  */
 export function loadFirstScreen(pathname: string): void {
-  const segments = pathname.split('/').filter(Boolean);
-  const path = segments.length > 0 ? segments : ['menu'];
+  const path = pathname.split('/').filter(Boolean);
   const load = AppRoutes.find((route) => matches(route, path))?.loadComponent;
   // An error shows again, and is dealt with, when the router asks for the same module.
   void Promise.resolve(load?.()).catch(() => undefined);

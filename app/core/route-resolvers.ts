@@ -1,9 +1,7 @@
 import { inject } from '@angular/core';
-import type { ActivatedRouteSnapshot, ResolveFn } from '@angular/router';
-import { type Observable, switchMap } from 'rxjs';
+import type { ResolveFn } from '@angular/router';
 import { AccessibilityService } from './accessibility/accessibility.service';
-import type { GridService } from './boards/grid.service';
-import { lazyInstance } from './lazy-instance';
+import { GridService } from './boards/grid.service';
 import { UserSettingsService } from './users/user-settings.service';
 
 /** The screen opens in any case; without the settings it works with its own defaults. */
@@ -31,18 +29,10 @@ export const accessibilityResolver: ResolveFn<boolean> = () =>
     );
 
 /** Asks for the board while its screen is still on the way; there the answer waits in the service's cache. */
-export const gridPrefetch = prefetch((gridService, { params }) => gridService.getById(Number(params['gridId'])));
-
-export const homeGridPrefetch = prefetch((gridService) =>
-  gridService.getRootGridId().pipe(switchMap((id) => gridService.getById(id))),
-);
-
-function prefetch(ask: (gridService: GridService, route: ActivatedRouteSnapshot) => Observable<unknown>): ResolveFn<true> {
-  return (route) => {
-    lazyInstance(() => import('./boards/grid.service').then((m) => m.GridService))
-      .pipe(switchMap((gridService) => ask(gridService, route)))
-      // The screen asks again and tells people of the error.
-      .subscribe({ error: () => undefined });
-    return true;
-  };
-}
+export const gridPrefetch: ResolveFn<true> = ({ params }) => {
+  // The screen asks again and tells people of the error.
+  inject(GridService)
+    .getById(Number(params['gridId']))
+    .subscribe({ error: () => undefined });
+  return true;
+};
