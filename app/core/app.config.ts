@@ -15,6 +15,7 @@ import { errorLoggingInterceptor } from './http/error-logging.interceptor';
 import { learningSessionInterceptor } from './http/learning-session.interceptor';
 import { initializeOidc } from './identity/initialize-oidc';
 import type { OidcOptions } from './identity/oidc-options';
+import { PATH_PLACEMENT } from './learning-paths/path-placement';
 import { PANEL_CONTENT_DISPLAY } from './panel-content-display';
 import { APP_NAME } from './user/app-name';
 
@@ -38,6 +39,10 @@ export const appConfig: ApplicationConfig = {
       provide: PANEL_CONTENT_DISPLAY,
       useValue: () =>
         import('../page/content-display/content-display.component').then((m) => m.ContentDisplayComponent),
+    },
+    {
+      provide: PATH_PLACEMENT,
+      useValue: () => import('../grid/position-dialog/path-placement.service').then((m) => m.PathPlacementService),
     },
     provideRouter(AppRoutes, withComponentInputBinding(), withPreloading(BoardPreloading)),
   ],

@@ -20,6 +20,7 @@ import { ToastService } from '../core/toast/toast.service';
 import { UserService } from '../core/user/user.service';
 import { IconLoaderComponent } from './icon/icon-loader.component';
 import { IconComponent } from './icon/icon.component';
+import { LibraryContextBridgesComponent } from './library-context/library-context-bridges.component';
 import { ProgressDialogComponent } from './progress/progress-dialog.component';
 import { SideNavComponent } from './side-nav/side-nav.component';
 import { ScreenNoticeComponent } from './start/screen-notice.component';
@@ -34,6 +35,7 @@ import { ToastComponent } from './toast/toast.component';
     RouterOutlet,
     IconLoaderComponent,
     IconComponent,
+    LibraryContextBridgesComponent,
     ProgressDialogComponent,
     ScreenNoticeComponent,
     SideNavComponent,

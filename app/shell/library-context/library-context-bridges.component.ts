@@ -1,0 +1,147 @@
+import { ChangeDetectionStrategy, Component, type ComponentRef, DestroyRef, type ViewContainerRef, inject } from '@angular/core';
+import { outputToObservable } from '@angular/core/rxjs-interop';
+import { EMPTY, type Observable, Subject, from, map, of, switchMap, take, tap } from 'rxjs';
+import { type HistoryState, HistoryStateService } from '../../core/boards/history-state.service';
+import { lazyInstance } from '../../core/lazy-instance';
+import { LearningPathBridge, type PageContentTarget, type PanelNavigationInfo } from '../../core/learning-paths/learning-path-bridge';
+import { PATH_PLACEMENT } from '../../core/learning-paths/path-placement';
+import { AudioService } from '../../core/sound/audio.service';
+import type { Panel } from '../../model/board/panel';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
+
+/**
+ * Answers what the learning-path screens ask of the application. What a touch on a tile needs is at hand; the rest is
+ * loaded with the first question for it.
+ */
+@Component({
+  selector: 'frontend-library-context-bridges',
+  template: '',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LibraryContextBridgesComponent {
+  private readonly historyStateService = inject(HistoryStateService);
+  private readonly audioService = inject(AudioService);
+  private readonly panelService = lazyInstance(() => import('../../core/boards/panel.service').then((m) => m.PanelService));
+  private readonly gridService = lazyInstance(() => import('../../core/boards/grid.service').then((m) => m.GridService));
+  private readonly pictureService = lazyInstance(() => import('../../core/pictures/picture.service').then((m) => m.PictureService));
+  private readonly certificationService = lazyInstance(() =>
+    import('../../core/learning-paths/certification.service').then((m) => m.CertificationService),
+  );
+  private readonly panelSelection = lazyInstance(() => import('./panel-selection.service').then((m) => m.PanelSelectionService));
+  private readonly pathPlacement = lazyInstance(inject(PATH_PLACEMENT));
+
+  constructor() {
+    const bridge = inject(LearningPathBridge);
+    const { audio, image, navigation } = bridge;
+    const observers = [
+      bridge.panelSelection.observe(() => this.panelSelection.pipe(switchMap((selection) => selection.selectPanel()))),
+      bridge.learningPathAllocations.observe((path) => this.pathPlacement.pipe(switchMap((placement) => placement.choosePlaces(path)))),
+      bridge.panelIdsInGrid.observe((gridId) => this.readPanelIds(gridId)),
+      bridge.availableCertificationTemplates.observe(() => this.readCertificationTemplates()),
+      bridge.fillRequiredContentDisplayValues.observe(({ componentRef, panelId }) => this.fillDisplay(componentRef, panelId)),
+      bridge.panelNavigationInfo.observe((panelId) => this.readPanel(panelId).pipe(map(toNavigationInfo))),
+
+      navigation.navigateToPageContent.observe((target) => this.openPages(target)),
+      navigation.navigateToGrid.observe((gridId) => this.openGrid(gridId, NavigationOrigin.GRID)),
+      navigation.navigateToNavigationGrid.observe((panelId) => this.openGridBehind(panelId)),
+
+      audio.stopAudio.observe(() => from(this.audioService.stopAudio())),
+      audio.playAudioFileId.observe(({ file, volume }) => from(this.audioService.playAudioFileId(file, volume))),
+      audio.playAudioUrl.observe(({ url, volume }) => from(this.audioService.playAudioUrl(url, volume))),
+      // Both dialogs are still to come: as if they had been closed.
+      audio.ttsDialog.observe(() => EMPTY),
+      audio.recordDialog.observe(() => EMPTY),
+
+      image.loadPicture.observe(({ url, name }) => this.pictureService.pipe(switchMap((service) => service.loadPicture(url, name)))),
+      image.turn.observe(({ url, name, direction }) =>
+        this.pictureService.pipe(
+          switchMap((service) =>
+            direction === 'clockwise' ? service.turnPictureClockwise(url, name) : service.turnPictureCounterClockwise(url, name),
+          ),
+        ),
+      ),
+      image.photoCapture.observe((view) => takePhoto(view)),
+    ];
+    inject(DestroyRef).onDestroy(() => observers.forEach((observer) => observer.unsubscribe()));
+  }
+
+  private readPanel(id: number): Observable<Panel> {
+    return this.panelService.pipe(switchMap((service) => service.getById(id)));
+  }
+
+  private readPanelIds(gridId: number): Observable<{ id: number; navigationGrid?: number }[]> {
+    return this.gridService.pipe(
+      switchMap((service) => service.getById(gridId)),
+      map(({ panels }) => panels.map(({ id, navigationGridId }) => ({ id, navigationGrid: navigationGridId }))),
+    );
+  }
+
+  private readCertificationTemplates(): Observable<{ id: number; name: string }[]> {
+    return this.certificationService.pipe(
+      switchMap((service) => service.getTemplatesLazy()),
+      map((templates) => templates.map(({ id, name }) => ({ id, name }))),
+    );
+  }
+
+  /** Has the display show the panel as its tile does, but as a picture only. */
+  private fillDisplay(display: ComponentRef<unknown>, panelId: number): Observable<void> {
+    const inputs = {
+      panelId,
+      isInteractable: false,
+      playbackEnabled: false,
+      showBoxedContents: false,
+      isPanelContent: true,
+      resizeText$: new Subject(),
+      disablePointerEvents: true,
+      tinyMode: false,
+    };
+    for (const [name, value] of Object.entries(inputs)) display.setInput(name, value);
+    return this.readPanel(panelId).pipe(map((panel) => display.setInput('contentDescriptor', panel.panelContentDescriptors[0])));
+  }
+
+  private openPages({ panelId, pageIndex, progressPanelId }: PageContentTarget): Observable<boolean> {
+    return this.navigate(`/menu/0/${panelId}`, {
+      origin: NavigationOrigin.LEARNING_PATH,
+      currentIndex: pageIndex,
+      previewIndex: pageIndex,
+      gridId: -1,
+      progressPanelId,
+    });
+  }
+
+  private openGrid(gridId: number, origin: NavigationOrigin): Observable<boolean> {
+    return gridId > 0
+      ? this.navigate(`/menu/${gridId}`, { origin, currentIndex: 0, previewIndex: 0, gridId })
+      : from(this.historyStateService.navigateWithState('/menu', {}));
+  }
+
+  private openGridBehind(panelId: number): Observable<boolean> {
+    if (panelId <= 0) return of(false);
+    return this.readPanel(panelId).pipe(
+      switchMap(({ navigationGridId }) => (navigationGridId ? this.openGrid(navigationGridId, NavigationOrigin.LEARNING_PATH) : of(false))),
+    );
+  }
+
+  private navigate(url: string, state: HistoryState): Observable<boolean> {
+    return from(this.historyStateService.navigateWithState(url, { ...state, editPanelId: -1, navigationDate: new Date(), targetId: 0 }));
+  }
+}
+
+function toNavigationInfo(panel: Panel): PanelNavigationInfo {
+  const { navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId } = panel;
+  return { navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId };
+}
+
+function takePhoto(view: ViewContainerRef): Observable<File> {
+  return from(import('../photo/photo-capture-dialog.component')).pipe(
+    switchMap(({ PhotoCaptureDialogComponent }) => {
+      const dialog = view.createComponent(PhotoCaptureDialogComponent);
+      void dialog.instance.open();
+      return outputToObservable(dialog.instance.photoApplied).pipe(
+        take(1),
+        map(({ file }) => file),
+        tap({ complete: () => dialog.destroy() }),
+      );
+    }),
+  );
+}
