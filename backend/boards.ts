@@ -6,6 +6,7 @@ import type { GridPanelRecord, PanelAnswer, PanelColorRecord, PanelRecord, Panel
 import { type Asker, isStaff } from './access';
 import { Clicks } from './clicks';
 import { createdBy, editedBy } from './history';
+import { LearningPaths } from './learning-paths';
 import { found } from './refusal';
 import type { Store } from './store';
 
@@ -89,6 +90,7 @@ export class Boards {
   readonly viewEntries;
   readonly colorTemplates;
   private readonly clicks;
+  private readonly learningPaths;
 
   constructor(store: Store) {
     this.grids = store.records<StoredGrid>('grids');
@@ -98,6 +100,7 @@ export class Boards {
     this.viewEntries = store.records<StoredViewEntry>('grid view entries');
     this.colorTemplates = store.records<ColorTemplate>('color templates');
     this.clicks = new Clicks(store);
+    this.learningPaths = new LearningPaths(store);
   }
 
   gridAnswer(id: number, asker: Asker, withPanelsOutside = false, withClicks = false): GridAnswer {
@@ -108,7 +111,7 @@ export class Boards {
       data: {
         ...grid,
         panels: panels.map((panel) => ({ ...this.gridPanel(panel), clickStatistics: withClicks ? this.clicks.of(panel.id) : null })),
-        learningPathAllocations: [],
+        learningPathAllocations: this.learningPaths.onBoard(id, asker),
         gridDesign: this.design(id),
         gridViewEntries: this.viewEntries.where('targetGridId', id),
       },

@@ -16,7 +16,8 @@ import { conversionRoutes } from './routes/conversions';
 import { fileRoutes } from './routes/files';
 import { gridRoutes } from './routes/grids';
 import { layoutTemplateRoutes } from './routes/layout-templates';
-import { learningSessionRoutes } from './routes/learning-sessions';
+import { learningPathRoutes } from './routes/learning-paths';
+import { learningProgressRoutes } from './routes/learning-progress';
 import { listRoutes } from './routes/lists';
 import { localRoutes } from './routes/local';
 import { historyRoutes } from './routes/history';
@@ -85,12 +86,13 @@ const coreResources: Resource[] = [
   conversionRoutes,
   calendarRoutes,
   calendarViewRoutes,
+  learningPathRoutes,
+  learningProgressRoutes,
   listRoutes,
   layoutTemplateRoutes,
   speechRoutes,
   systemVariableRoutes,
   panelLogRoutes,
-  learningSessionRoutes,
   newsRoutes,
 ];
 

@@ -4,6 +4,7 @@ import { Component } from '@angular/core';
 import { DeferBlockBehavior, TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { Subject, of } from 'rxjs';
+import { PATH_PLACEMENT } from '../core/learning-paths/path-placement';
 import { AudioService } from '../core/sound/audio.service';
 import { DesktopShellService } from '../core/terminal/desktop-shell.service';
 import { KioskService } from '../core/terminal/kiosk.service';
@@ -52,6 +53,7 @@ async function setup({ isLoggedIn = true, isOnlyViewer = false, isDesktopShell =
       { provide: UserService, useValue: userService },
       { provide: DesktopShellService, useValue: { isDesktopShell } },
       { provide: KioskService, useValue: { maintainanceEnabled$, isMaintainanceEnabled: () => of(false) } },
+      { provide: PATH_PLACEMENT, useValue: vi.fn() },
       { provide: AudioService, useValue: { resumeAudioContext: vi.fn() } },
     ],
   }).compileComponents();

@@ -7,7 +7,7 @@ import type { Store } from '../store';
 import { news, picture, speech, video } from './pictures';
 
 /** A tile: its name, its picture, and what lies behind it. */
-interface Tile {
+export interface Tile {
   name: string;
   picture: string;
   board?: Tile[];
@@ -22,7 +22,7 @@ interface Page {
 }
 
 /** Boards of the example world belong to nobody in particular. */
-const maker: Asker = { id: '', name: 'Dadez Beispiel', roles: ['Administrator'], groups: [] };
+export const maker: Asker = { id: '', name: 'Dadez Beispiel', roles: ['Administrator'], groups: [] };
 
 const home: Tile[] = [
   {
@@ -44,7 +44,14 @@ const home: Tile[] = [
     ],
   },
   { name: 'Wetter', picture: 'sun-behind-cloud', pages: [{ picture: 'sun', text: 'Heute scheint die Sonne.' }] },
-  { name: 'Arbeit', picture: 'hammer-and-wrench' },
+  {
+    name: 'Arbeit',
+    picture: 'hammer-and-wrench',
+    board: [
+      { name: 'Werkstatt', picture: 'toolbox' },
+      { name: 'Garten', picture: 'potted-plant' },
+    ],
+  },
   {
     name: 'Freizeit',
     picture: 'soccer-ball',
@@ -95,7 +102,7 @@ export function fillBoards(store: Store): void {
 }
 
 /** Places tiles row by row. */
-function fillGrid(store: Store, boards: Boards, gridId: number, tiles: Tile[]): void {
+export function fillGrid(store: Store, boards: Boards, gridId: number, tiles: Tile[]): void {
   const columns = boards.grids.get(gridId)?.columns ?? 3;
   tiles.forEach((tile, index) => {
     const place = { parentGridId: gridId, row: Math.floor(index / columns), column: index % columns };

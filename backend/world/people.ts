@@ -17,7 +17,7 @@ function role(name: string): RoleRecord {
 }
 
 /** The number at its end tells example people apart; the rest is any GUID. */
-function personId(number: number): string {
+export function personId(number: number): string {
   return `5f0c2a4e-8d1b-4c3e-9a7f-${String(number).padStart(12, '0')}`;
 }
 

@@ -1,6 +1,7 @@
 import type { Store } from '../store';
 import { fillBoards } from './boards';
 import { fillDisplayPages } from './display-pages';
+import { fillLearningPaths } from './learning-paths';
 import { fillPeople } from './people';
 import { fillPlayerPages } from './player-pages';
 import { fillTerminal } from './terminal';
@@ -12,6 +13,7 @@ export function fillWorld(store: Store, terminalPin: string): void {
   store.transaction(() => {
     fillPeople(store);
     fillBoards(store);
+    fillLearningPaths(store);
     fillDisplayPages(store);
     fillPlayerPages(store);
     fillTerminal(store, terminalPin);

@@ -10,6 +10,7 @@ import { NavigationService } from '../../core/boards/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { DateTimeProvider } from '../../core/date-time/date-time-provider';
+import { LearningPathNavigationService } from '../../core/learning-paths/learning-path-navigation.service';
 import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
 import { RightsService } from '../../core/rights/rights.service';
 import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
@@ -47,6 +48,7 @@ export class BoardLoader {
   private readonly navigationService = inject(NavigationService);
   private readonly activityService = inject(ActivityService);
   private readonly rightsService = inject(RightsService);
+  private readonly learningPathNavigationService = inject(LearningPathNavigationService);
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly selectedPanelsService = inject(SelectedPanelsService);
   private readonly toastService = inject(ToastService);
@@ -206,8 +208,10 @@ export class BoardLoader {
   private arrive(isRoot: boolean): void {
     this.state.isRootGrid.set(isRoot);
     const logError = (error: unknown) => console.error(error);
-    if (isRoot) this.activityService.stopRootGridRedirectTimeoutTimer();
-    else this.activityService.startRootGridRedirectTimeoutTimer().catch(logError);
+    if (isRoot) {
+      this.activityService.stopRootGridRedirectTimeoutTimer();
+      this.learningPathNavigationService.reset();
+    } else this.activityService.startRootGridRedirectTimeoutTimer().catch(logError);
     if (!this.isDesktopShell) this.activityService.startLogoutTimer().catch(logError);
   }
 

@@ -1,0 +1,25 @@
+import '@angular/compiler'; // compiles the framework's libraries, which no build has prepared here
+import { type HttpInterceptorFn, provideHttpClient, withFetch, withInterceptors } from '@angular/common/http';
+import { createEnvironmentInjector, type EnvironmentInjector, Injector, provideZonelessChangeDetection, ɵINJECTOR_SCOPE as INJECTOR_SCOPE } from '@angular/core';
+import { AppConfig } from '../../app/core/config/app-config';
+import { AppConfigService } from '../../app/core/config/app-config.service';
+import { learningSessionInterceptor } from '../../app/core/http/learning-session.interceptor';
+import type { Backend } from '../server';
+import type { TestPerson } from './person';
+
+/** The application's services, as this person uses them against a running back end. */
+export async function servicesOf(backend: Backend, person: TestPerson): Promise<EnvironmentInjector> {
+  const settings = await (await fetch(`${backend.address}/assets/appsettings.json`)).json();
+  const config = new AppConfig(settings, '0.0.0');
+  const withToken: HttpInterceptorFn = (request, next) =>
+    next(request.clone({ setHeaders: { authorization: `Bearer ${person.tokens.access_token}` } }));
+  return createEnvironmentInjector(
+    [
+      { provide: INJECTOR_SCOPE, useValue: 'root' }, // has services provide themselves, as in the application
+      provideZonelessChangeDetection(),
+      provideHttpClient(withFetch(), withInterceptors([withToken, learningSessionInterceptor])),
+      { provide: AppConfigService, useValue: { getAppConfig: () => config } },
+    ],
+    Injector.NULL as EnvironmentInjector,
+  );
+}

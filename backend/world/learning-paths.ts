@@ -1,0 +1,90 @@
+import type { LearningPathRequest } from '../../app/model/mappers/records/learning-path.record';
+import type { QuestionContentRecord } from '../../app/model/mappers/records/media.record';
+import { Boards, knownGrids } from '../boards';
+import { createdBy } from '../history';
+import { LearningPaths } from '../learning-paths';
+import type { Store } from '../store';
+import { fillGrid, maker, type Tile } from './boards';
+import { personId } from './people';
+import { picture, speech } from './pictures';
+
+/** The learning contents: each is a unit of the example path, in this order. */
+const lessons: Tile[] = [
+  {
+    name: 'Tisch decken',
+    picture: 'fork-and-knife-with-plate',
+    pages: [
+      { picture: 'fork-and-knife', text: 'Messer und Gabel liegen neben dem Teller.' },
+      { picture: 'teacup-without-handle', text: 'Die Tasse steht über dem Teller.' },
+    ],
+  },
+  {
+    name: 'Tee kochen',
+    picture: 'teapot',
+    pages: [
+      { picture: 'droplet', text: 'Zuerst kocht das Wasser.' },
+      { picture: 'teapot', text: 'Dann kommt es in die Kanne.' },
+      { picture: 'teacup-without-handle', text: 'Nach fünf Minuten ist der Tee fertig.' },
+    ],
+  },
+  { name: 'Abwaschen', picture: 'soap', pages: [{ picture: 'sparkles', text: 'Nach dem Essen wird alles wieder sauber.' }] },
+];
+
+/** A path through the learning contents; it lies on the board "Arbeit" for one participant. */
+export function fillLearningPaths(store: Store): void {
+  const boards = new Boards(store);
+  const learningPaths = new LearningPaths(store);
+  fillGrid(store, boards, knownGrids.learning, lessons);
+
+  const { id: categoryId } = learningPaths.categories.put({ id: 1, name: 'Küche', description: '', parentCategoryId: null });
+  const name = 'Frühstück machen';
+  const style = { bold: false, italic: false, underline: false, fontFamily: 'Roboto, sans-serif', scale: 1, color: '#000000' };
+  const face: QuestionContentRecord = {
+    pictureContent: { file: picture(store, 'cooking'), style: { scaleType: 2, size: 100 } },
+    textContent: { text: name, position: 'Bottom', style },
+    audioContent: { file: speech(store, name), volume: 1, startsAt: 0, transcriptionData: { text: name, speed: 1, voice: 'de-DE-ConradNeural' } },
+    style: { mainContentPosition: 'center', textContentPosition: 'bottom-middle' },
+  };
+  const { id: displayPanelContentId } = store.records<QuestionContentRecord & { id: number }>('simple contents').put({ ...face, id: 1 });
+
+  const meta = createdBy(maker);
+  const path = learningPaths.paths.put({
+    ...learningPaths.fromRequest({
+      name,
+      description: 'Vom Decken bis zum Abwasch',
+      categories: [categoryId],
+      units: boards.panels.where('parentGridId', knownGrids.learning).map((panel, index, { length }) => unit(panel, index, index === length - 1)),
+      actions: [],
+      completion,
+    }),
+    id: 1,
+    displayPanelContentId,
+    meta: { ...meta, completion },
+    isDeleted: false,
+  });
+
+  const gridId = boards.panels.where('name', 'Arbeit')[0]?.navigationGridId;
+  if (!gridId) throw new Error('There is no board for the learning path');
+  learningPaths.allocations.put({ id: 1, gridId, row: 0, column: 2, studentGuid: personId(101), learningPathId: path.id, meta });
+}
+
+const completion = { x: 1550, y: 200 };
+
+/** Each unit opens the next one, and the last one completes the path, once all its pages were seen. */
+function unit({ id, name }: { id: number; name: string }, index: number, isLast: boolean): LearningPathRequest['units'][number] {
+  const newId = (place: number) => -1 - place;
+  return {
+    id: newId(index),
+    name,
+    referenceId: String(id),
+    referenceType: 'panel',
+    displayMeta: { x: 100 + 450 * index, y: 200 },
+    events: [
+      {
+        eventType: isLast ? 'completion' : 'unit-unlock',
+        targetId: isLast ? undefined : newId(index + 1),
+        conditions: [{ conditionType: 'view', comparator: 'gte', percentage: 100 }],
+      },
+    ],
+  };
+}
