@@ -8,6 +8,7 @@ export type Id = number | string;
 export class Store {
   readonly filesFolder: string;
   private readonly database: Database.Database;
+  private readonly statements = new Map<string, Database.Statement>();
 
   constructor(dataFolder: string) {
     this.filesFolder = join(dataFolder, 'files');
@@ -27,7 +28,14 @@ export class Store {
   }
 
   records<T extends { id: Id } = { id: Id }>(kind: string): Records<T> {
-    return new Records<T>(this.database, kind);
+    return new Records<T>((sql) => this.prepared(sql), kind);
+  }
+
+  /** Preparing a statement takes ten times as long as running it. */
+  private prepared(sql: string): Database.Statement {
+    let statement = this.statements.get(sql);
+    if (!statement) this.statements.set(sql, (statement = this.database.prepare(sql)));
+    return statement;
   }
 
   /** All changes of the work are kept, or none when it throws. The work must not wait for anything. */
@@ -43,30 +51,27 @@ export class Store {
 /** All records of one kind. What it returns are copies: a change counts once it is put back. */
 export class Records<T extends { id: Id }> {
   constructor(
-    private readonly database: Database.Database,
+    private readonly prepared: (sql: string) => Database.Statement,
     private readonly kind: string,
   ) {}
 
   get(id: Id): T | undefined {
-    const row = this.database.prepare('SELECT data FROM records WHERE kind = ? AND id = ?').get(this.kind, id);
+    const row = this.prepared('SELECT data FROM records WHERE kind = ? AND id = ?').get(this.kind, id);
     return row ? parse<T>(row) : undefined;
   }
 
   all(): T[] {
-    return this.database.prepare('SELECT data FROM records WHERE kind = ?').all(this.kind).map(parse<T>);
+    return this.prepared('SELECT data FROM records WHERE kind = ?').all(this.kind).map(parse<T>);
   }
 
   where(field: keyof T & string, value: Id): T[] {
-    return this.database
-      .prepare(`SELECT data FROM records WHERE kind = ? AND json_extract(data, '$.${field}') = ?`)
+    return this.prepared(`SELECT data FROM records WHERE kind = ? AND json_extract(data, '$.${field}') = ?`)
       .all(this.kind, value)
       .map(parse<T>);
   }
 
   put(record: T): T {
-    this.database
-      .prepare('INSERT OR REPLACE INTO records (kind, id, data) VALUES (?, ?, ?)')
-      .run(this.kind, record.id, JSON.stringify(record));
+    this.prepared('INSERT OR REPLACE INTO records (kind, id, data) VALUES (?, ?, ?)').run(this.kind, record.id, JSON.stringify(record));
     return record;
   }
 
@@ -77,16 +82,14 @@ export class Records<T extends { id: Id }> {
   }
 
   remove(id: Id): boolean {
-    return this.database.prepare('DELETE FROM records WHERE kind = ? AND id = ?').run(this.kind, id).changes > 0;
+    return this.prepared('DELETE FROM records WHERE kind = ? AND id = ?').run(this.kind, id).changes > 0;
   }
 
   /** A number that no record of this kind has or ever had. */
   nextId(): number {
-    const row = this.database
-      .prepare(
-        'INSERT INTO numbers (kind, last) VALUES (?, 1) ON CONFLICT (kind) DO UPDATE SET last = last + 1 RETURNING last',
-      )
-      .get(this.kind);
+    const row = this.prepared(
+      'INSERT INTO numbers (kind, last) VALUES (?, 1) ON CONFLICT (kind) DO UPDATE SET last = last + 1 RETURNING last',
+    ).get(this.kind);
     return (row as { last: number }).last;
   }
 }
