@@ -44,11 +44,15 @@ import { LoadFailure } from './board/load-failure';
 import { PanelPress } from './board/panel-press';
 import { PanelZoom } from './board/panel-zoom';
 import { ScrollEdgesDirective } from './board/scroll-edges.directive';
+import { VoiceCommands } from './board/voice-commands';
+import { InteractionService } from './interaction/interaction.service';
 import { LearningPathAllocationPanelComponent } from './panel/learning-path-allocation-panel.component';
 import { PanelComponent } from './panel/panel.component';
 import { BoardWorkspaceComponent } from './staff/board-workspace.component';
 import { StaffToolsComponent } from './staff/staff-tools.component';
 import { GridViewEntryNavigatorComponent } from './view-entries/grid-view-entry-navigator.component';
+import { SpeakingConfirmationDialogComponent } from './voice/speaking-confirmation-dialog.component';
+import { SpeakingService } from './voice/speaking.service';
 
 /** Session storage: the days that a calendar view showed last. */
 const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
@@ -67,6 +71,7 @@ const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
     NgTemplateOutlet,
     PanelComponent,
     ScrollEdgesDirective,
+    SpeakingConfirmationDialogComponent,
     StaffToolsComponent,
   ],
   templateUrl: './grid.component.html',
@@ -83,6 +88,7 @@ const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
     LoadFailure,
     PanelPress,
     PanelZoom,
+    VoiceCommands,
   ],
   host: { '[style]': 'background()', '(contextmenu)': '$event.preventDefault()' },
 })
@@ -101,6 +107,8 @@ export class GridComponent {
   protected readonly dateSimulation = inject(DateSimulation);
   protected readonly loadFailure = inject(LoadFailure);
   protected readonly panelZoom = inject(PanelZoom);
+  /** Asked aloud, for example whether the accessibility features are wanted. */
+  protected readonly spokenQuestion = toSignal(inject(SpeakingService).currentMessage$);
   protected readonly background = inject(GridBackgroundService).gridBackgroundString;
 
   private readonly board = viewChild<ElementRef<HTMLElement>>('board');
@@ -130,6 +138,9 @@ export class GridComponent {
     for (const key of calendarViewKeys) sessionStorage.removeItem(key);
     inject(NavigationService).origin = NavigationOrigin.GRID;
     inject(PanelPress);
+    inject(VoiceCommands);
+    const interactionService = inject(InteractionService);
+    this.destroyRef.onDestroy(() => interactionService.leave());
     this.answerBackRequests();
     this.followTouches();
     this.followAccessibility();
@@ -171,8 +182,9 @@ export class GridComponent {
     return rowColor(this.state.grid()?.gridDesign, position.row);
   }
 
-  protected isSelected(panel: Panel): boolean {
-    return panel.id === this.state.selectedPanel()?.id;
+  protected isSelected({ row, column }: Panel): boolean {
+    const selected = this.state.selectedPanel();
+    return selected?.row === row && selected.column === column;
   }
 
   /** Views may show a panel more than once. */

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { RuntimeSettingsService } from '../../core/users/runtime-settings.service';
 import type { GridViewEntry } from '../../model/board/grid-view-entry';
 import type { Panel } from '../../model/board/panel';
 import { isInEditingSpace } from '../board/board-layout';
@@ -19,12 +20,13 @@ import { GridViewEntryOverlayComponent } from '../view-entries/grid-view-entry-o
 })
 export class BoardWorkspaceComponent {
   private readonly boardLoader = inject(BoardLoader);
+  private readonly isViewerMode = inject(RuntimeSettingsService).select('hideEmptyPanels');
   protected readonly state = inject(BoardState);
   protected readonly panelDrag = inject(PanelDrag);
 
   protected readonly emptyPlaces = computed(() => {
     const grid = this.state.grid();
-    if (!grid || !this.state.panelCreationAllowed()) return [];
+    if (!grid || !this.state.panelCreationAllowed() || this.isViewerMode()) return [];
     return this.state.emptyPanels().map((place) => ({ ...place, isInEditingSpace: isInEditingSpace(grid, place) }));
   });
   protected readonly frames = computed(() => this.state.grid()?.gridViewEntries.map(toFrame) ?? []);

@@ -5,10 +5,12 @@ import type { MenuItem } from 'primeng/api';
 import { ContextMenu } from 'primeng/contextmenu';
 import { DatePicker } from 'primeng/datepicker';
 import { Menu } from 'primeng/menu';
-import { switchMap } from 'rxjs';
+import { Subject, switchMap } from 'rxjs';
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ConfirmDialogComponent } from '../../shell/confirm-dialog/confirm-dialog.component';
+import { CreateFavoriteDialogComponent } from '../../shell/favourites/create-favorite-dialog.component';
+import type { DialogPosition } from '../../shell/favourites/dialog-position';
 import { BarButtonComponent } from '../../shell/navbar/bar-button.component';
 import { BoardState } from '../board/board-state';
 import { DateSimulation } from '../board/date-simulation';
@@ -17,7 +19,15 @@ import { PanelSelection } from './panel-selection';
 /** What coordinators and editors have in the bar of a board, with the menus and questions that belong to it. */
 @Component({
   selector: 'frontend-staff-tools',
-  imports: [BarButtonComponent, ConfirmDialogComponent, ContextMenu, DatePicker, FormsModule, Menu],
+  imports: [
+    BarButtonComponent,
+    ConfirmDialogComponent,
+    ContextMenu,
+    CreateFavoriteDialogComponent,
+    DatePicker,
+    FormsModule,
+    Menu,
+  ],
   templateUrl: './staff-tools.component.html',
   styleUrl: './staff-tools.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -66,9 +76,17 @@ export class StaffToolsComponent {
     },
   ];
 
+  protected readonly favoriteDialogControl$ = new Subject<boolean>();
+  protected readonly favoriteDialogPosition$ = new Subject<DialogPosition>();
+
   constructor() {
-    if (this.state.isEditor()) this.favoritesService.loadFavorites().subscribe({ error: () => undefined });
     afterNextRender(() => this.state.tileMenu.set(this.tileMenu()));
+  }
+
+  protected openFavoriteDialog({ currentTarget }: Event): void {
+    const { left, bottom } = (currentTarget as Element).getBoundingClientRect();
+    this.favoriteDialogPosition$.next({ left, top: bottom });
+    this.favoriteDialogControl$.next(true);
   }
 
   protected handleSelectionButton(event: Event, menu: Menu): void {
