@@ -6,14 +6,14 @@ import type { AllocationPlace } from '../../core/learning-paths/learning-path-br
 import type { PathPlacement } from '../../core/learning-paths/path-placement';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import type { UserDetails } from '../../model/users/user-details';
-import { PanelPositionDialogUtility } from './panel-position-dialog-utility';
+import { type PanelPosition, PanelPositionDialogUtility } from './panel-position-dialog-utility';
 
-type Participant = Pick<UserDetails, 'id' | 'firstName' | 'lastName' | 'rootGridId'>;
+export type Participant = Pick<UserDetails, 'id' | 'firstName' | 'lastName' | 'rootGridId'>;
 
 /** Finds places for a learning path on the boards of participants. */
 @Injectable({ providedIn: 'root' })
 export class PathPlacementService implements PathPlacement {
-  private readonly positionDialog: Pick<PanelPositionDialogUtility, 'openForLearningPath'> = new PanelPositionDialogUtility(
+  private readonly positionDialog = new PanelPositionDialogUtility(
     Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService),
     inject(GridService),
   );
@@ -21,14 +21,18 @@ export class PathPlacementService implements PathPlacement {
   choosePlaces(path: LearningPath): Observable<AllocationPlace[]> {
     return this.chooseParticipants().pipe(
       switchMap((participants) => from(uniqueById(participants))),
-      concatMap(({ id: studentGuid, firstName, lastName, rootGridId }) =>
-        this.positionDialog
-          .openForLearningPath(rootGridId, path, `Teilnehmer: ${firstName} ${lastName}`)
-          .pipe(map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid }))),
+      concatMap((participant) =>
+        this.choosePlace(participant, path).pipe(
+          map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid: participant.id })),
+        ),
       ),
       toArray(),
       filter((places) => places.length > 0),
     );
+  }
+
+  protected choosePlace({ firstName, lastName, rootGridId }: Participant, path: LearningPath): Observable<PanelPosition> {
+    return this.positionDialog.openForLearningPath(rootGridId, path, `Teilnehmer: ${firstName} ${lastName}`);
   }
 
   /** The dialog for it is still to come: as if nobody had been chosen. */
