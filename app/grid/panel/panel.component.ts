@@ -1,53 +1,73 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Injector,
+  type OnChanges,
+  type OnDestroy,
+  type SimpleChanges,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
 import type { ContextMenu } from 'primeng/contextmenu';
-import type { Observable } from 'rxjs';
+import type { Observable, Subscription } from 'rxjs';
 import type { ContextMenuDeference } from '../../core/boards/context-menu-deference';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { GridBackgroundService } from '../../core/boards/grid-background.service';
+import { PanelService } from '../../core/boards/panel.service';
 import type { ColorConfig } from '../../model/board/color-config';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel, PanelAction } from '../../model/board/panel';
-import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
-import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
+import { ContentDisplayComponent } from '../../page/content-display/content-display.component';
+import { BrokenLinks } from './broken-links';
+import { newPanelsIn, pagesOfDay, paletteOfPanel, paletteOfPlace } from './panel-look';
+import type { PanelMenu } from './panel-menu';
+import { panelTarget, targetIcons } from './panel-target';
+import { PanelTouch } from './panel-touch';
+import { StaffMarksComponent } from './staff-marks.component';
+import { TileSurroundings } from './tile-surroundings';
 
-/** One tile of a board. */
+/**
+ * One tile of a board. A board may have hundreds: what all tiles need lives in services that they share, and what only
+ * staff need is loaded when they need it.
+ */
 @Component({
   selector: 'frontend-panel',
-  imports: [SecureSrcDirective],
-  template: `
-    @if (picture(); as address) {
-      <img [secureSrc]="address" alt="" />
-    }
-    <span>{{ panel().name }}</span>
-  `,
-  styles: `
-    :host {
-      display: flex;
-      flex-direction: column;
-      align-items: center;
-      justify-content: center;
-      min-height: 0;
-      border: 1px solid var(--line);
-      border-radius: var(--radius-tile);
-      background: var(--surface);
-      font-size: var(--font-size-display);
-      cursor: pointer;
-    }
-    img { flex: 1; min-height: 0; object-fit: contain; }
-  `,
+  imports: [ContentDisplayComponent, StaffMarksComponent],
+  templateUrl: './panel.component.html',
+  styleUrl: './panel.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     role: 'button',
-    '[style.grid-column]': 'panel().column + 1',
-    '[style.grid-row]': 'panel().row + 1',
-    '(click)': 'follow()',
-    '(keydown.enter)': 'follow()',
+    class: 'touchable',
+    '[attr.aria-label]': 'panel().name',
+    '[attr.aria-description]': 'isNew() ? "Neu" : null',
+    '[attr.aria-disabled]': 'disabled() || null',
+    '[class.in-editing-space]': 'isInEditingSpace()',
+    '[class.reached]': 'isFocused() && surroundings.isFocusShown()',
+    '[class.selected]': 'panel().selected',
+    '[style.grid-column]': 'disablePositioning() ? null : preview() ? 1 : panel().column + 1',
+    '[style.grid-row]': 'disablePositioning() ? null : preview() ? 1 : panel().row + 1',
+    '[style.--normal]': 'palette()?.normal',
+    '[style.--hover]': 'palette()?.hover',
+    '[style.--down]': 'palette()?.down',
+    '(click)': 'onClick($event)',
+    '(contextmenu)': 'onContextMenu($event)',
   },
 })
-export class PanelComponent {
-  private readonly navigationService = inject(NavigationService);
+export class PanelComponent implements OnChanges, OnDestroy {
+  private readonly panelTouch = inject(PanelTouch);
+  private readonly gridBackgroundService = inject(GridBackgroundService);
+  private readonly brokenLinks = inject(BrokenLinks);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly surroundings = inject(TileSurroundings);
 
   readonly panel = input.required<Panel>();
+  /** Shared by all tiles of the screen, which fill it. */
   readonly contextMenu = input<ContextMenu>();
   readonly disabled = input(false);
   readonly origin = input(NavigationOrigin.GRID);
@@ -55,39 +75,154 @@ export class PanelComponent {
   readonly preview = input(false);
   readonly isInEditingSpace = input(false);
   readonly showStatistic = input(false);
+  /** The pages lie in the recycle bin. */
   readonly isDeletedPanel = input(false);
+  /** The host places the tile. */
   readonly disablePositioning = input(false);
+  /** Rows and columns before those that the board's design colours. */
   readonly rowPadding = input(0);
   readonly columnPadding = input(0);
   readonly resizeText$ = input<Observable<unknown>>();
   readonly currentGridId = input<number>();
+  /** In place of the board's design. */
   readonly colorConfig = input<ColorConfig>();
+  /** Keys, gamepad or scan have reached this tile. */
   readonly isFocused = input(false);
   readonly tinyMode = input(false);
+  /** The board's place in the tree of panel names. */
   readonly tree = input<NameTreeNode>();
 
+  /** The panel is another on the server now. */
   readonly panelUpdated = output<void>();
   readonly panelRemoved = output<void>();
+  /** The board behind the panel, at each touch, also of disabled tiles. */
   readonly clickedForNavigationID = output<number>();
   readonly clickedForNavigationAction = output<PanelAction>();
+  /** Some page is shown on some days only. */
   readonly hasTimings = output<void>();
   readonly contextMenuDeference = output<ContextMenuDeference>();
 
-  protected readonly picture = computed(
-    () => this.panel().panelContentDescriptors[0]?.layoutContent.cells[0]?.content.pictureContents[0]?.filePath,
+  /** With its pages, where the tile looks like one of them. */
+  protected readonly shownPanel = linkedSignal<Panel, Panel>({ source: this.panel, computation: keepPages });
+  private readonly filteredPageContents = computed(() =>
+    pagesOfDay(this.shownPanel().pageContentDescriptors, this.surroundings.currentDate()),
   );
+  protected readonly contentToDisplay = computed(
+    () => this.filteredPageContents().at(0) ?? this.shownPanel().panelContentDescriptors.at(0),
+  );
+  protected readonly palette = computed(() => {
+    const { settings, row, column } = this.panel();
+    const design = this.colorConfig() ?? this.gridBackgroundService.colorConfig;
+    const ofPlace = paletteOfPlace(design, row - this.rowPadding(), column - this.columnPadding());
+    return paletteOfPanel(settings, this.filteredPageContents().at(0), ofPlace);
+  });
+  protected readonly targetIcons = computed(() => {
+    const panel = this.shownPanel();
+    return this.tinyMode() ? [] : targetIcons(panel, !!panel.linkedPanelId && this.brokenLinks.has(panel.linkedPanelId));
+  });
+  protected readonly isNew = computed(() => {
+    const tree = this.tree();
+    if (!tree) return false;
+    const { id, linkedPanelId } = this.panel();
+    const newPanels = newPanelsIn(tree);
+    return newPanels.has(id) || (!!linkedPanelId && newPanels.has(linkedPanelId));
+  });
 
-  async onKeyboardClick(): Promise<void> {
-    this.follow();
+  private pageLoading?: Subscription;
+  private menu?: Promise<PanelMenu>;
+
+  ngOnChanges(changes: SimpleChanges<PanelComponent>): void {
+    if (!changes.panel && !changes.isDeletedPanel) return;
+    const { linkedPanelId, settings } = this.panel();
+    if (linkedPanelId) this.brokenLinks.check(linkedPanelId);
+    if (settings.inheritPageContent) this.loadPages();
   }
 
-  async onMagicClick(): Promise<void> {
-    this.follow();
+  ngOnDestroy(): void {
+    this.pageLoading?.unsubscribe();
+    void this.menu?.then((menu) => menu.close());
   }
 
-  protected follow(): void {
-    const { id, hasPageContent, navigationGridId } = this.panel();
-    if (hasPageContent) void this.navigationService.navigateToPanel(id, this.origin());
-    else if (navigationGridId) void this.navigationService.navigateToGrid(navigationGridId, NavigationMode.NAVIGATION_PUSH);
+  hasFurtherContent(): boolean {
+    const { hasPageContent, navigationGridId } = this.shownPanel();
+    return hasPageContent || !!navigationGridId;
   }
+
+  /** A finger or the mouse. */
+  onClick(event: Event): Promise<void> {
+    if (event.target instanceof HTMLInputElement) return Promise.resolve();
+    event.stopPropagation();
+    return this.touch(!this.panelTouch.isLeftToGestures);
+  }
+
+  /** Keys, gamepad or a scan. */
+  onKeyboardClick(): Promise<void> {
+    return this.touch(true);
+  }
+
+  /** A gesture. */
+  onMagicClick(): Promise<void> {
+    return this.touch(true);
+  }
+
+  protected async onContextMenu(event: MouseEvent): Promise<void> {
+    event.preventDefault();
+    if (!this.surroundings.canEdit() || this.panel().meta?.isReadonly) return;
+    this.menu ??= import('./panel-menu').then(({ PanelMenu: menu }) => new menu(this, this.injector));
+    await (await this.menu).open(event);
+  }
+
+  /** The tile looks pressed until its sound is over and the next screen is there. */
+  private async touch(leadsOn: boolean): Promise<void> {
+    this.panelTouch.markAsTouched(this.element);
+    this.element.classList.add('opening');
+    try {
+      if ((await this.clicked()) && leadsOn) await this.redirectToContentOrGrid();
+    } finally {
+      this.element.classList.remove('opening');
+    }
+  }
+
+  /** Tells whether the touch is admitted. */
+  private async clicked(): Promise<boolean> {
+    const panel = this.shownPanel();
+    this.contextMenu()?.hide();
+    if (!this.panelTouch.mayRead(panel)) return false;
+    if (panel.navigationGridId) {
+      this.panelTouch.clearSelection();
+      this.clickedForNavigationID.emit(panel.navigationGridId);
+    }
+    if (this.disabled()) return false;
+    this.panelTouch.count(panel);
+    return this.panelTouch.playTransitionAudio(panel);
+  }
+
+  private redirectToContentOrGrid(): Promise<unknown> {
+    const panel = this.shownPanel();
+    const target = panelTarget(panel);
+    const arrival = this.panelTouch.follow(target, panel, this.origin());
+    if (target.kind === 'action') this.clickedForNavigationAction.emit(target.action);
+    return arrival;
+  }
+
+  private loadPages(): void {
+    this.pageLoading?.unsubscribe();
+    this.pageLoading = this.injector
+      .get(PanelService)
+      .updateWithPageContent(this.panel(), this.isDeletedPanel())
+      .subscribe({
+        next: (panel) => {
+          if (panel.pageContentDescriptors.some(({ displayTimeString }) => displayTimeString)) this.hasTimings.emit();
+          this.shownPanel.set(panel);
+        },
+        error: () => undefined, // logged with the request; the tile keeps its own look
+      });
+  }
+}
+
+/** While the pages are read anew, the tile goes on showing those it has. */
+function keepPages(panel: Panel, previous?: { source: Panel; value: Panel }): Panel {
+  const pages = previous?.value.pageContentDescriptors;
+  const isSame = previous?.source.id === panel.id && panel.settings.inheritPageContent;
+  return isSame && pages?.length ? panel.withPageContentDescriptors(pages) : panel;
 }

@@ -1,0 +1,118 @@
+import { Injectable, inject } from '@angular/core';
+import { AccessibilityService } from '../../core/accessibility/accessibility.service';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { PanelService } from '../../core/boards/panel.service';
+import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
+import { StatisticsService } from '../../core/boards/statistics.service';
+import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
+import { AudioService } from '../../core/sound/audio.service';
+import { ToastService } from '../../core/toast/toast.service';
+import { UserSettingsService } from '../../core/users/user-settings.service';
+import type { Panel } from '../../model/board/panel';
+import { NavigationMode } from '../../model/options/navigation-mode';
+import type { NavigationOrigin } from '../../model/options/navigation-origin';
+import { TargetType } from '../../model/users/policy-rule';
+import { InteractionService } from '../interaction/interaction.service';
+import type { PanelTarget } from './panel-target';
+import { TileSurroundings } from './tile-surroundings';
+
+/** What a touch on a tile sets off. One instance serves all tiles. */
+@Injectable({ providedIn: 'root' })
+export class PanelTouch {
+  private readonly surroundings = inject(TileSurroundings);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly statisticsService = inject(StatisticsService);
+  private readonly audioService = inject(AudioService);
+  private readonly panelService = inject(PanelService);
+  private readonly userSettingsService = inject(UserSettingsService);
+  private readonly toastService = inject(ToastService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly selectedPanelsService = inject(SelectedPanelsService);
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly interactionService = inject(InteractionService);
+  private touchedTile?: Element;
+
+  /** Gestures read the tiles; only they open them then. */
+  get isLeftToGestures(): boolean {
+    return this.accessibilityService.getIsActive() && !!this.accessibilityService.currentConfig?.gestureControl.enabled;
+  }
+
+  /** The class "touched" is on one tile at a time: it looks pressed while its board waits for the next. */
+  markAsTouched(tile: Element): void {
+    this.touchedTile?.classList.remove('touched');
+    this.touchedTile = tile;
+    tile.classList.add('touched');
+  }
+
+  mayRead({ id }: Panel): boolean {
+    return this.policyHierarchyService.canUserDoAction('Read', id || 0, TargetType.Panel);
+  }
+
+  clearSelection(): void {
+    this.selectedPanelsService.selectedPanelIds = [];
+  }
+
+  /** Nobody waits for the answer: a touch that isn't counted is a touch all the same. */
+  count({ id }: Panel): void {
+    this.statisticsService.onPanelClick(id, this.surroundings.isViewer()).subscribe({ error: () => undefined });
+  }
+
+  /** Silences what is playing and plays the panel's own sound. Tells whether the touch still counts when it is over. */
+  async playTransitionAudio(panel: Panel): Promise<boolean> {
+    const audio = panel.panelContentDescriptors[0]?.layoutContent.cells[0]?.content.audioContents[0];
+    const isSkipped = this.surroundings.canEdit() && !!this.userSettingsService.get('SkipTransitionAudio');
+    if (!audio || isSkipped) {
+      void this.audioService.stopAudio();
+      return true;
+    }
+    this.panelService.audioPanelId = panel.id;
+    try {
+      const end = await this.audioService.playAudioContent(audio);
+      // Cut off by the next touch, or by leaving the board. A browser that allows no sound yet must not keep anybody here.
+      return end === 'ended' || navigator.userActivation?.hasBeenActive === false;
+    } catch (error) {
+      const summary = 'Audio konnte nicht abgespielt werden';
+      const message = error instanceof Error || hasMessage(error) ? error.message : String(error);
+      this.toastService.error(summary, `${summary}: ${message}`, 3000, error);
+      return true;
+    }
+  }
+
+  /** Resolves when the target's screen is there. Back and home belong to the board. */
+  follow(target: PanelTarget, { id }: Panel, origin: NavigationOrigin): Promise<unknown> {
+    if (target.kind !== 'nothing') this.clearSelection();
+    const arrival = this.open(target, origin);
+    if (window.innerHeight > window.innerWidth) {
+      this.navigationService.mobilePanelPath = [...this.navigationService.mobilePanelPath, id];
+    }
+    if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
+    return arrival;
+  }
+
+  private open(target: PanelTarget, origin: NavigationOrigin): Promise<unknown> {
+    switch (target.kind) {
+      case 'pages':
+        return this.navigationService.navigateToPanel(target.panelId, origin);
+      case 'grid':
+        return this.navigationService.navigateToGrid(target.gridId, NavigationMode.NAVIGATION_PUSH);
+      case 'calendarView':
+        return this.navigationService.navigateToCalendarView(target.viewId);
+      case 'nothing':
+        return this.sayThatNothingFollows();
+      default:
+        return Promise.resolve();
+    }
+  }
+
+  /** For people who can't see that the screen stays the same. */
+  private async sayThatNothingFollows(): Promise<void> {
+    const { currentConfig, currentOverrideAccessibilitySettings } = this.accessibilityService;
+    const isReading = this.accessibilityService.getIsActive() && !!currentConfig?.voiceOutput.readAdditionalInfo;
+    if (isReading || currentOverrideAccessibilitySettings) await this.accessibilityService.playSound('Kein weiterer Inhalt');
+  }
+}
+
+/** Failed requests are no errors of the language's own kind. */
+function hasMessage(error: unknown): error is { message: string } {
+  return typeof error === 'object' && !!error && 'message' in error;
+}
