@@ -1,17 +1,187 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { MenuItem } from 'primeng/api';
+import { ContextMenu } from 'primeng/contextmenu';
+import { type Observable, finalize } from 'rxjs';
+import { ContextMenuService } from '../../core/boards/context-menu.service';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
+import { PanelService } from '../../core/boards/panel.service';
+import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { FileTypeService } from '../../core/files/file-type.service';
+import { firstFileOfInput } from '../../core/files/first-file-of-input';
+import { ToastService } from '../../core/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
+import { ask } from '../../shell/confirm-dialog/ask';
+import { GridViewEntryContextMenuService } from '../view-entries/grid-view-entry-context-menu.service';
+import { type EmptySpot, PanelCreation } from './panel-creation';
+import { TileSurroundings } from './tile-surroundings';
 
-/** A free place of a board, on which editors make or put a panel. */
+/** A free place of a board, on which editors make a panel or put one. */
 @Component({
   selector: 'frontend-empty-panel',
-  template: '',
+  imports: [ContextMenu],
+  templateUrl: './empty-panel.component.html',
+  styleUrl: './empty-panel.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[style.grid-column]': 'column() + 1', '[style.grid-row]': 'row() + 1' },
+  host: {
+    role: 'group',
+    class: 'touchable',
+    '[attr.aria-label]': '`Freier Platz, Zeile ${row() + 1}, Spalte ${column() + 1}`',
+    '[class.in-editing-space]': 'isInEditingSpace()',
+    '[style.grid-column]': 'column() + 1',
+    '[style.grid-row]': 'row() + 1',
+    '(contextmenu)': 'openMenu($event)',
+  },
 })
 export class EmptyPanelComponent {
+  private readonly panelCreation = inject(PanelCreation);
+  private readonly panelService = inject(PanelService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly panelClipboardService = inject(PanelClipboardService);
+  private readonly fileTypesService = inject(FileTypeService);
+  private readonly toastService = inject(ToastService);
+  private readonly contextMenuService = inject(ContextMenuService);
+  private readonly gridViewEntryContextMenuService = inject(GridViewEntryContextMenuService);
+  private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
+  protected readonly surroundings = inject(TileSurroundings);
+
+  /** The place, counted from 0. */
   readonly row = input.required<number>();
   readonly column = input.required<number>();
   readonly parentGridID = input.required<number>();
   readonly isInEditingSpace = input(false);
+
+  /** At most once: the place is taken then. */
   readonly createdPanel = output<{ panel: Panel; moved: boolean }>();
+
+  protected readonly isBusy = signal(false);
+  /** Filled when the menu is asked for: a board may have hundreds of free places. */
+  protected readonly menuItems = signal<MenuItem[]>([]);
+  private readonly menu = viewChild(ContextMenu);
+  private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
+  private readonly spot = computed<EmptySpot>(() => ({
+    row: this.row(),
+    column: this.column(),
+    parentGridId: this.parentGridID(),
+  }));
+
+  constructor() {
+    effect((onCleanup) => {
+      const menu = this.menu();
+      if (!menu) return;
+      this.contextMenuService.addContextMenu(menu);
+      onCleanup(() => this.contextMenuService.removeContextMenu(menu));
+    });
+  }
+
+  protected onNewPanelClick(): void {
+    this.fill(this.panelCreation.create(this.spot()), (panel) => {
+      this.createdPanel.emit({ panel, moved: false });
+      this.panelService.markPanelAsNewlyCreated(panel.id);
+      void this.navigationService.navigateToPanelEditor(panel);
+    });
+  }
+
+  protected onTemplateClick(): void {
+    void this.navigationService.navigateToPanelTemplates(this.parentGridID(), this.column(), this.row());
+  }
+
+  protected onFileSelected(chooser: HTMLInputElement): void {
+    const file = firstFileOfInput(chooser);
+    if (!file) return;
+    if (this.fileTypesService.checkKspFile(file.name)) {
+      this.fill(this.panelCreation.unpack(file, this.spot()), (panel) => this.createdPanel.emit({ panel, moved: false }));
+    } else {
+      this.toastService.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstüzt.', 5000);
+    }
+    chooser.value = ''; // else the same file couldn't be chosen again
+  }
+
+  /** The clipboard is empty afterwards, whatever becomes of the panel. */
+  protected onPasteClick(): void {
+    const entry = this.panelClipboardService.popPanelId();
+    if (entry?.isCut) this.movePanel(entry.id);
+    else if (entry) this.copyPanel(entry.id);
+  }
+
+  protected openMenu(event: MouseEvent): void {
+    event.preventDefault();
+    this.menuItems.set([
+      { label: 'Taste erstellen', icon: 'custom-icon-panel-add', command: () => this.onNewPanelClick() },
+      {
+        label: 'Taste mit Anleitung erstellen',
+        icon: 'custom-icon-create-from-template',
+        command: () => this.onTemplateClick(),
+      },
+      { label: 'Ksp-Datei importieren', icon: 'custom-icon-upload-file', command: () => this.chooser().nativeElement.click() },
+      { separator: true },
+      ...this.gridViewEntryContextMenuService.getContextMenu(this.parentGridID()),
+    ]);
+    afterNextRender(() => this.showMenu(event), { injector: this.injector });
+  }
+
+  private showMenu(event: MouseEvent): void {
+    const menu = this.menu();
+    if (!menu) return;
+    this.contextMenuService.openContextMenu(menu);
+    menu.show(event);
+  }
+
+  private copyPanel(sourcePanelId: number): void {
+    ask(this.injector, {
+      caption: 'Taste Einfügen',
+      description: 'Sollen ggf. vorhandene Unterebenen mit kopiert werden?',
+      cancelable: true,
+    })
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((answer) => {
+        if (answer === ConfirmDialogResult.CANCEL) return;
+        const copying = this.panelCreation.copy(sourcePanelId, this.spot(), answer === ConfirmDialogResult.ACCEPT);
+        this.fill(copying, (panel) => this.createdPanel.emit({ panel, moved: false }));
+      });
+  }
+
+  private movePanel(sourcePanelId: number): void {
+    this.fill(
+      this.panelCreation.move(sourcePanelId, this.spot()),
+      (panel) => {
+        this.toastService.success('Taste verschoben', 'Taste wurde erfolgreich verschoben');
+        this.createdPanel.emit({ panel, moved: true });
+      },
+      'Fehler beim verschieben',
+      'Taste konnte nicht verschoben werden',
+    );
+  }
+
+  /** Work that has begun goes on when the board is left, but then there is nobody to tell. */
+  private fill(
+    work: Observable<Panel>,
+    then: (panel: Panel) => void,
+    failure = 'Taste konnte nicht erstellt werden',
+    failureDetail = 'Der Platz bleibt frei',
+  ): void {
+    this.isBusy.set(true);
+    work.pipe(finalize(() => this.isBusy.set(false))).subscribe({
+      next: (panel) => {
+        if (!this.destroyRef.destroyed) then(panel);
+      },
+      error: (error: unknown) => this.toastService.error(failure, failureDetail, 3000, error),
+    });
+  }
 }

@@ -11,6 +11,7 @@ import {
   input,
   linkedSignal,
   output,
+  runInInjectionContext,
 } from '@angular/core';
 import type { ContextMenu } from 'primeng/contextmenu';
 import type { Observable, Subscription } from 'rxjs';
@@ -140,7 +141,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
 
   ngOnDestroy(): void {
     this.pageLoading?.unsubscribe();
-    void this.menu?.then((menu) => menu.close());
+    this.menu?.then((menu) => menu.close()).catch(() => undefined);
   }
 
   hasFurtherContent(): boolean {
@@ -168,8 +169,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
   protected async onContextMenu(event: MouseEvent): Promise<void> {
     event.preventDefault();
     if (!this.surroundings.canEdit() || this.panel().meta?.isReadonly) return;
-    this.menu ??= import('./panel-menu').then(({ PanelMenu: menu }) => new menu(this, this.injector));
-    await (await this.menu).open(event);
+    await (await this.loadMenu()).open(event);
   }
 
   /** The tile looks pressed until its sound is over and the next screen is there. */
@@ -203,6 +203,17 @@ export class PanelComponent implements OnChanges, OnDestroy {
     const arrival = this.panelTouch.follow(target, panel, this.origin());
     if (target.kind === 'action') this.clickedForNavigationAction.emit(target.action);
     return arrival;
+  }
+
+  private loadMenu(): Promise<PanelMenu> {
+    this.menu ??= import('./panel-menu').then(
+      ({ PanelMenu: menu }) => runInInjectionContext(this.injector, () => new menu(this)),
+      (error: unknown) => {
+        this.menu = undefined; // the next try loads it anew
+        throw error;
+      },
+    );
+    return this.menu;
   }
 
   private loadPages(): void {

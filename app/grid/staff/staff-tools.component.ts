@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, afterNextRender, computed, inject, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, afterNextRender, computed, inject, viewChild } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import type { MenuItem } from 'primeng/api';
@@ -6,6 +6,7 @@ import { ContextMenu } from 'primeng/contextmenu';
 import { DatePicker } from 'primeng/datepicker';
 import { Menu } from 'primeng/menu';
 import { Subject, switchMap } from 'rxjs';
+import { ContextMenuService } from '../../core/boards/context-menu.service';
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ConfirmDialogComponent } from '../../shell/confirm-dialog/confirm-dialog.component';
@@ -80,7 +81,14 @@ export class StaffToolsComponent {
   protected readonly favoriteDialogPosition$ = new Subject<DialogPosition>();
 
   constructor() {
-    afterNextRender(() => this.state.tileMenu.set(this.tileMenu()));
+    const contextMenuService = inject(ContextMenuService);
+    const destroyRef = inject(DestroyRef);
+    afterNextRender(() => {
+      const menu = this.tileMenu();
+      this.state.tileMenu.set(menu);
+      contextMenuService.addContextMenu(menu);
+      destroyRef.onDestroy(() => contextMenuService.removeContextMenu(menu));
+    });
   }
 
   protected openFavoriteDialog({ currentTarget }: Event): void {

@@ -1,7 +1,25 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import type { MenuItem } from 'primeng/api';
+import { NavigationService } from '../../core/boards/navigation.service';
 
-/** The menu entry that opens the editor of a board's views. */
+/** The menu entry that opens the editor of a board's views. It always means the board that was set last. */
 @Injectable({ providedIn: 'root' })
 export class GridViewEntryContextMenuService {
-  setGrid(_gridId: number): void {}
+  private readonly navigationService = inject(NavigationService);
+  private gridId?: number;
+
+  readonly editViewEntry: MenuItem = {
+    label: 'Ansicht bearbeiten',
+    icon: 'custom-icon-edit',
+    command: () => this.gridId && void this.navigationService.navigateToGridViewEntryEditor(this.gridId),
+  };
+
+  setGrid(gridId: number): void {
+    this.gridId = gridId;
+  }
+
+  getContextMenu(gridId: number): MenuItem[] {
+    this.setGrid(gridId);
+    return [this.editViewEntry];
+  }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IconComponent } from '../../shell/icon/icon.component';
 
 /** Steps to the day before or after on which the board changes. */
@@ -8,13 +8,15 @@ import { IconComponent } from '../../shell/icon/icon.component';
   template: `
     <button
       type="button"
-      [attr.aria-label]="navigationDirection() === 'forward' ? 'Nächster Tag' : 'Voriger Tag'"
+      class="touchable"
+      [attr.aria-label]="isForward() ? 'Nächster Tag' : 'Voriger Tag'"
       [disabled]="disabled()"
       (click)="onClick.emit()"
     >
-      <frontend-icon [name]="navigationDirection() === 'forward' ? 'skip_next' : 'skip_previous'" [size]="100" />
+      <frontend-icon [name]="isForward() ? 'skip_next' : 'skip_previous'" [size]="100" />
     </button>
   `,
+  styleUrl: './grid-view-entry-navigator.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class GridViewEntryNavigatorComponent {
@@ -22,4 +24,6 @@ export class GridViewEntryNavigatorComponent {
   readonly disabled = input(false);
   // eslint-disable-next-line @angular-eslint/no-output-on-prefix
   readonly onClick = output<void>();
+
+  protected readonly isForward = computed(() => this.navigationDirection() === 'forward');
 }

@@ -1,7 +1,8 @@
-import { ApplicationRef, EnvironmentInjector, type Injector, createComponent } from '@angular/core';
+import { DOCUMENT, type Injector } from '@angular/core';
 import { Observable } from 'rxjs';
 import type { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { rememberFocus } from '../../core/dialogs/focus-return';
+import { attachComponent } from '../overlays/attach-component';
 import { ConfirmDialogComponent } from './confirm-dialog.component';
 
 export interface Question {
@@ -12,17 +13,12 @@ export interface Question {
   cancelable?: boolean;
 }
 
-/** Asks without a place for the question in anybody's template. Unsubscribing takes the question back. */
-export function ask(injector: Injector, { caption, description, cancelable = false }: Question): Observable<ConfirmDialogResult> {
+/** Asks without a dialog in the asking screen's template. Unsubscribing takes the question back. */
+export function ask(injector: Injector, question: Question): Observable<ConfirmDialogResult> {
   return new Observable((subscriber) => {
-    const dialog = createComponent(ConfirmDialogComponent, { environmentInjector: injector.get(EnvironmentInjector) });
-    const { nativeElement } = dialog.location as { nativeElement: HTMLElement };
-    const returnFocus = rememberFocus(nativeElement.ownerDocument);
-    dialog.setInput('caption', caption);
-    dialog.setInput('description', description);
-    dialog.setInput('cancelable', cancelable);
-    nativeElement.ownerDocument.body.append(nativeElement);
-    injector.get(ApplicationRef).attachView(dialog.hostView);
+    const returnFocus = rememberFocus(injector.get(DOCUMENT));
+    const dialog = attachComponent(ConfirmDialogComponent, injector);
+    for (const [name, value] of Object.entries(question)) dialog.setInput(name, value);
     subscriber.add(() => {
       dialog.destroy();
       returnFocus();

@@ -1,0 +1,109 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Button } from 'primeng/button';
+import { Checkbox } from 'primeng/checkbox';
+import { Dialog } from 'primeng/dialog';
+import { Listbox } from 'primeng/listbox';
+import { MultiSelect } from 'primeng/multiselect';
+import { Popover } from 'primeng/popover';
+import { SelectButton } from 'primeng/selectbutton';
+import { PanelService } from '../../core/boards/panel.service';
+import { CalendarService } from '../../core/calendars/calendar.service';
+import type { Panel } from '../../model/board/panel';
+import type { Calendar } from '../../model/calendars/calendar';
+import type { CalendarViewRecord } from '../../model/mappers/records/calendar.record';
+import { RecurrenceKind, recurrenceOptions } from '../../model/options/recurrence-kind';
+
+/** Gives a panel a view of calendars, or changes the one it has. What was chosen stays for the next opening. */
+@Component({
+  selector: 'frontend-calendar-view-dialog',
+  imports: [Button, Checkbox, Dialog, FormsModule, Listbox, MultiSelect, Popover, SelectButton],
+  templateUrl: './calendar-view-dialog.component.html',
+  styleUrl: './calendar-view-dialog.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CalendarViewDialogComponent {
+  private readonly calendarService = inject(CalendarService);
+  private readonly panelService = inject(PanelService);
+
+  readonly panel = input.required<Panel>();
+  /** The panel has a calendar view now, and had none before. */
+  readonly newCalendarLink = output<void>();
+
+  protected readonly viewTypes = recurrenceOptions();
+  protected readonly dialogOpen = signal(false);
+  protected readonly isLinking = signal(false);
+  protected readonly title = computed(() =>
+    this.panel().calendarViewId ? 'Kalenderansicht bearbeiten' : 'Kalenderansicht erstellen',
+  );
+
+  protected readonly calendars = signal<Calendar[]>([]);
+  protected readonly primaryCalendar = signal<Calendar | undefined>(undefined);
+  protected readonly additionalSelectedCalendars = signal<Calendar[]>([]);
+  protected readonly additionalCalendarSelection = computed(() =>
+    this.calendars().filter(({ name }) => name !== this.primaryCalendar()?.name),
+  );
+  protected readonly selectedCalendarType = signal(RecurrenceKind.Week);
+  protected readonly allowDateSwitching = signal(true);
+  protected readonly showDate = signal(true);
+
+  open(): void {
+    this.dialogOpen.set(true);
+    this.calendarService.getCalendars().subscribe({
+      next: (calendars) => {
+        this.calendars.set(calendars);
+        this.loadView();
+      },
+      error: () => undefined, // logged with the request; there is nothing to choose from
+    });
+  }
+
+  close(): void {
+    this.dialogOpen.set(false);
+  }
+
+  protected choosePrimaryCalendar(calendar: Calendar): void {
+    this.primaryCalendar.set(calendar);
+    this.additionalSelectedCalendars.update((chosen) => chosen.filter(({ id }) => id !== calendar.id));
+  }
+
+  protected onLink(): void {
+    const { id, calendarViewId } = this.panel();
+    const primaryCalendar = this.primaryCalendar();
+    if (!primaryCalendar) return;
+    const view: Omit<CalendarViewRecord, 'id'> = {
+      calendarId: primaryCalendar.id,
+      viewType: this.selectedCalendarType(),
+      allowDateChange: this.allowDateSwitching(),
+      showDateRange: this.showDate(),
+      additionalCalendarIds: this.additionalSelectedCalendars().map((calendar) => calendar.id),
+    };
+    this.isLinking.set(true);
+    this.panelService.updateCalendarView(id, view).subscribe({
+      complete: () => {
+        this.isLinking.set(false);
+        this.close();
+        if (!calendarViewId) this.newCalendarLink.emit();
+      },
+      error: () => this.isLinking.set(false), // logged with the request; the dialog stays for another try
+    });
+  }
+
+  private loadView(): void {
+    const { calendarViewId } = this.panel();
+    if (!calendarViewId) return;
+    this.calendarService.getCalendarView(calendarViewId).subscribe({
+      next: (view) => {
+        const calendars = this.calendars();
+        this.primaryCalendar.set(calendars.find(({ id }) => id === view.calendarId));
+        this.additionalSelectedCalendars.set(
+          calendars.filter(({ id }) => id !== view.calendarId && view.additionalCalendarIds.includes(id)),
+        );
+        this.selectedCalendarType.set(view.viewType);
+        this.allowDateSwitching.set(view.allowDateChange);
+        this.showDate.set(view.showDateRange);
+      },
+      error: () => undefined,
+    });
+  }
+}

@@ -1,0 +1,160 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { type ComponentRef, DOCUMENT, Injector, type OutputEmitterRef, inject } from '@angular/core';
+import { type Observable, Subject, finalize, map, of, switchMap, takeUntil } from 'rxjs';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { PanelService } from '../../core/boards/panel.service';
+import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
+import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { PackageDownloadService } from '../../core/files/package-download.service';
+import { ToastService } from '../../core/toast/toast.service';
+import { ask } from '../../shell/confirm-dialog/ask';
+import { attachComponent } from '../../shell/overlays/attach-component';
+import { showWaitCursor } from '../../shell/wait-cursor';
+import type { CalendarViewDialogComponent } from './calendar-view-dialog.component';
+import { deletionQuestion } from './deletion-question';
+import type { PanelComponent } from './panel.component';
+
+/** Size of a new board. */
+const ROWS = 2;
+const COLUMNS = 3;
+
+/** What staff do with the panel of one tile. To be made in an injection context. */
+export class PanelActions {
+  private readonly panelService = inject(PanelService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly selectedPanelsService = inject(SelectedPanelsService);
+  private readonly packageDownloadService = inject(PackageDownloadService);
+  private readonly toastService = inject(ToastService);
+  private readonly injector = inject(Injector);
+  private readonly document = inject(DOCUMENT);
+  private readonly closed$ = new Subject<void>();
+  private isClosed = false;
+  private calendarViewDialog?: ComponentRef<CalendarViewDialogComponent>;
+
+  constructor(private readonly tile: PanelComponent) {}
+
+  /** Questions that are still open go with the tile. */
+  close(): void {
+    this.isClosed = true;
+    this.closed$.next();
+    this.calendarViewDialog?.destroy();
+  }
+
+  onCreateSubMenu(): void {
+    this.panelService.createNavigationGrid(this.panel.id, ROWS, COLUMNS).subscribe({
+      next: ({ data }) => {
+        if (this.isClosed) return;
+        void this.navigationService.navigateToGridEditor(data.id, true, this.tile.currentGridId());
+      },
+      error: (error: unknown) =>
+        this.toastService.error('Untermenü konnte nicht erstellt werden', 'Bitte versuchen Sie es noch einmal.', 3000, error),
+    });
+  }
+
+  onDeleteSubMenu(): void {
+    this.panelService.deleteNavigationGrid(this.panel.id).subscribe({
+      next: () => this.tell(this.tile.panelUpdated),
+      error: (error: unknown) =>
+        this.toastService.error('Untermenü konnte nicht gelöscht werden', 'Das Untermenü bleibt bestehen', 3000, error),
+    });
+  }
+
+  /** The dialog stays with the tile: opened again, it still holds what was chosen. */
+  async onCreateCalendarView(): Promise<void> {
+    if (!this.calendarViewDialog) {
+      const { CalendarViewDialogComponent: component } = await import('./calendar-view-dialog.component');
+      this.calendarViewDialog = attachComponent(component, this.injector);
+      this.calendarViewDialog.instance.newCalendarLink.subscribe(() => this.tell(this.tile.panelUpdated));
+    }
+    this.calendarViewDialog.setInput('panel', this.panel);
+    this.calendarViewDialog.instance.open();
+  }
+
+  onDeleteCalendarView(): void {
+    this.panelService.removeCalendarView(this.panel.id).subscribe({
+      next: () => this.tell(this.tile.panelUpdated),
+      error: (error: unknown) =>
+        this.toastService.error('Kalenderansicht konnte nicht entfernt werden', 'Die Kalenderansicht bleibt bestehen', 3000, error),
+    });
+  }
+
+  onExport(): void {
+    const { id, name, navigationGridId } = this.panel;
+    const endWaiting = showWaitCursor(this.document);
+    const answer$ = navigationGridId ? this.askForSubMenu() : of(ConfirmDialogResult.REJECT);
+    answer$
+      .pipe(
+        switchMap((answer) =>
+          answer === ConfirmDialogResult.CANCEL
+            ? of(undefined)
+            : this.panelService.exportAsKspPackage(answer === ConfirmDialogResult.ACCEPT, id, name),
+        ),
+        finalize(endWaiting),
+      )
+      .subscribe({
+        next: (panelPackage) => panelPackage && this.packageDownloadService.downloadPackage(panelPackage),
+        error: (error: unknown) => void this.reportFailedExport(error),
+      });
+  }
+
+  onDeletePanelClick(): void {
+    const { id } = this.panel;
+    this.panelService
+      .getAffectedUsers(id)
+      .pipe(
+        switchMap((affected) =>
+          ask(this.injector, { caption: 'Taste löschen', description: deletionQuestion(affected) }).pipe(takeUntil(this.closed$)),
+        ),
+        switchMap((answer) => {
+          if (answer !== ConfirmDialogResult.ACCEPT) return of(false);
+          this.selectedPanelsService.selectionActive = false;
+          return this.panelService.deletePanelByID(id).pipe(map(() => true));
+        }),
+      )
+      .subscribe({
+        next: (isDeleted) => {
+          if (isDeleted) this.tell(this.tile.panelRemoved);
+          else this.toastService.warn('Löschvorgang abgebrochen', 'Die Taste bleibt bestehen');
+        },
+        error: (error: unknown) =>
+          this.toastService.error('Taste konnte nicht gelöscht werden', 'Die Taste bleibt bestehen', 3000, error),
+      });
+  }
+
+  private get panel() {
+    return this.tile.panel();
+  }
+
+  /** An answer may come when the tile has gone. */
+  private tell(output: OutputEmitterRef<void>): void {
+    if (!this.isClosed) output.emit();
+  }
+
+  private askForSubMenu(): Observable<ConfirmDialogResult> {
+    return ask(this.injector, {
+      caption: 'Untermenü exportieren',
+      description: 'Soll das Untermenü im Export enthalten sein?',
+      cancelable: true,
+    }).pipe(takeUntil(this.closed$));
+  }
+
+  private async reportFailedExport(error: unknown): Promise<void> {
+    const summary = 'Fehler bei Export';
+    if (await isStillProcessed(error)) {
+      this.toastService.error(summary, 'Ein Video wird noch verarbeitet. Versuchen sie es später erneut');
+    } else {
+      this.toastService.error(summary, 'Unbekannter fehler bei Export', 3000, error);
+    }
+  }
+}
+
+/** The service answers with a file; when it refuses, the file holds its reason. */
+async function isStillProcessed(error: unknown): Promise<boolean> {
+  if (!(error instanceof HttpErrorResponse) || !(error.error instanceof Blob)) return false;
+  try {
+    const { Message: message } = JSON.parse(await error.error.text()) as { Message?: string };
+    return !!message?.endsWith('is still getting processed');
+  } catch {
+    return false;
+  }
+}

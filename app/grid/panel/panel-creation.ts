@@ -1,0 +1,53 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, catchError, map, switchMap, tap, throwError } from 'rxjs';
+import type { Place } from '../../core/boards/empty-places';
+import { PanelService } from '../../core/boards/panel.service';
+import { CoreHttpService } from '../../core/http/core-http.service';
+import type { Panel } from '../../model/board/panel';
+
+/** A free place of a board. */
+export interface EmptySpot extends Place {
+  parentGridId: number;
+}
+
+/** The ways in which a free place gets a panel. */
+@Injectable({ providedIn: 'root' })
+export class PanelCreation {
+  private readonly panelService = inject(PanelService);
+  private readonly coreHttpService = inject(CoreHttpService);
+
+  create(spot: EmptySpot): Observable<Panel> {
+    return this.panelService.createPanel(spot);
+  }
+
+  /** Makes a panel from a package. */
+  unpack(file: File, spot: EmptySpot): Observable<Panel> {
+    return this.create(spot).pipe(
+      switchMap(({ id }) =>
+        this.panelService.importKspPackage(id, file).pipe(catchError((error: unknown) => this.takeBack(id, error))),
+      ),
+    );
+  }
+
+  /** @param includeAll with the boards behind the panel */
+  copy(sourcePanelId: number, spot: EmptySpot, includeAll: boolean): Observable<Panel> {
+    const { column, row, parentGridId } = spot;
+    return this.coreHttpService
+      .postData<{ data: { id: number } }>('panels/copy', { column, row, parentGridId, includeAll, sourcePanelId })
+      .pipe(switchMap(({ data }) => this.panelService.getById(data.id)));
+  }
+
+  move(sourcepanelId: number, { column, row, parentGridId }: EmptySpot): Observable<Panel> {
+    // The service spells the id so here, and differently for copies.
+    return this.coreHttpService.putData('panels/move', { sourcepanelId, column, row, parentGridId }).pipe(
+      tap(() => this.panelService.invalidateCacheForPanel(sourcepanelId)),
+      switchMap(() => this.panelService.getById(sourcepanelId)),
+    );
+  }
+
+  /** The place looks free: an empty panel left on it would lie under the next one. */
+  private takeBack(id: number, error: unknown): Observable<never> {
+    const fail = () => throwError(() => error);
+    return this.panelService.deletePanelByID(id).pipe(switchMap(fail), catchError(fail));
+  }
+}

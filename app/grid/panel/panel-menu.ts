@@ -1,0 +1,172 @@
+import { Injector, inject } from '@angular/core';
+import { DialogService } from 'primeng/dynamicdialog';
+import { type Observable, map, shareReplay, switchMap } from 'rxjs';
+import { ContextMenuDeference } from '../../core/boards/context-menu-deference';
+import { ContextMenuService } from '../../core/boards/context-menu.service';
+import { EditingHistoryService } from '../../core/boards/editing-history.service';
+import { FeatureService } from '../../core/boards/feature.service';
+import { MenuHandlingService } from '../../core/boards/menu-handling.service';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
+import { LearningPathService } from '../../core/learning-paths/learning-path.service';
+import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
+import { RightsService } from '../../core/rights/rights.service';
+import { ToastService } from '../../core/toast/toast.service';
+import { FeatureFlag } from '../../model/options/feature-flag';
+import { TargetType } from '../../model/users/policy-rule';
+import { Role } from '../../model/users/role';
+import { LearningPathDialogUtility } from './learning-path-dialog-utility';
+import { PanelActions } from './panel-actions';
+import type { PanelComponent } from './panel.component';
+
+/** The context menu of one tile. It fills the menu that all tiles of the board share. To be made in an injection context. */
+export class PanelMenu {
+  private readonly menuHandlingService = inject(MenuHandlingService);
+  private readonly contextMenuService = inject(ContextMenuService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly panelClipboardService = inject(PanelClipboardService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly rightsService = inject(RightsService);
+  private readonly learningPathService = inject(LearningPathService);
+  private readonly editingHistoryService = inject(EditingHistoryService);
+  private readonly featureService = inject(FeatureService);
+  private readonly toastService = inject(ToastService);
+  private readonly dialogs = new LearningPathDialogUtility(
+    Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService),
+  );
+  private readonly actions: PanelActions;
+
+  constructor(private readonly tile: PanelComponent) {
+    this.actions = new PanelActions(tile);
+  }
+
+  /** The tile goes. */
+  close(): void {
+    this.actions.close();
+  }
+
+  async open(event: MouseEvent): Promise<void> {
+    const deletedPaths$ = this.loadDeletedPaths();
+    // Without an answer the rights that are known decide.
+    await this.rightsService
+      .checkInheritance(this.tile.panel().parentGridId)
+      .catch((error: unknown) => console.error(error));
+    const menu = this.tile.contextMenu();
+    if (!menu) return;
+    this.build(deletedPaths$);
+    this.contextMenuService.openContextMenu(menu);
+    menu.model = this.menuHandlingService.contextMenuItems;
+    menu.show(event);
+  }
+
+  private build(deletedPaths$: Observable<string[]>): void {
+    const { menuHandlingService: menu, navigationService, actions, tile } = this;
+    const panel = tile.panel();
+    const { id, name, navigationGridId, calendarViewId } = panel;
+    const isLinked = !!panel.linkedPanelId;
+    const isEditor = this.policyHierarchyService.roles.includes(Role.Editor);
+    const may = (action: string) => this.policyHierarchyService.canUserDoAction(action, id, TargetType.Panel);
+    const mayUpdate = (action: string) => this.policyHierarchyService.checkUpdateConditions(action, id);
+    const afterPathCheck = (actionName: string, confirmLabel: string, action: () => void) => () =>
+      this.checkPaths(deletedPaths$, actionName, confirmLabel, action);
+
+    menu.contextMenuItems = [];
+    menu.createMenuItem(
+      'Taste bearbeiten',
+      'edit',
+      () => void navigationService.navigateToPanelEditor(panel, tile.origin()),
+      true,
+      !mayUpdate('UpdatePanelContent'),
+    );
+    menu.createMenuItem(
+      'Seiteninhalt bearbeiten',
+      'page-content-edit',
+      () => void navigationService.navigateToPageEditor(panel, tile.origin()),
+      true,
+      isLinked || !mayUpdate('UpdatePageContent'),
+    );
+    menu.createMenuItem(
+      'Untermenü erstellen',
+      'grid-add',
+      afterPathCheck('Untermenü erstellen', 'Untermenü erstellen', () => actions.onCreateSubMenu()),
+      !navigationGridId,
+      isLinked || !!calendarViewId || !may('CreateSubgrid'),
+    );
+    menu.createMenuItem(
+      calendarViewId ? 'Kalenderansicht bearbeiten' : 'Kalenderansicht erstellen',
+      'calendar',
+      () => void actions.onCreateCalendarView(),
+      true,
+      isLinked || !!navigationGridId || !may('CreateSubgrid'),
+    );
+    menu.createMenuSeparator();
+    menu.createMenuItem('Taste exportieren', 'file-download', () => actions.onExport());
+    menu.createMenuItem('Taste kopieren', 'content-copy', () => this.panelClipboardService.copyPanelId(id));
+    menu.createMenuItem(
+      'Taste ausschneiden',
+      'content-cut',
+      afterPathCheck('Ausschneiden der Taste', 'Ausschneiden', () => this.panelClipboardService.cutPanelId(id)),
+      true,
+      !may('UpdatePosition'),
+    );
+    menu.createMenuSeparator();
+    menu.createMenuItem(
+      'Taste löschen',
+      'delete',
+      afterPathCheck('Löschen der Taste', 'Löschen', () => actions.onDeletePanelClick()),
+      true,
+      !may('Delete'),
+    );
+    menu.createMenuItem(
+      'Untermenü löschen',
+      'grid-delete',
+      () => actions.onDeleteSubMenu(),
+      !!navigationGridId,
+      isLinked || !!calendarViewId || !may('DeleteSubgrid'),
+    );
+    menu.createMenuItem(
+      'Kalenderansicht entfernen',
+      'grid-delete',
+      () => actions.onDeleteCalendarView(),
+      !!calendarViewId,
+      !may('DeleteSubgrid'),
+    );
+    if (this.policyHierarchyService.isCoordinator()) {
+      menu.createMenuSeparator();
+      menu.createMenuItem(
+        'Berechtigungen anpassen',
+        'policy-management',
+        () => void navigationService.navigateToPoliyManagement(tile.currentGridId() || 1, id, name),
+      );
+    }
+    if (!isEditor) return;
+    menu.createMenuSeparator();
+    menu.createMenuItem('Versionen', 'manage-history', () => void this.editingHistoryService.openEditingHistory(id));
+    if (!this.featureService.checkFeature(FeatureFlag.isAiConfigured)) return;
+    menu.createMenuSeparator();
+    menu.createMenuItem('Aufgabentaste erstellen', 'task-alt', () =>
+      tile.contextMenuDeference.emit(ContextMenuDeference.CreateTaskPanel),
+    );
+  }
+
+  /** Names of the learning paths in the recycle bin that need the panel. They are asked for while somebody reads the menu. */
+  private loadDeletedPaths(): Observable<string[]> {
+    const deletedPaths$ = this.learningPathService.getPanelUnitRequirements(this.tile.panel().id).pipe(
+      map(({ deleted }) => deleted.map(({ name }) => name)),
+      shareReplay(1), // a failed request is sent again by whoever needs the answer
+    );
+    deletedPaths$.subscribe({ error: () => undefined });
+    return deletedPaths$;
+  }
+
+  /** Asks first where the action would delete learning paths for good. */
+  private checkPaths(deletedPaths$: Observable<string[]>, actionName: string, confirmLabel: string, action: () => void): void {
+    deletedPaths$
+      .pipe(switchMap((paths) => this.dialogs.shouldDeletePathsWherePanelIsRequired(paths, actionName, confirmLabel)))
+      .subscribe({
+        next: action,
+        error: (error: unknown) =>
+          this.toastService.error('Lernpfade konnten nicht geprüft werden', 'Bitte versuchen Sie es noch einmal.', 3000, error),
+      });
+  }
+}
