@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, map, switchMap, tap, throwError } from 'rxjs';
+import { type Observable, catchError, switchMap, tap, throwError } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
 import { PanelService } from '../../core/boards/panel.service';
 import { CoreHttpService } from '../../core/http/core-http.service';

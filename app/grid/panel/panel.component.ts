@@ -151,7 +151,8 @@ export class PanelComponent implements OnChanges, OnDestroy {
 
   /** A finger or the mouse. */
   onClick(event: Event): Promise<void> {
-    if (event.target instanceof HTMLInputElement) return Promise.resolve();
+    // The box that selects the tile belongs to it.
+    if (event.target instanceof Element && event.target.closest('input, label')) return Promise.resolve();
     event.stopPropagation();
     return this.touch(!this.panelTouch.isLeftToGestures);
   }

@@ -13,7 +13,7 @@ import { TileSurroundings } from './tile-surroundings';
   template: `
     <span class="corner">
       @if (isSelectable()) {
-        <label class="selection" (click)="$event.stopPropagation()">
+        <label class="selection">
           <input
             #box
             type="checkbox"
