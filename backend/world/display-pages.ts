@@ -2,32 +2,46 @@ import { readFileSync } from 'node:fs';
 import type { CompositionContentRequest } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRequest, LayoutCellRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import type { TextContentRecord } from '../../app/model/mappers/records/media.record';
+import type { Asker } from '../access';
 import { Boards, newPanel, newPanelSettings } from '../boards';
 import { storePages } from '../contents';
 import { addFile } from '../files';
 import type { Store } from '../store';
 import { exampleFileId, picture, speech, video } from './pictures';
 
+/** Boards of the example world belong to nobody in particular. */
+const maker: Asker = { id: '', name: 'Dadez Beispiel', roles: ['Administrator'], groups: [] };
+
 /** A panel whose pages hold one of everything: boxes on a picture, a layout, a document, other sites. */
 export function fillDisplayPages(store: Store): void {
   const boards = new Boards(store);
   const leisure = boards.panels.all().find(({ name }) => name === 'Freizeit');
-  const parentGridId = leisure?.navigationGridId;
-  if (!parentGridId) throw new Error('There is no board for the pages');
-  const place = { parentGridId, row: 0, column: 2 };
-  const panel = newPanel({ ...place, id: boards.panels.nextId() }, { id: '', name: 'Dadez Beispiel', roles: ['Administrator'], groups: [] });
-  boards.pages.put({ id: panel.id, pages: storePages(store, pages(store)) });
-  const face: Partial<CompositionContentRequest> = {
+  if (!leisure?.navigationGridId) throw new Error('There is no board for the pages');
+  addPages(store, { parentGridId: leisure.navigationGridId, row: 0, column: 2 }, 'Garten', pages(store));
+}
+
+/** Puts a tile with these pages onto a board; gives its id. */
+export function addPages(
+  store: Store,
+  place: { parentGridId: number; row: number; column: number },
+  name: string,
+  pages: ContentDescriptorRequest[],
+): number {
+  const boards = new Boards(store);
+  const panel = newPanel({ ...place, id: boards.panels.nextId() }, maker);
+  boards.pages.put({ id: panel.id, pages: storePages(store, pages) });
+  const face = cell({
     pictureContents: [{ file: picture(store, 'house-with-garden'), style: { scaleType: 2, size: 100 } }],
-    textContents: [text('Garten', 'Bottom')],
-  };
+    textContents: [text(name, 'Bottom')],
+  });
   boards.panels.put({
     ...panel,
-    name: 'Garten',
+    name,
     hasPageContent: true,
     settings: newPanelSettings,
-    panelContentDescriptors: storePages(store, [page(1, '1fr', '1fr', [cell(face)])]),
+    panelContentDescriptors: storePages(store, [page(1, '1fr', '1fr', [face])]),
   });
+  return panel.id;
 }
 
 function pages(store: Store): ContentDescriptorRequest[] {
@@ -97,13 +111,13 @@ const scene = `<svg xmlns="http://www.w3.org/2000/svg" width="1600" height="900"
 <rect width="1600" height="900" fill="#bfe3f7"/><circle cx="1296" cy="160" r="80" fill="#fcd53f"/>
 <path d="M0 520Q400 400 800 500T1600 470V900H0z" fill="#a8d672"/><path d="M0 700Q500 620 1000 690T1600 660V900H0z" fill="#86c250"/></svg>`;
 
-function text(words: string, position: string): TextContentRecord {
+export function text(words: string, position: string): TextContentRecord {
   const style = { bold: false, italic: false, underline: false, fontFamily: 'Roboto, sans-serif', scale: 1, color: '#000000' };
   return { text: words, position, style };
 }
 
 /** @param area the first and the last column line, then those of the rows */
-function cell(content: Partial<CompositionContentRequest>, [columnStart, columnEnd, rowStart, rowEnd] = [1, 2, 1, 2]): LayoutCellRequest {
+export function cell(content: Partial<CompositionContentRequest>, [columnStart, columnEnd, rowStart, rowEnd] = [1, 2, 1, 2]): LayoutCellRequest {
   const nothing = {
     pictureContents: [],
     textContents: [],
@@ -118,6 +132,6 @@ function cell(content: Partial<CompositionContentRequest>, [columnStart, columnE
   return { columnStart, columnEnd, rowStart, rowEnd, content: { ...nothing, ...content } };
 }
 
-function page(order: number, columnTemplate: string, rowTemplate: string, cells: LayoutCellRequest[]): ContentDescriptorRequest {
+export function page(order: number, columnTemplate: string, rowTemplate: string, cells: LayoutCellRequest[]): ContentDescriptorRequest {
   return { order, hasSignificantChanges: false, layoutContent: { columnTemplate, rowTemplate, cells } };
 }

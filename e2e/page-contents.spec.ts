@@ -1,0 +1,93 @@
+import { knownGrids } from '../backend/boards';
+import { addFile } from '../backend/files';
+import { addPages, cell, page as aPage, text } from '../backend/world/display-pages';
+import { expect, test } from './support/test';
+
+test('foreign scripts on a page reach neither the token nor the application', async ({ page, backend, logIn }) => {
+  const { store } = backend;
+  // Whatever the document can get hold of it writes down; then it tries to lead the whole application away.
+  const spy = `<p></p><script>
+    const found = [];
+    const looks = [() => parent.sessionStorage.length, () => parent.document.title, () => localStorage.length, () => document.cookie.length, () => top.location.href];
+    for (const look of looks) try { found.push(look()); } catch {}
+    document.querySelector('p').textContent = 'Beute: ' + found.length;
+    try { top.location = 'about:blank'; } catch {}
+  </script>`;
+  const attack = "javascript:window.top.wasAttacked=true//embed/";
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="90" onload="parent.wasAttacked=true"><script>parent.wasAttacked=true</script><circle r="50"/></svg>`;
+  const style = { scaleType: 2, size: 100 };
+  const restriction = { restrictionType: 'CurrentSite', whitelist: [] };
+  const svg = addFile(store, 'pictures', 'Bild.svg', Buffer.from(drawing)).id;
+  const location = { x: 10, y: 10, width: 30, height: 30 };
+  const boxes = {
+    pictureContent: { file: svg, style },
+    boxedAudioContents: [],
+    boxedPictureContents: [],
+    boxedVideoContents: [],
+    checkboxContents: [],
+    inputboxContents: [],
+    boxedWebVideoContents: [
+      { order: 1, location, webContent: { url: attack, ...restriction }, autoFullscreen: true, transparencyMode: false, playWithPreviousSimultaneously: false, playAfterDelay: 0 },
+    ],
+    boxedLinkContents: [{ order: 2, location, externalLink: attack, text: 'Mehr dazu' }],
+  };
+  const panelId = addPages(store, { parentGridId: knownGrids.home, row: 5, column: 5 }, 'Fremdes', [
+    aPage(1, '1fr 1fr 1fr', '1fr', [
+      cell({ webContents: [{ file: addFile(store, 'htmls', 'Spion.html', Buffer.from(spy)).id, ...restriction }, { url: attack, ...restriction }] }, [1, 2, 1, 2]),
+      cell({ gameContents: [{ url: attack, name: 'Spiel' }], textContents: [text('<img src=x onerror="wasAttacked=true">', 'Top')] }, [2, 3, 1, 2]),
+      cell({ pictureWithContents: [boxes] }, [3, 4, 1, 2]),
+    ]),
+  ]);
+  const path = `/menu/${knownGrids.home}/${panelId}`;
+  await logIn('Betrachter', path);
+
+  await expect(page.frameLocator('frontend-stored-document-frame iframe').getByText('Beute: 0')).toBeVisible();
+  await page.getByText('Mehr dazu').click();
+  await expect(page.getByText('<img src=x')).toBeVisible();
+  await expect(page).toHaveURL(`${backend.address}${path}`);
+  expect(await page.evaluate('window.wasAttacked')).toBeUndefined();
+});
+
+test('people touch, tick and write on a picture, and find it so when they come back', async ({ page, logIn }) => {
+  await logIn('Betrachter');
+  await page.locator('frontend-panel', { hasText: 'Freizeit' }).click();
+  await page.locator('frontend-panel', { hasText: 'Garten' }).click();
+
+  const tree = page.getByRole('button', { name: 'Das ist ein Apfelbaum.' });
+  const widthOf = async () => (await tree.boundingBox())?.width ?? 0;
+  const width = await widthOf();
+  await tree.click();
+  await expect.poll(widthOf, 'the box grows while it is heard').toBeGreaterThan(width * 1.2);
+  await expect.poll(widthOf, 'and shrinks when it has ended').toBeLessThan(width * 1.01);
+
+  await page.getByRole('checkbox', { name: 'Gegossen' }).click();
+  await page.getByRole('textbox').fill('Tomaten');
+  await page.getByRole('button', { name: 'Nächste Seite' }).click();
+  await expect(page.getByText('Die Sonnenblume')).toBeVisible();
+  await page.getByRole('button', { name: 'Vorherige Seite' }).click();
+  await expect(page.getByRole('checkbox', { name: 'Gegossen' })).toBeChecked();
+  await expect(page.getByRole('textbox')).toHaveValue('Tomaten');
+});
+
+test('texts fit their cells however the screen is turned', async ({ page, backend, logIn }) => {
+  const words = ['Donaudampfschifffahrtsgesellschaft', 'Ein kurzer Text mit vielen kleinen Wörtern, der auf mehrere Zeilen verteilt wird, weil er zu lang ist. '.repeat(4)];
+  const cells = words.map((word, index) => cell({ textContents: [text(word, 'Center')] }, [index + 1, index + 2, 1, 2]));
+  const panelId = addPages(backend.store, { parentGridId: knownGrids.home, row: 5, column: 5 }, 'Texte', [aPage(1, '1fr 3fr', '1fr', cells)]);
+  await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
+  await expect(page.getByText('Donau')).toBeVisible();
+
+  for (const viewport of [{ width: 1920, height: 1080 }, { width: 1080, height: 1920 }]) {
+    await page.setViewportSize(viewport);
+    const overflows = () =>
+      page.locator('frontend-content-display .cell').evaluateAll((cells) =>
+        cells.map((cell) => {
+          const text = cell.querySelector('p')!;
+          return { wide: text.scrollWidth > cell.clientWidth, high: text.offsetHeight > cell.clientHeight + 1 };
+        }),
+      );
+    await expect.poll(overflows).toEqual(words.map(() => ({ wide: false, high: false })));
+    // The long word stays in one piece.
+    const word = page.getByText('Donau');
+    expect(await word.evaluate((element) => element.clientHeight / parseFloat(getComputedStyle(element).fontSize))).toBeLessThan(1.5);
+  }
+});
