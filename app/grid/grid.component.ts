@@ -39,20 +39,18 @@ import { BoardNavigation } from './board/board-navigation';
 import { BoardSpeech } from './board/board-speech';
 import { BoardState } from './board/board-state';
 import { BoardTiles } from './board/board-tiles';
+import { BoardVoiceComponent } from './board/board-voice.component';
 import { DateSimulation } from './board/date-simulation';
 import { LoadFailure } from './board/load-failure';
 import { PanelPress } from './board/panel-press';
 import { PanelZoom } from './board/panel-zoom';
 import { ScrollEdgesDirective } from './board/scroll-edges.directive';
-import { VoiceCommands } from './board/voice-commands';
 import { InteractionService } from './interaction/interaction.service';
 import { LearningPathAllocationPanelComponent } from './panel/learning-path-allocation-panel.component';
 import { PanelComponent } from './panel/panel.component';
 import { BoardWorkspaceComponent } from './staff/board-workspace.component';
 import { StaffToolsComponent } from './staff/staff-tools.component';
 import { GridViewEntryNavigatorComponent } from './view-entries/grid-view-entry-navigator.component';
-import { SpeakingConfirmationDialogComponent } from './voice/speaking-confirmation-dialog.component';
-import { SpeakingService } from './voice/speaking.service';
 
 /** Session storage: the days that a calendar view showed last. */
 const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
@@ -62,6 +60,7 @@ const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
   selector: 'frontend-grid',
   imports: [
     BarButtonComponent,
+    BoardVoiceComponent,
     BoardWorkspaceComponent,
     DatePipe,
     GridViewEntryNavigatorComponent,
@@ -71,7 +70,6 @@ const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
     NgTemplateOutlet,
     PanelComponent,
     ScrollEdgesDirective,
-    SpeakingConfirmationDialogComponent,
     StaffToolsComponent,
   ],
   templateUrl: './grid.component.html',
@@ -88,7 +86,6 @@ const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
     LoadFailure,
     PanelPress,
     PanelZoom,
-    VoiceCommands,
   ],
   host: { '[style]': 'background()', '(contextmenu)': '$event.preventDefault()' },
 })
@@ -107,8 +104,6 @@ export class GridComponent {
   protected readonly dateSimulation = inject(DateSimulation);
   protected readonly loadFailure = inject(LoadFailure);
   protected readonly panelZoom = inject(PanelZoom);
-  /** Asked aloud, for example whether the accessibility features are wanted. */
-  protected readonly spokenQuestion = toSignal(inject(SpeakingService).currentMessage$);
   protected readonly background = inject(GridBackgroundService).gridBackgroundString;
 
   private readonly board = viewChild<ElementRef<HTMLElement>>('board');
@@ -123,6 +118,10 @@ export class GridComponent {
   protected readonly isAccessibilityAvailable = computed(
     () => this.state.isOnlyViewer() && !!this.accessibilityService.currentConfig?.isAvailable,
   );
+  protected readonly hasVoiceControl = computed(() => {
+    const config = this.accessibilityService.currentConfig;
+    return !!config?.isAvailable && config.voiceControl.enabled;
+  });
   private readonly accessibleNavigation = computed(() => {
     const navigation = this.accessibilityService.currentConfig?.accessibleNavigation;
     return navigation?.enabled ? navigation : undefined;
@@ -138,7 +137,6 @@ export class GridComponent {
     for (const key of calendarViewKeys) sessionStorage.removeItem(key);
     inject(NavigationService).origin = NavigationOrigin.GRID;
     inject(PanelPress);
-    inject(VoiceCommands);
     const interactionService = inject(InteractionService);
     this.destroyRef.onDestroy(() => interactionService.leave());
     this.answerBackRequests();

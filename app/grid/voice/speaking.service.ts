@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { AccessibilityService } from '../../core/accessibility/accessibility.service';
 import type { VoiceCommand, VoiceCommandResult } from './voice-command';
@@ -10,6 +10,7 @@ import type { VoiceCommand, VoiceCommandResult } from './voice-command';
 @Injectable({ providedIn: 'root' })
 export class SpeakingService {
   private readonly accessibilityService = inject(AccessibilityService);
+  private readonly injector = inject(Injector);
 
   /** The commands that the screens carry out. */
   readonly voiceCommand$ = new Subject<VoiceCommand>();
@@ -34,6 +35,7 @@ export class SpeakingService {
     await this.accessibilityService.loadConfig();
     const config = this.accessibilityService.currentConfig;
     if (!config?.isAvailable || !config.voiceControl.enabled) return;
-    // The voice control itself follows.
+    const { VoiceControl } = await import('./voice-control');
+    await this.injector.get(VoiceControl).init();
   }
 }

@@ -1,0 +1,171 @@
+import type { Page } from '@playwright/test';
+import type { AccessibilityConfigRequest } from '../app/model/mappers/records/accessibility-config.record';
+import { accessibilityConfigs } from '../backend/accessibility';
+import type { Person } from '../backend/people';
+import type { Backend } from '../backend/server';
+import { expect, test } from './support/test';
+
+/** Gives the example viewer accessibility features, all of them on unless told otherwise. */
+function support(backend: Backend, changes: Partial<AccessibilityConfigRequest> = {}): void {
+  const [oskar] = backend.store.records<Person>('people').where('firstName', 'Oskar');
+  accessibilityConfigs(backend.store).set(oskar!.id, {
+    isAvailable: true,
+    isAutoActivate: true,
+    activationWord: 'Robo',
+    disableTimeOut: 0,
+    voiceOutput: { ttsVoiceName: 'de-DE-ConradNeural', ttsVoiceSpeed: 2, readAdditionalInfo: true },
+    voiceControl: { enabled: false },
+    gestureControl: { enabled: false },
+    accessibleNavigation: { enabled: false, wheelchairModeVisible: false },
+    ...changes,
+  });
+}
+
+const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasText: name });
+
+/** The texts that are spoken, as they are asked for. */
+function spokenTexts(page: Page): string[] {
+  const texts: string[] = [];
+  page.on('request', (request) => {
+    if (/\/tts(\/limit)?$/.test(request.url())) texts.push((request.postDataJSON() as { text: string }).text);
+  });
+  return texts;
+}
+
+test('arrow keys walk over the tiles, enter opens one and backspace leads back', async ({ page, logIn }) => {
+  await logIn('Betrachter');
+  await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+  await page.keyboard.press('ArrowRight');
+  await expect(tile(page, 'Gefühle')).toBeFocused();
+  await expect(tile(page, 'Gefühle')).toHaveCSS('outline-style', 'solid');
+  await page.keyboard.press('ArrowDown');
+  await expect(tile(page, 'Freizeit')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(tile(page, 'Videos')).toBeFocused();
+  await page.keyboard.press('Backspace');
+  await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+});
+
+test('a scan reads one tile after another, opens the one that is chosen and goes on there', async ({ page, backend, logIn }) => {
+  support(backend);
+  const spoken = spokenTexts(page);
+  await logIn('Betrachter');
+  await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+  await page.keyboard.press('+');
+  await expect(tile(page, 'Gefühle')).toBeFocused({ timeout: 15_000 });
+  await page.keyboard.press('Enter');
+  await expect(tile(page, 'Ich bin traurig')).toBeFocused({ timeout: 20_000 });
+  await page.keyboard.press('+');
+  await expect.poll(() => spoken).toEqual(expect.arrayContaining(['Alle Tasten werden vorgelesen.', 'Ebene. Gefühle', 'Vorlesen beendet']));
+});
+
+test('a gamepad opens a board and leads back', async ({ page, logIn }) => {
+  await page.addInitScript(() => {
+    const gamepad = { index: 0, connected: true, buttons: Array.from({ length: 4 }, () => ({ pressed: false })) };
+    navigator.getGamepads = () => [gamepad as unknown as Gamepad];
+    Object.assign(window, {
+      pressButton: async (button: number) => {
+        gamepad.buttons[button]!.pressed = true;
+        window.dispatchEvent(Object.assign(new Event('gamepadconnected'), { gamepad }));
+        await new Promise((resolve) => setTimeout(resolve, 300));
+        gamepad.buttons[button]!.pressed = false;
+      },
+    });
+  });
+  const press = (button: number) => page.evaluate(`pressButton(${button})`);
+  await logIn('Betrachter');
+  await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+  await press(1);
+  await expect(tile(page, 'Gefühle')).toBeFocused();
+  await press(2);
+  await expect(tile(page, 'Mir geht es gut')).toBeFocused();
+  await press(3);
+  await expect(tile(page, 'Gefühle')).toBeVisible();
+});
+
+test.describe('by voice', () => {
+  test.beforeEach(async ({ page }) => {
+    // A microphone that hears a tone for as long as somebody "speaks".
+    await page.addInitScript(() => {
+      const context = new AudioContext();
+      const microphone = context.createMediaStreamDestination();
+      const voice = context.createGain();
+      voice.gain.value = 0;
+      const tone = context.createOscillator();
+      tone.connect(voice).connect(microphone);
+      tone.start();
+      navigator.mediaDevices.getUserMedia = async () => microphone.stream;
+      Object.assign(window, {
+        speak: async () => {
+          await context.resume();
+          voice.gain.value = 1;
+          await new Promise((resolve) => setTimeout(resolve, 500));
+          voice.gain.value = 0;
+        },
+      });
+    });
+  });
+
+  async function say(page: Page, text: string): Promise<void> {
+    await page.request.post('/local/heard', { data: { text } });
+    await page.evaluate('speak()');
+  }
+
+  test('people open a board, have it read and stop that', async ({ page, backend, logIn }) => {
+    support(backend, { voiceControl: { enabled: true } });
+    const spoken = spokenTexts(page);
+    await logIn('Betrachter');
+    await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+    await say(page, 'Robo, öffne Gefühle!');
+    await expect(tile(page, 'Mir geht es gut')).toBeFocused();
+    await say(page, 'Robo, lese alles vor.');
+    await expect(page.getByText('Ergebnis der Spracherkennung:')).toBeVisible();
+    await expect(tile(page, 'Ich bin traurig')).toBeFocused({ timeout: 15_000 });
+    await say(page, 'Robo, Stop!');
+    await expect.poll(() => spoken).toContain('Vorlesen beendet');
+    await say(page, 'Gefühle');
+    await expect(page.getByText('Aktivierungswort fehlt')).toBeVisible();
+  });
+
+  test('a greeting brings the question whether to switch the features on', async ({ page, backend, logIn }) => {
+    support(backend, { voiceControl: { enabled: true }, isAutoActivate: false });
+    await logIn('Betrachter');
+    await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+    await say(page, 'Hallo, ich bin Oskar.');
+    const question = page.getByRole('dialog', { name: 'Bestätigung' });
+    await expect(question).toContainText('Sollen die Bedienungshilfen aktiviert werden?');
+    await say(page, 'Nein.');
+    await expect(question).toBeHidden();
+    await say(page, 'Hallo, ich bin Oskar.');
+    await question.getByRole('button', { name: 'Ja' }).click();
+    await expect(question).toBeHidden();
+    await expect(page.getByRole('button', { name: 'Sprachassistent' })).toHaveAttribute('aria-pressed', 'true');
+  });
+});
+
+test.describe('by gestures', () => {
+  test.use({ hasTouch: true });
+
+  test('one finger has a tile read, a second one opens it', async ({ page, backend, logIn }) => {
+    support(backend, { gestureControl: { enabled: true } });
+    const clicks: string[] = [];
+    page.on('request', (request) => void (request.method() === 'POST' && clicks.push(request.url())));
+    await logIn('Betrachter');
+    await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+    const devTools = await page.context().newCDPSession(page);
+    const box = (await tile(page, 'Gefühle').boundingBox())!;
+    const finger = { x: box.x + box.width / 2, y: box.y + box.height / 2, id: 0 };
+    const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: (typeof finger)[]) => devTools.send('Input.dispatchTouchEvent', { type, touchPoints });
+
+    await touch('touchStart', finger);
+    await touch('touchEnd');
+    await page.waitForTimeout(3000); // longer than the tile's sound
+    await expect(tile(page, 'Gefühle')).toBeVisible();
+    await touch('touchStart', finger);
+    await page.waitForTimeout(400);
+    await touch('touchStart', finger, { x: 20, y: 700, id: 1 });
+    await page.waitForTimeout(300);
+    await touch('touchEnd');
+    await expect(tile(page, 'Mir geht es gut')).toBeVisible();
+  });
+});
