@@ -23,16 +23,28 @@ function support(backend: Backend, changes: Partial<AccessibilityConfigRequest> 
 
 const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasText: name });
 
-/** The texts that are spoken, as they are asked for. */
-function spokenTexts(page: Page): string[] {
+/** A fifth of a second of silence, as a WAV file. */
+function shortSound(): Buffer {
+  const header = Buffer.from('RIFF....WAVEfmt ....................data....', 'latin1');
+  const numbers: [place: number, value: number][] = [[4, 3236], [16, 16], [20, 0x10001], [24, 8000], [28, 16000], [32, 0x100002], [40, 3200]];
+  const sound = Buffer.concat([header, Buffer.alloc(3200)]);
+  for (const [place, value] of numbers) sound.writeUInt32LE(value, place);
+  return sound;
+}
+
+/** Lets every sound be over soon, and gives the texts that are spoken. */
+async function hurry(page: Page): Promise<string[]> {
   const texts: string[] = [];
-  page.on('request', (request) => {
-    if (/\/tts(\/limit)?$/.test(request.url())) texts.push((request.postDataJSON() as { text: string }).text);
+  await page.route(/\/core\/(tts|files\/audios\/)/, (route) => {
+    const { text } = (route.request().postDataJSON() ?? {}) as { text?: string };
+    if (text) texts.push(text);
+    return route.fulfill({ contentType: 'audio/wav', body: shortSound() });
   });
   return texts;
 }
 
 test('arrow keys walk over the tiles, enter opens one and backspace leads back', async ({ page, logIn }) => {
+  await hurry(page);
   await logIn('Betrachter');
   await expect(tile(page, 'Essen und Trinken')).toBeFocused();
   await page.keyboard.press('ArrowRight');
@@ -47,8 +59,9 @@ test('arrow keys walk over the tiles, enter opens one and backspace leads back',
 });
 
 test('a scan reads one tile after another, opens the one that is chosen and goes on there', async ({ page, backend, logIn }) => {
+  test.slow(); // people have time to choose
   support(backend);
-  const spoken = spokenTexts(page);
+  const spoken = await hurry(page);
   await logIn('Betrachter');
   await expect(tile(page, 'Essen und Trinken')).toBeFocused();
   await page.keyboard.press('+');
@@ -60,6 +73,7 @@ test('a scan reads one tile after another, opens the one that is chosen and goes
 });
 
 test('a gamepad opens a board and leads back', async ({ page, logIn }) => {
+  await hurry(page);
   await page.addInitScript(() => {
     const gamepad = { index: 0, connected: true, buttons: Array.from({ length: 4 }, () => ({ pressed: false })) };
     navigator.getGamepads = () => [gamepad as unknown as Gamepad];
@@ -85,6 +99,7 @@ test('a gamepad opens a board and leads back', async ({ page, logIn }) => {
 
 test.describe('by voice', () => {
   test.beforeEach(async ({ page }) => {
+    test.slow(); // a command ends with a second of silence
     // A microphone that hears a tone for as long as somebody "speaks".
     await page.addInitScript(() => {
       const context = new AudioContext();
@@ -113,7 +128,7 @@ test.describe('by voice', () => {
 
   test('people open a board, have it read and stop that', async ({ page, backend, logIn }) => {
     support(backend, { voiceControl: { enabled: true } });
-    const spoken = spokenTexts(page);
+    const spoken = await hurry(page);
     await logIn('Betrachter');
     await expect(tile(page, 'Essen und Trinken')).toBeFocused();
     await say(page, 'Robo, öffne Gefühle!');
@@ -129,11 +144,14 @@ test.describe('by voice', () => {
 
   test('a greeting brings the question whether to switch the features on', async ({ page, backend, logIn }) => {
     support(backend, { voiceControl: { enabled: true }, isAutoActivate: false });
+    await hurry(page);
     await logIn('Betrachter');
     await expect(tile(page, 'Essen und Trinken')).toBeFocused();
     await say(page, 'Hallo, ich bin Oskar.');
     const question = page.getByRole('dialog', { name: 'Bestätigung' });
     await expect(question).toContainText('Sollen die Bedienungshilfen aktiviert werden?');
+    await page.keyboard.press('Escape');
+    await expect(question).toBeVisible();
     await say(page, 'Nein.');
     await expect(question).toBeHidden();
     await say(page, 'Hallo, ich bin Oskar.');
@@ -148,8 +166,7 @@ test.describe('by gestures', () => {
 
   test('one finger has a tile read, a second one opens it', async ({ page, backend, logIn }) => {
     support(backend, { gestureControl: { enabled: true } });
-    const clicks: string[] = [];
-    page.on('request', (request) => void (request.method() === 'POST' && clicks.push(request.url())));
+    await hurry(page);
     await logIn('Betrachter');
     await expect(tile(page, 'Essen und Trinken')).toBeFocused();
     const devTools = await page.context().newCDPSession(page);
@@ -159,7 +176,7 @@ test.describe('by gestures', () => {
 
     await touch('touchStart', finger);
     await touch('touchEnd');
-    await page.waitForTimeout(3000); // longer than the tile's sound
+    await page.waitForTimeout(1000); // longer than the tile's sound
     await expect(tile(page, 'Gefühle')).toBeVisible();
     await touch('touchStart', finger);
     await page.waitForTimeout(400);

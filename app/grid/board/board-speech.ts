@@ -16,19 +16,20 @@ export class BoardSpeech {
   async playGridAudio(): Promise<void> {
     const { currentConfig, currentOverrideAccessibilitySettings: isOverridden } = this.accessibilityService;
     const isActive = this.accessibilityService.getIsActive();
-    const isScanning = this.interactionService.getIsScanning();
-    const isTellingMore = isOverridden || (isActive && !!currentConfig?.voiceOutput.readAdditionalInfo && !isScanning);
-    if (!isTellingMore && !(isActive && isScanning)) return;
+    const isScanning = isActive && this.interactionService.getIsScanning();
+    const isTellingMore = isOverridden || (isActive && !!currentConfig?.voiceOutput.readAdditionalInfo);
+    if (!isScanning && !isTellingMore) return;
 
     const gridId = this.state.currentGridId();
-    const name = await this.nameBoard(gridId);
+    // A scan goes on without the name, if need be.
+    const name = await this.nameBoard(gridId).catch(() => 'Ebene');
     if (gridId !== this.state.currentGridId()) return; // somebody has gone on
-    if (isTellingMore) {
+    if (!isScanning) {
       const [first] = this.state.displayedPanels();
       await this.accessibilityService.playSound(first ? `${name}. Erste Taste: ${first.name}` : name);
       return;
     }
-    await this.accessibilityService.playSound(name);
+    await this.interactionService.playSound(name);
     // The scan of the board before has ended with it; on this one it starts over, unless somebody has ended it meanwhile.
     if (gridId === this.state.currentGridId() && this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
   }
