@@ -68,8 +68,10 @@ test('a scan reads one tile after another, opens the one that is chosen and goes
   await expect(tile(page, 'Gefühle')).toBeFocused({ timeout: 15_000 });
   await page.keyboard.press('Enter');
   await expect(tile(page, 'Ich bin traurig')).toBeFocused({ timeout: 20_000 });
+  await page.keyboard.press('Enter'); // nothing lies behind it
+  await expect(tile(page, 'Mir geht es gut')).toBeFocused();
   await page.keyboard.press('+');
-  await expect.poll(() => spoken).toEqual(expect.arrayContaining(['Alle Tasten werden vorgelesen.', 'Ebene. Gefühle', 'Vorlesen beendet']));
+  await expect.poll(() => spoken).toEqual(expect.arrayContaining(['Alle Tasten werden vorgelesen.', 'Ebene. Gefühle', 'Kein weiterer Inhalt', 'Vorlesen beendet']));
 });
 
 test('a gamepad opens a board and leads back', async ({ page, logIn }) => {

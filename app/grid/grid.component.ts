@@ -45,7 +45,6 @@ import { LoadFailure } from './board/load-failure';
 import { PanelPress } from './board/panel-press';
 import { PanelZoom } from './board/panel-zoom';
 import { ScrollEdgesDirective } from './board/scroll-edges.directive';
-import { InteractionService } from './interaction/interaction.service';
 import { LearningPathAllocationPanelComponent } from './panel/learning-path-allocation-panel.component';
 import { PanelComponent } from './panel/panel.component';
 import { BoardWorkspaceComponent } from './staff/board-workspace.component';
@@ -137,8 +136,6 @@ export class GridComponent {
     for (const key of calendarViewKeys) sessionStorage.removeItem(key);
     inject(NavigationService).origin = NavigationOrigin.GRID;
     inject(PanelPress);
-    const interactionService = inject(InteractionService);
-    this.destroyRef.onDestroy(() => interactionService.leave());
     this.answerBackRequests();
     this.followTouches();
     this.followAccessibility();

@@ -85,8 +85,15 @@ export class PanelTouch {
     if (window.innerHeight > window.innerWidth) {
       this.navigationService.mobilePanelPath = [...this.navigationService.mobilePanelPath, id];
     }
-    if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
-    return arrival;
+    if (!this.interactionService.getIsScanning()) return arrival;
+    this.interactionService.stopGridScan(false);
+    const isDeadEnd = target.kind === 'nothing' || target.kind === 'emptyLink';
+    return isDeadEnd ? arrival.finally(() => this.continueScan()) : arrival;
+  }
+
+  /** The next board would do it; here people would be left without a way to reach the tiles. */
+  private continueScan(): void {
+    if (this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
   }
 
   private open(target: PanelTarget, origin: NavigationOrigin): Promise<unknown> {
