@@ -24,6 +24,8 @@ export interface StoredFile {
   height?: number;
   /** Spoken when it is first asked for. */
   speech?: { text: string; voice: string; speed: number };
+  /** Played when it is first asked for. */
+  tune?: string;
 }
 
 /** The only types that files are delivered with; whatever isn't listed is bytes to be saved. */

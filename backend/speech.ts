@@ -71,7 +71,7 @@ async function synthesise({ text, voice, speed }: SpeechRequest): Promise<Buffer
     waiting.set(request.id, resolve);
     speaker?.send(request);
   });
-  return samples ? encode(samples, sampleRate) : encode(tone(text.length * 0.07), 22_050);
+  return samples ? toMp3(samples, sampleRate) : toMp3(tone(text.length * 0.07), 22_050);
 }
 
 const femaleVoices = /(a|Elke|Leni|Hollie|Libby|Jenny|Michelle|Emel)Neural$/;
@@ -85,7 +85,7 @@ function tone(seconds: number, sampleRate = 22_050): Int16Array {
   });
 }
 
-async function encode(samples: Int16Array, sampleRate: number): Promise<Buffer> {
+export async function toMp3(samples: Int16Array, sampleRate: number): Promise<Buffer> {
   const encoder = await createMp3Encoder();
   encoder.configure({ channels: 1, sampleRate: sampleRate as 22_050, bitrate: 64 });
   const start = Buffer.from(encoder.encode([Float32Array.from(samples, (sample) => sample / 32_768)]));

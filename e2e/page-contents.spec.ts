@@ -1,6 +1,7 @@
 import { knownGrids } from '../backend/boards';
 import { addFile } from '../backend/files';
-import { addPages, cell, page as aPage, text } from '../backend/world/display-pages';
+import type { Part } from '../backend/world/pages';
+import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/test';
 
 test('foreign scripts on a page reach neither the token nor the application', async ({ page, backend, logIn }) => {
@@ -31,13 +32,13 @@ test('foreign scripts on a page reach neither the token nor the application', as
     ],
     boxedLinkContents: [{ order: 2, location, externalLink: attack, text: 'Mehr dazu' }],
   };
-  const panelId = addPages(store, { parentGridId: knownGrids.home, row: 5, column: 5 }, 'Fremdes', [
-    aPage(1, '1fr 1fr 1fr', '1fr', [
-      cell({ webContents: [{ file: addFile(store, 'htmls', 'Spion.html', Buffer.from(spy)).id, ...restriction }, { url: attack, ...restriction }] }, [1, 2, 1, 2]),
-      cell({ gameContents: [{ url: attack, name: 'Spiel' }], textContents: [text('<img src=x onerror="wasAttacked=true">', 'Top')] }, [2, 3, 1, 2]),
-      cell({ pictureWithContents: [boxes] }, [3, 4, 1, 2]),
-    ]),
-  ]);
+  const documents = [{ file: addFile(store, 'htmls', 'Spion.html', Buffer.from(spy)).id, ...restriction }, { url: attack, ...restriction }];
+  const parts: Part[] = [
+    { content: () => ({ webContents: documents }) },
+    { area: [2, 3, 1, 2], text: '<img src=x onerror="wasAttacked=true">', textAt: 'Top', says: null, content: () => ({ gameContents: [{ url: attack, name: 'Spiel' }] }) },
+    { area: [3, 4, 1, 2], content: () => ({ pictureWithContents: [boxes] }) },
+  ];
+  const [panelId] = new BoardFiller(store).fill(knownGrids.home, [{ name: 'Fremdes', place: [5, 5], pages: [{ columns: '1fr 1fr 1fr', parts }] }]);
   const path = `/menu/${knownGrids.home}/${panelId}`;
   await logIn('Betrachter', path);
 
@@ -71,8 +72,8 @@ test('people touch, tick and write on a picture, and find it so when they come b
 
 test('texts fit their cells however the screen is turned', async ({ page, backend, logIn }) => {
   const words = ['Donaudampfschifffahrtsgesellschaft', 'Ein kurzer Text mit vielen kleinen Wörtern, der auf mehrere Zeilen verteilt wird, weil er zu lang ist. '.repeat(4)];
-  const cells = words.map((word, index) => cell({ textContents: [text(word, 'Center')] }, [index + 1, index + 2, 1, 2]));
-  const panelId = addPages(backend.store, { parentGridId: knownGrids.home, row: 5, column: 5 }, 'Texte', [aPage(1, '1fr 3fr', '1fr', cells)]);
+  const parts = words.map((text, index): Part => ({ text, says: null, area: [index + 1, index + 2, 1, 2] }));
+  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Texte', place: [5, 5], pages: [{ columns: '1fr 3fr', parts }] }]);
   await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
   await expect(page.getByText('Donau')).toBeVisible();
 

@@ -5,6 +5,7 @@ import { addFile, fileKinds, filePath, newFileId, receiveFile, type StoredFile }
 import { found, Refusal } from '../refusal';
 import type { Services } from '../server';
 import { speak } from '../speech';
+import { playTune } from '../tunes';
 import { convertVideo, readVideoFile, thumbnailOf, videoStatus } from '../video';
 
 interface FileAddress {
@@ -62,7 +63,10 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
       const file = fileOf(params.id);
       if (query.thumbnail && (kind === 'videos' || kind === 'pdfs')) return reply.type('image/svg+xml').send(thumbnailOf(kind));
       if (kind === 'videos') return reply.type('application/vnd.apple.mpegurl').send(await readVideoFile(store, file.id, 'master.m3u8'));
-      if (file.speech && !existsSync(filePath(store, file.id))) addFile(store, 'audios', `${file.name}.mp3`, await speak(store, file.speech), file.id);
+      if ((file.speech || file.tune) && !existsSync(filePath(store, file.id))) {
+        const sound = await (file.speech ? speak(store, file.speech) : playTune(file.tune ?? ''));
+        addFile(store, 'audios', `${file.name}.mp3`, sound, file.id);
+      }
       return send(reply, file);
     });
   }

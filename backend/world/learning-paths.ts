@@ -4,45 +4,40 @@ import { Boards, knownGrids } from '../boards';
 import { createdBy } from '../history';
 import { LearningPaths } from '../learning-paths';
 import type { Store } from '../store';
-import { fillGrid, maker, type Tile } from './boards';
 import { personId } from './people';
-import { picture, speech } from './pictures';
+import { pictured, said, written } from './pages';
+import { BoardFiller, maker, shows, type Tile, tileAt } from './tiles';
 
 /** The learning contents: each is a unit of the example path, in this order. */
 const lessons: Tile[] = [
-  {
-    name: 'Tisch decken',
-    picture: 'fork-and-knife-with-plate',
-    pages: [
-      { picture: 'fork-and-knife', text: 'Messer und Gabel liegen neben dem Teller.' },
-      { picture: 'teacup-without-handle', text: 'Die Tasse steht über dem Teller.' },
-    ],
-  },
-  {
-    name: 'Tee kochen',
-    picture: 'teapot',
-    pages: [
-      { picture: 'droplet', text: 'Zuerst kocht das Wasser.' },
-      { picture: 'teapot', text: 'Dann kommt es in die Kanne.' },
-      { picture: 'teacup-without-handle', text: 'Nach fünf Minuten ist der Tee fertig.' },
-    ],
-  },
-  { name: 'Abwaschen', picture: 'soap', pages: [{ picture: 'sparkles', text: 'Nach dem Essen wird alles wieder sauber.' }] },
+  shows(
+    'Tisch decken',
+    'fork-and-knife-with-plate',
+    { picture: 'fork-and-knife', text: 'Messer und Gabel liegen neben dem Teller.' },
+    { picture: 'teacup-without-handle', text: 'Die Tasse steht über dem Teller.' },
+  ),
+  shows(
+    'Tee kochen',
+    'teapot',
+    { picture: 'droplet', text: 'Zuerst kocht das Wasser.' },
+    { picture: 'teapot', text: 'Dann kommt es in die Kanne.' },
+    { picture: 'teacup-without-handle', text: 'Nach fünf Minuten ist der Tee fertig.' },
+  ),
+  shows('Abwaschen', 'soap', { picture: 'sparkles', text: 'Nach dem Essen wird alles wieder sauber.' }),
 ];
 
 /** A path through the learning contents; it lies on the board "Arbeit" for one participant. */
 export function fillLearningPaths(store: Store): void {
   const boards = new Boards(store);
   const learningPaths = new LearningPaths(store);
-  fillGrid(store, boards, knownGrids.learning, lessons);
+  new BoardFiller(store).fill(knownGrids.learning, lessons);
 
   const { id: categoryId } = learningPaths.categories.put({ id: 1, name: 'Küche', description: '', parentCategoryId: null });
   const name = 'Frühstück machen';
-  const style = { bold: false, italic: false, underline: false, fontFamily: 'Roboto, sans-serif', scale: 1, color: '#000000' };
   const face: QuestionContentRecord = {
-    pictureContent: { file: picture(store, 'cooking'), style: { scaleType: 2, size: 100 } },
-    textContent: { text: name, position: 'Bottom', style },
-    audioContent: { file: speech(store, name), volume: 1, startsAt: 0, transcriptionData: { text: name, speed: 1, voice: 'de-DE-ConradNeural' } },
+    pictureContent: pictured(store, 'cooking'),
+    textContent: written(name, 'Bottom'),
+    audioContent: said(store, name),
     style: { mainContentPosition: 'center', textContentPosition: 'bottom-middle' },
   };
   const { id: displayPanelContentId } = store.records<QuestionContentRecord & { id: number }>('simple contents').put({ ...face, id: 1 });
@@ -63,9 +58,8 @@ export function fillLearningPaths(store: Store): void {
     isDeleted: false,
   });
 
-  const gridId = boards.panels.where('name', 'Arbeit')[0]?.navigationGridId;
-  if (!gridId) throw new Error('There is no board for the learning path');
-  learningPaths.allocations.put({ id: 1, gridId, row: 0, column: 2, studentGuid: personId(101), learningPathId: path.id, meta });
+  const gridId = tileAt(boards, 'Arbeit').navigationGridId ?? 0;
+  learningPaths.allocations.put({ id: 1, gridId, row: 2, column: 3, studentGuid: personId(101), learningPathId: path.id, meta });
 }
 
 const completion = { x: 1550, y: 200 };

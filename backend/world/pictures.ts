@@ -18,29 +18,55 @@ interface IconSet {
 
 const { icons } = createRequire(import.meta.url)('@iconify-json/fluent-emoji-flat/icons.json') as IconSet;
 
-/** Stores an example picture, named as in the set "Fluent Emoji Flat"; gives its file id. */
-export function picture(store: Store, name: string): string {
+/** Named as in the set "Fluent Emoji Flat", or drawn here. */
+export type Picture = string | Drawing;
+
+export interface Drawing {
+  name: string;
+  svg: string;
+}
+
+/** Stores an example picture; gives its file id. */
+export function picture(store: Store, wanted: Picture): string {
+  const name = typeof wanted === 'string' ? wanted : wanted.name;
   const id = exampleFileId(`picture ${name}`);
   if (store.records<StoredFile>('files').get(id)) return id;
+  const svg = typeof wanted === 'string' ? `<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512" viewBox="0 0 32 32">${icon(name)}</svg>` : wanted.svg;
+  return addFile(store, 'pictures', `${name}.svg`, Buffer.from(svg), id).id;
+}
+
+function icon(name: string): string {
   const body = icons[name]?.body;
   if (!body) throw new Error(`There is no example picture "${name}"`);
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512" viewBox="0 0 32 32">${body}</svg>`;
-  return addFile(store, 'pictures', `${name}.svg`, Buffer.from(svg), id).id;
+  return body;
+}
+
+/**
+ * Several pictures on a common ground.
+ * @param ground SVG shapes on an area of 1600 by 900
+ * @param things each with its centre and its size
+ */
+export function scene(name: string, ground: string, things: [picture: string, x: number, y: number, size: number][]): Drawing {
+  const placed = things.map(
+    ([thing, x, y, size]) => `<svg x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}" viewBox="0 0 32 32">${icon(thing)}</svg>`,
+  );
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="1600" height="900" viewBox="0 0 1600 900">${ground}${placed.join('')}</svg>`;
+  return { name, svg };
 }
 
 /** Stores a sound that speaks a text; it is made when somebody first listens. */
 export function speech(store: Store, text: string, voice = 'de-DE-ConradNeural'): string {
-  const id = exampleFileId(`speech ${voice} ${text}`);
-  store.records<StoredFile>('files').put({
-    id,
-    kind: 'audios',
-    name: text.slice(0, 40),
-    extension: 'mp3',
-    mediaType: 'audio/mpeg',
-    size: 0,
-    uploadedAt: new Date().toISOString(),
-    speech: { text, voice, speed: 1 },
-  });
+  return soundToMake(store, exampleFileId(`speech ${voice} ${text}`), text.slice(0, 40), { speech: { text, voice, speed: 1 } });
+}
+
+/** The same for a tune; its notes are written as `playTune` reads them. */
+export function tune(store: Store, name: string, notes: string): string {
+  return soundToMake(store, exampleFileId(`tune ${name}`), name, { tune: notes });
+}
+
+function soundToMake(store: Store, id: string, name: string, how: Pick<StoredFile, 'speech' | 'tune'>): string {
+  const about = { kind: 'audios', extension: 'mp3', mediaType: 'audio/mpeg', size: 0 } as const;
+  store.records<StoredFile>('files').put({ id, name, ...about, uploadedAt: new Date().toISOString(), ...how });
   return id;
 }
 

@@ -1,9 +1,7 @@
 import type { Store } from '../store';
 import { fillBoards } from './boards';
-import { fillDisplayPages } from './display-pages';
 import { fillLearningPaths } from './learning-paths';
 import { fillPeople } from './people';
-import { fillPlayerPages } from './player-pages';
 import { fillTerminal } from './terminal';
 
 /** Fills an empty store with the example world; one that was filled before stays as people left it. */
@@ -14,8 +12,6 @@ export function fillWorld(store: Store, terminalPin: string): void {
     fillPeople(store);
     fillBoards(store);
     fillLearningPaths(store);
-    fillDisplayPages(store);
-    fillPlayerPages(store);
     fillTerminal(store, terminalPin);
     facts.put({ id: 'world', filledAt: new Date().toISOString() });
   });

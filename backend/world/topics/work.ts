@@ -1,0 +1,83 @@
+import type { CompositionContentRequest } from '../../../app/model/mappers/records/composition-content.record';
+import type { AudioContentRecord } from '../../../app/model/mappers/records/media.record';
+import type { Store } from '../../store';
+import { picture, scene, tune } from '../pictures';
+import { leads, shows, type Tile } from '../tiles';
+
+/** Pages in steps, as a slide show, by chance, on some days only. */
+const pages: Tile[] = [
+  {
+    ...shows(
+      'Hände waschen',
+      'soap',
+      { picture: 'soap', text: 'Nimm Seife.', says: ['Mach deine Hände nass.', 'Nimm Seife.'] },
+      { picture: 'raised-hand', text: 'Reibe deine Hände.', says: 'Reibe deine Hände. Zähle bis zwanzig.' },
+      { picture: 'check-mark-button', text: 'Fertig!', says: 'Fertig! Deine Hände sind sauber.' },
+    ),
+    settings: () => ({ enableVolumeSlider: true, enableFontSizeSlider: true }),
+  },
+  {
+    ...shows('Mein Arbeitstag', 'clipboard', { content: checklist }, { picture: 'waving-hand', text: 'Bis morgen!', says: null }),
+    settings: () => ({ logActivity: true }),
+  },
+  {
+    ...shows(
+      'Unsere Werkstatt',
+      'camera-with-flash',
+      { picture: 'carpentry-saw', text: 'Hier wird gesägt.', says: null },
+      { picture: 'nut-and-bolt', text: 'Hier wird geschraubt.', says: null, interval: 2 },
+      { picture: 'package', text: 'Hier wird gepackt.', says: null },
+    ),
+    settings: (store) => ({ pageInterval: 3, backgroundAudio: quietTune(store) }),
+  },
+  {
+    ...shows('Überraschung', 'wrapped-gift', ...['sunflower', 'cat-face', 'balloon', 'doughnut'].map((name) => ({ picture: name, text: 'Das ist für dich!', says: null }))),
+    settings: () => ({ randomPageOrder: true, showSingleRandomPage: true }),
+  },
+  shows(
+    'Was ist heute?',
+    'spiral-calendar',
+    { picture: 'hammer-and-wrench', text: 'Heute ist Arbeitstag.', says: null, displayTime: 'EVERY:MO,TU,WE,TH,FR' },
+    { picture: 'beach-with-umbrella', text: 'Heute ist Wochenende.', says: null, displayTime: 'EVERY:SA,SU' },
+  ),
+  shows('Alte Nachrichten', 'newspaper', { text: 'Am Freitag ist Sommerfest.', says: null, displayTime: 'UNTIL:2020-07-01' }),
+];
+
+export const work = leads('Arbeit', 'hammer-and-wrench', {
+  color: 'work',
+  columns: 4,
+  rows: 3,
+  // The place at the lower right belongs to a learning path.
+  tiles: pages.map((tile, index) => ({ ...tile, says: null, place: [Math.floor(index / 3), index % 3] })),
+});
+
+/** Things to tick, and a place to write. */
+function checklist(store: Store): Partial<CompositionContentRequest> {
+  const paper = scene('Zettel', '<rect width="1600" height="900" rx="24" fill="#fff6dc"/>', []);
+  const style = { fontFamily: 'Roboto, sans-serif', color: '#000000', scale: 0.9 };
+  const done = ['Jacke aufgehängt', 'Werkzeug geholt', 'Tisch aufgeräumt'];
+  return {
+    pictureWithContents: [
+      {
+        pictureContent: { file: picture(store, paper), style: { scaleType: 2, size: 100 } },
+        checkboxContents: done.map((text, index) => ({
+          location: { x: 8, y: 8 + index * 18, width: 8, height: 12 },
+          caption: { text, position: 2, style },
+        })),
+        inputboxContents: [{ location: { x: 8, y: 64, width: 84, height: 28 }, placeholder: 'Wie war dein Tag?' }],
+        boxedAudioContents: [],
+        boxedVideoContents: [],
+        boxedPictureContents: [],
+        boxedWebVideoContents: [],
+        boxedLinkContents: [],
+      },
+    ],
+  };
+}
+
+/** Gives the id of an audio content. */
+function quietTune(store: Store): number {
+  const audios = store.records<{ id: number; content: AudioContentRecord }>('audio contents');
+  const file = tune(store, 'Melodie', 'c4 e4 g4 e4 d4 f4 a4 f4');
+  return audios.put({ id: audios.nextId(), content: { file, volume: 0.4, startsAt: 0 } }).id;
+}
