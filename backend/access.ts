@@ -33,6 +33,10 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['GET', /^core\/systemvariables\/(imprint|privacy)$/, everybody],
   ['*', /^proxy\//, everybody],
 
+  // What others answered and learned is for those who look after them.
+  ['DELETE', /^core\/survey-answers\b/, staff],
+  ['GET', /^core\/learningpath\/progress\/(participants|units\/counts)$/, staff],
+
   // What participants and viewers do: their own things, and answering.
   ['*', /^core\/(user\/me|favorites|tts\/limit|stt|convert|panel-logs|page-interactions|survey-answers)\b/, signedIn],
   ['*', /^core\/([a-z-]+\/guesses|learningpath\/progress\/(page|session)|dadez-list\/entries|certifications)\b/, signedIn],

@@ -31,6 +31,7 @@ import { newsRoutes, pretendedSites, siteAddress } from './routes/pretended-site
 import { speechRoutes } from './routes/speech';
 import { statisticRoutes } from './routes/statistics';
 import { studentTemplateRoutes } from './routes/student-templates';
+import { surveyRoutes } from './routes/surveys';
 import { systemVariableRoutes } from './routes/system-variables';
 import { administrationRoutes, proxyRoutes } from './routes/terminals';
 import { userRoutes } from './routes/user';
@@ -91,6 +92,7 @@ const coreResources: Resource[] = [
   listRoutes,
   layoutTemplateRoutes,
   speechRoutes,
+  surveyRoutes,
   systemVariableRoutes,
   panelLogRoutes,
   newsRoutes,

@@ -1,13 +1,25 @@
 import '@angular/compiler'; // compiles the framework's libraries, which no build has prepared here
 import { type HttpInterceptorFn, provideHttpClient, withFetch, withInterceptors } from '@angular/common/http';
-import { createEnvironmentInjector, type EnvironmentInjector, Injector, provideZonelessChangeDetection, ɵINJECTOR_SCOPE as INJECTOR_SCOPE } from '@angular/core';
+import {
+  createEnvironmentInjector,
+  type EnvironmentInjector,
+  Injector,
+  provideZonelessChangeDetection,
+  ɵINJECTOR_SCOPE as INJECTOR_SCOPE,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { NEVER } from 'rxjs';
+import { NavigationService } from '../../app/core/boards/navigation.service';
 import { AppConfig } from '../../app/core/config/app-config';
 import { AppConfigService } from '../../app/core/config/app-config.service';
 import { learningSessionInterceptor } from '../../app/core/http/learning-session.interceptor';
 import type { Backend } from '../server';
 import type { TestPerson } from './person';
 
-/** The application's services, as this person uses them against a running back end. */
+/**
+ * The application's services, as this person uses them against a running back end. Each call gives new ones, which have
+ * read nothing yet. There are no screens. Import this file before anything else of the application.
+ */
 export async function servicesOf(backend: Backend, person: TestPerson): Promise<EnvironmentInjector> {
   const settings = await (await fetch(`${backend.address}/assets/appsettings.json`)).json();
   const config = new AppConfig(settings, '0.0.0');
@@ -19,6 +31,8 @@ export async function servicesOf(backend: Backend, person: TestPerson): Promise<
       provideZonelessChangeDetection(),
       provideHttpClient(withFetch(), withInterceptors([withToken, learningSessionInterceptor])),
       { provide: AppConfigService, useValue: { getAppConfig: () => config } },
+      { provide: Router, useValue: { events: NEVER } },
+      { provide: NavigationService, useValue: { currentGridId$: NEVER, currentLearningManagementGrid$: NEVER } },
     ],
     Injector.NULL as EnvironmentInjector,
   );

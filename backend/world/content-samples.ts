@@ -1,5 +1,6 @@
 import type { BoxedContentStyleRecord } from '../../app/model/mappers/records/boxed-content.record';
 import type { CompositionContentRequest } from '../../app/model/mappers/records/composition-content.record';
+import type { ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AudioContentRecord, PictureContentRecord, TextContentRecord, VideoContentRecord } from '../../app/model/mappers/records/media.record';
 
 /** Ids of the files that the samples show and play. */
@@ -207,3 +208,36 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
     },
   },
 };
+
+const emptyContent: CompositionContentRequest = {
+  audioContents: [],
+  textContents: [],
+  pictureContents: [],
+  pictureWithContents: [],
+  pdfContents: [],
+  videoContents: [],
+  webContents: [],
+  gameContents: [],
+  listContents: [],
+  youTubeContents: [],
+};
+
+/** A page with one cell, as it is saved. */
+export function samplePage(content: Partial<CompositionContentRequest>, order = 1): ContentDescriptorRequest {
+  return {
+    interval: 30,
+    order,
+    layoutContent: {
+      columnTemplate: '1fr 2fr',
+      rowTemplate: '50% 50%',
+      cells: [{ columnStart: 1, columnEnd: 3, rowStart: 2, rowEnd: 3, content: { ...emptyContent, ...content } }],
+    },
+    displayTime: 'UNTIL:2030-01-01',
+    boxedContentAutoplay: false,
+    enableTaskPictureZoom: true,
+    overridePanelColor_Normal: '#11111111',
+    overridePanelColor_Hover: '#22222222',
+    overridePanelColor_Down: '#33333333',
+    hasSignificantChanges: false,
+  };
+}

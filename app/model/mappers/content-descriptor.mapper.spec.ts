@@ -1,45 +1,12 @@
 import { storePages } from '../../../backend/contents';
 import type { Store } from '../../../backend/store';
-import { contentSamples } from '../../../backend/world/content-samples';
+import { contentSamples, samplePage } from '../../../backend/world/content-samples';
 import { fromContentDescriptorDto, toContentDescriptorRequest } from './content-descriptor.mapper';
-import type { CompositionContentRequest } from './records/composition-content.record';
 import type { ContentDescriptorRecord, ContentDescriptorRequest } from './records/content-descriptor.record';
 
 const files = 'https://core/files';
 const read = (record: ContentDescriptorRecord | null) =>
   fromContentDescriptorDto(record, `${files}/pictures/`, `${files}/videos/`, `${files}/pdfs/`, `${files}/htmls/`);
-
-const emptyContent: CompositionContentRequest = {
-  audioContents: [],
-  textContents: [],
-  pictureContents: [],
-  pictureWithContents: [],
-  pdfContents: [],
-  videoContents: [],
-  webContents: [],
-  gameContents: [],
-  listContents: [],
-  youTubeContents: [],
-};
-
-function aPage(content: Partial<CompositionContentRequest>): ContentDescriptorRequest {
-  return {
-    interval: 30,
-    order: 2,
-    layoutContent: {
-      columnTemplate: '1fr 2fr',
-      rowTemplate: '50% 50%',
-      cells: [{ columnStart: 1, columnEnd: 3, rowStart: 2, rowEnd: 3, content: { ...emptyContent, ...content } }],
-    },
-    displayTime: 'UNTIL:2030-01-01',
-    boxedContentAutoplay: false,
-    enableTaskPictureZoom: true,
-    overridePanelColor_Normal: '#11111111',
-    overridePanelColor_Hover: '#22222222',
-    overridePanelColor_Down: '#33333333',
-    hasSignificantChanges: false,
-  };
-}
 
 /** What the service answers once it has stored the page. */
 function stored(page: ContentDescriptorRequest): ContentDescriptorRecord {
@@ -54,7 +21,7 @@ const sent = (request: ContentDescriptorRequest) =>
 
 describe('pages', () => {
   it.each(Object.entries(contentSamples))('come back as they were saved with %s', (_, content) => {
-    const request = aPage(content);
+    const request = samplePage(content);
     const page = read(stored(request));
     expect(page.isIncomplete).toBe(false);
     const again = toContentDescriptorRequest(page);
@@ -63,7 +30,7 @@ describe('pages', () => {
   });
 
   it('say what nobody set by leaving it out', () => {
-    const record = { ...stored(aPage({})), enableTaskPictureZoom: null, overridePanelColor_Normal: null, displayTime: null };
+    const record = { ...stored(samplePage({})), enableTaskPictureZoom: null, overridePanelColor_Normal: null, displayTime: null };
     const page = read(record);
     expect(page.enableTaskPictureZoom).toBeUndefined();
     expect(page.overridePanelColor_Normal).toBeUndefined();
@@ -76,7 +43,7 @@ describe('damaged pages', () => {
   afterEach(() => vi.restoreAllMocks());
 
   const answered = (content: object) => {
-    const record = stored(aPage({ textContents: contentSamples['texts'].textContents }));
+    const record = stored(samplePage({ textContents: contentSamples['texts'].textContents }));
     Object.assign(record.layoutContent.cells[0].content, content);
     return record;
   };

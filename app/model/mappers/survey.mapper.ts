@@ -1,9 +1,15 @@
 import { SurveyDisplayStyle } from '../contents/survey-display-style';
 import type { Survey, SurveyAnswer, SurveyAnswerEntry, SurveyQuestion } from '../surveys/survey';
 import { fromMetaDto } from './meta.mapper';
-import { fromQuestionContentDto } from './question-content.mapper';
+import { fromQuestionContentDto, toQuestionContentRequest, trimQuestionPicture } from './question-content.mapper';
 import { type Incomplete, given, readAll, readDateText, readEach } from './reading';
-import type { SurveyAnswerRecord, SurveyRecord, SurveyResponse } from './records/survey.record';
+import type {
+  SurveyAnswerRecord,
+  SurveyDisplayStyleRecord,
+  SurveyRecord,
+  SurveyRequest,
+  SurveyResponse,
+} from './records/survey.record';
 
 export function fromSurveyDto({ data, meta }: Incomplete<SurveyResponse>, picturePrefix: string): Survey {
   const survey = given(data, {}, 'survey');
@@ -38,14 +44,44 @@ function fromQuestionDto(question: Incomplete<SurveyRecord['questions'][number]>
   };
 }
 
-const displayStyles = new Map<unknown, SurveyDisplayStyle>([
+/** The survey as it is saved; new pictures must have been uploaded. */
+export function toSurveyRequest(survey: Survey): SurveyRequest {
+  const { name, displayStyle, canAnswerMultipleTimes, canEditOldAnswers, canSelectMultipleAnswers, waitingTime, questions } = survey;
+  return {
+    name,
+    displayStyle: toDisplayStyleRequest(displayStyle),
+    canAnswerMultipleTimes,
+    canEditOldAnswers,
+    canSelectMultipleAnswers,
+    waitingTimeForNextAnswer: waitingTime,
+    questions: questions.map((question) => ({
+      id: question.id,
+      displayStyle: question.displayStyle === null ? null : toDisplayStyleRequest(question.displayStyle),
+      canSelectMultipleAnswers: question.canSelectMultipleAnswers,
+      nodePosition: { x: question.position.x, y: question.position.y },
+      content: trimQuestionPicture(toQuestionContentRequest(question.content)),
+      answerOptions: question.answerOptions.map(({ id, isFreeText, nextQuestion, content }) => ({
+        id,
+        isFreeText,
+        nextQuestion,
+        content: trimQuestionPicture(toQuestionContentRequest(content)),
+      })),
+    })),
+  };
+}
+
+const displayStyles = new Map<SurveyDisplayStyleRecord, SurveyDisplayStyle>([
   ['grid', SurveyDisplayStyle.Grid],
   ['list', SurveyDisplayStyle.List],
   ['row', SurveyDisplayStyle.Row],
 ]);
 
+function toDisplayStyleRequest(style: SurveyDisplayStyle): SurveyDisplayStyleRecord {
+  return [...displayStyles].find(([, each]) => each === style)?.[0] ?? 'grid';
+}
+
 function fromDisplayStyleDto(value: unknown): SurveyDisplayStyle {
-  const style = displayStyles.get(value);
+  const style = displayStyles.get(value as SurveyDisplayStyleRecord);
   if (style === undefined) console.warn('unknown displaystyle for survey', value);
   return style ?? SurveyDisplayStyle.Grid;
 }
