@@ -1,0 +1,86 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import type { TreeNode } from 'primeng/api';
+import { DynamicDialogRef } from 'primeng/dynamicdialog';
+import { ProgressSpinner } from 'primeng/progressspinner';
+import { Tree } from 'primeng/tree';
+import { catchError, distinctUntilChanged, map, of, startWith, switchMap } from 'rxjs';
+import { PanelService } from '../../core/boards/panel.service';
+import { ToastService } from '../../core/toast/toast.service';
+import type { NameTreeNode } from '../../model/board/name-tree-node';
+import type { Panel } from '../../model/board/panel';
+import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
+import { PanelComponent } from '../panel/panel.component';
+
+/** What the dialog closes with; nothing when it was cancelled. */
+export interface PanelSearchResult {
+  panel: Panel;
+}
+
+/** The top entry of the tree of panel names below which the learning contents hang. */
+const LEARNING_SYSTEM = 'Lernsystem';
+
+/** Has a panel of the learning system picked, and shows it before anybody confirms. */
+@Component({
+  selector: 'frontend-panel-search-dialog-v2',
+  imports: [ConfirmCancelFooterComponent, PanelComponent, ProgressSpinner, Tree],
+  templateUrl: './panel-search-dialog.component.html',
+  styleUrl: './panel-search-dialog.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PanelSearchDialogComponent {
+  private readonly dialog = inject(DynamicDialogRef);
+  private readonly panelService = inject(PanelService);
+  private readonly toastService = inject(ToastService);
+
+  protected readonly nodes = toSignal(
+    this.panelService.getNameTree().pipe(
+      map((roots) => roots.filter(({ name }) => name === LEARNING_SYSTEM).map((root) => toTreeNode(root, true))),
+      catchError((error: unknown) => this.report('Die Auswahlliste konnte nicht geladen werden.', error, [])),
+    ),
+  );
+  protected readonly selection = signal<TreeNode<number> | TreeNode<number>[] | null | undefined>(undefined);
+  protected readonly chosenId = computed(() => {
+    const node = this.selection();
+    return Array.isArray(node) ? node[0]?.data : node?.data;
+  });
+  /** Nothing while it loads, and after a failure. */
+  protected readonly panel = toSignal(
+    toObservable(this.chosenId).pipe(
+      distinctUntilChanged(),
+      switchMap((id) => (id === undefined ? of(undefined) : this.load(id))),
+    ),
+  );
+
+  protected confirm(): void {
+    const panel = this.panel();
+    if (panel) this.dialog.close({ panel } satisfies PanelSearchResult);
+  }
+
+  protected cancel(): void {
+    this.dialog.close();
+  }
+
+  private load(id: number) {
+    return this.panelService.getById(id).pipe(
+      catchError((error: unknown) => this.report('Die Taste konnte nicht geladen werden.', error, undefined)),
+      startWith(undefined), // the panel chosen before
+    );
+  }
+
+  private report<T>(detail: string, error: unknown, instead: T) {
+    this.toastService.error('Fehler', detail, 10000, error);
+    return of(instead);
+  }
+}
+
+function toTreeNode({ id, name, isHit, children }: NameTreeNode, expanded = false): TreeNode<number> {
+  return {
+    key: String(id),
+    data: id,
+    label: name,
+    selectable: isHit,
+    expanded,
+    children: children.map((child) => toTreeNode(child)),
+  };
+}
