@@ -1,4 +1,4 @@
-import type { RoleRecord } from '../../app/model/users/user-details';
+import type { GroupReference, RoleRecord } from '../../app/model/users/user-details';
 import { newPerson, type Person } from '../people';
 import type { Store } from '../store';
 import { picture } from './pictures';
@@ -26,9 +26,12 @@ function user(number: number, firstName: string, lastName: string, ...hasRoles: 
   return newPerson({ id: personId(number), username, firstName, lastName, roles: hasRoles, eMail: `${username}@example.org` });
 }
 
-function participant(number: number, firstName: string, lastName: string): Person {
-  return { ...user(number, firstName, lastName), kind: 'student', eMail: null };
+function participant(number: number, firstName: string, lastName: string, ...groups: GroupReference[]): Person {
+  return { ...user(number, firstName, lastName), kind: 'student', eMail: null, groups };
 }
+
+const workshop = { id: 'group-workshop', name: 'Werkstatt', studentGridTemplateId: null };
+const kitchen = { id: 'group-kitchen', name: 'Küche', studentGridTemplateId: null };
 
 /** Each with the name of a portrait. */
 const people: [Person, string][] = [
@@ -37,12 +40,17 @@ const people: [Person, string][] = [
   [user(3, 'Lena', 'Vogt', roles.editor), 'woman-artist'],
   [user(4, 'Oskar', 'Lindner', roles.viewer), 'older-person'],
   [user(5, 'Miriam', 'Sommer', roles.teacher), 'woman-teacher'],
-  [participant(101, 'Tom', 'Krause'), 'man-student'],
+  [participant(101, 'Tom', 'Krause', workshop), 'man-student'],
+  [participant(102, 'Mia', 'Wolf', workshop, kitchen), 'woman-student'],
+  [participant(103, 'Jonas', 'Frey'), 'man-cook'],
 ];
 
 export function fillPeople(store: Store): void {
   const storedRoles = store.records<RoleRecord & { kind: Person['kind'] }>('roles');
   for (const known of Object.values(roles)) storedRoles.put({ ...known, kind: 'user' });
   storedRoles.put({ ...role('Teilnehmer'), kind: 'student' });
+  const newGroup = { kind: 'student', description: '' };
+  store.records('groups').put({ ...workshop, ...newGroup });
+  store.records('groups').put({ ...kitchen, ...newGroup, parentGroupId: workshop.id });
   for (const [person, portrait] of people) store.records<Person>('people').put({ ...person, picturePath: picture(store, portrait) });
 }
