@@ -17,6 +17,7 @@ import { initializeOidc } from './identity/initialize-oidc';
 import type { OidcOptions } from './identity/oidc-options';
 import { PATH_PLACEMENT } from './learning-paths/path-placement';
 import { PANEL_CONTENT_DISPLAY } from './panel-content-display';
+import { PANEL_SEARCH_DIALOG } from './panel-search-dialog';
 import { APP_NAME } from './user/app-name';
 
 const oidcOptions: OidcOptions = {
@@ -39,6 +40,10 @@ export const appConfig: ApplicationConfig = {
       provide: PANEL_CONTENT_DISPLAY,
       useValue: () =>
         import('../page/content-display/content-display.component').then((m) => m.ContentDisplayComponent),
+    },
+    {
+      provide: PANEL_SEARCH_DIALOG,
+      useValue: () => import('../grid/panel-search/panel-search-dialog.component').then((m) => m.PanelSearchDialogComponent),
     },
     {
       provide: PATH_PLACEMENT,

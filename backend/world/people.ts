@@ -50,7 +50,8 @@ export function fillPeople(store: Store): void {
   for (const known of Object.values(roles)) storedRoles.put({ ...known, kind: 'user' });
   storedRoles.put({ ...role('Teilnehmer'), kind: 'student' });
   const newGroup = { kind: 'student', description: '' };
-  store.records('groups').put({ ...workshop, ...newGroup });
-  store.records('groups').put({ ...kitchen, ...newGroup, parentGroupId: workshop.id });
+  const groups = store.records<GroupReference & typeof newGroup & { parentGroupId?: string }>('groups');
+  groups.put({ ...workshop, ...newGroup });
+  groups.put({ ...kitchen, ...newGroup, parentGroupId: workshop.id });
   for (const [person, portrait] of people) store.records<Person>('people').put({ ...person, picturePath: picture(store, portrait) });
 }

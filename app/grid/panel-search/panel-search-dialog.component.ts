@@ -6,19 +6,11 @@ import { ProgressSpinner } from 'primeng/progressspinner';
 import { Tree } from 'primeng/tree';
 import { catchError, distinctUntilChanged, map, of, startWith, switchMap } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
+import type { PanelSearchResult } from '../../core/panel-search-dialog';
 import { ToastService } from '../../core/toast/toast.service';
-import type { NameTreeNode } from '../../model/board/name-tree-node';
-import type { Panel } from '../../model/board/panel';
+import { LEARNING_SYSTEM, type NameTreeNode } from '../../model/board/name-tree-node';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
 import { PanelComponent } from '../panel/panel.component';
-
-/** What the dialog closes with; nothing when it was cancelled. */
-export interface PanelSearchResult {
-  panel: Panel;
-}
-
-/** The top entry of the tree of panel names below which the learning contents hang. */
-const LEARNING_SYSTEM = 'Lernsystem';
 
 /** Has a panel of the learning system picked, and shows it before anybody confirms. */
 @Component({

@@ -1,11 +1,15 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import { DialogService } from 'primeng/dynamicdialog';
-import { EMPTY, type Observable, concatMap, filter, from, map, switchMap, toArray } from 'rxjs';
+import { EMPTY, type Observable, catchError, concatMap, filter, from, map, switchMap, toArray } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import type { AllocationPlace } from '../../core/learning-paths/learning-path-bridge';
 import type { PathPlacement } from '../../core/learning-paths/path-placement';
+import { ToastService } from '../../core/toast/toast.service';
+import { GroupService } from '../../core/users/group.service';
+import { UserManagementService } from '../../core/users/user-management.service';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import type { UserDetails } from '../../model/users/user-details';
+import { StudentTreeDialogOpener } from '../../shell/participant-tree/student-tree-dialog-opener';
 import { type PanelPosition, PanelPositionDialogUtility } from './panel-position-dialog-utility';
 
 export type Participant = Pick<UserDetails, 'id' | 'firstName' | 'lastName' | 'rootGridId'>;
@@ -13,10 +17,10 @@ export type Participant = Pick<UserDetails, 'id' | 'firstName' | 'lastName' | 'r
 /** Finds places for a learning path on the boards of participants. */
 @Injectable({ providedIn: 'root' })
 export class PathPlacementService implements PathPlacement {
-  private readonly positionDialog = new PanelPositionDialogUtility(
-    Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService),
-    inject(GridService),
-  );
+  private readonly dialogService = Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService);
+  private readonly positionDialog = new PanelPositionDialogUtility(this.dialogService, inject(GridService));
+  private readonly participantDialog = new StudentTreeDialogOpener(this.dialogService, inject(UserManagementService), inject(GroupService));
+  private readonly toastService = inject(ToastService);
 
   choosePlaces(path: LearningPath): Observable<AllocationPlace[]> {
     return this.chooseParticipants().pipe(
@@ -35,9 +39,14 @@ export class PathPlacementService implements PathPlacement {
     return this.positionDialog.openForLearningPath(rootGridId, path, `Teilnehmer: ${firstName} ${lastName}`);
   }
 
-  /** The dialog for it is still to come: as if nobody had been chosen. */
   protected chooseParticipants(): Observable<Participant[]> {
-    return EMPTY;
+    return this.participantDialog.open().pipe(
+      map(({ selected }) => selected),
+      catchError((error: unknown) => {
+        this.toastService.error('Fehler', 'Die Teilnehmer konnten nicht geladen werden.', 10000, error);
+        return EMPTY;
+      }),
+    );
   }
 }
 

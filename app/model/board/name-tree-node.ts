@@ -1,3 +1,6 @@
+/** The top entry below which the learning contents hang. */
+export const LEARNING_SYSTEM = 'Lernsystem';
+
 /** A panel in the tree of all panel names; its children are the panels of the board it leads to. */
 export class NameTreeNode {
   constructor(

@@ -1,16 +1,21 @@
-import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, map, switchMap } from 'rxjs';
+import { Injectable, Injector, inject } from '@angular/core';
+import { DialogService } from 'primeng/dynamicdialog';
+import { type Observable, from, map, switchMap } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
+import { DialogOpener } from '../../core/dialogs/dialog-opener';
 import type { SelectedPanel } from '../../core/learning-paths/learning-path-bridge';
+import { PANEL_SEARCH_DIALOG, type PanelSearchResult } from '../../core/panel-search-dialog';
+import { LEARNING_SYSTEM } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
-
-/** The top entry of the tree of panel names below which the learning contents hang. */
-const LEARNING_SYSTEM = 'Lernsystem';
 
 /** Has a panel of the learning contents picked. */
 @Injectable({ providedIn: 'root' })
 export class PanelSelectionService {
   private readonly panelService = inject(PanelService);
+  private readonly loadDialog = inject(PANEL_SEARCH_DIALOG);
+  private readonly opener = new DialogOpener(
+    Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService),
+  );
 
   selectPanel(): Observable<SelectedPanel> {
     return this.choosePanel().pipe(
@@ -31,8 +36,10 @@ export class PanelSelectionService {
     );
   }
 
-  /** The dialog for it is still to come: as if it had been closed. */
   protected choosePanel(): Observable<Pick<Panel, 'id' | 'name'>> {
-    return EMPTY;
+    return from(this.loadDialog()).pipe(
+      switchMap((dialog) => this.opener.open<PanelSearchResult>(dialog, 'Taste auswählen', undefined, '80vw', '80vh')),
+      map(({ panel }) => panel),
+    );
   }
 }
