@@ -1,6 +1,9 @@
+import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { DynamicDialogRef } from 'primeng/dynamicdialog';
 import { firstValueFrom, of } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
+import { PANEL_SEARCH_DIALOG } from '../../core/panel-search-dialog';
 import { NameTreeNode } from '../../model/board/name-tree-node';
 import { PanelSelectionService } from './panel-selection.service';
 
@@ -11,12 +14,19 @@ it.each([
   ['alone when nothing is behind it', 6, []],
   ['alone when it does not belong to the learning contents', 1, []],
 ])('gives the picked panel %s', async (_, id, children) => {
-  class Staff extends PanelSelectionService {
-    protected override choosePanel = () => of({ id, name: 'Küche' });
+  @Component({ template: '' })
+  class PickingDialogComponent {
+    constructor() {
+      inject(DynamicDialogRef).close({ panel: { id, name: 'Küche' } });
+    }
   }
   const kitchen = node(5, 'Küche', node(6, 'Topf'), node(7, 'Regal', node(8, 'Teller')));
   const getNameTree = () => of([node(1, 'Essen', node(2, 'Suppe')), node(0, 'Lernsystem', kitchen)]);
-  TestBed.configureTestingModule({ providers: [{ provide: PanelService, useValue: { getNameTree } }] });
-  const selection = TestBed.runInInjectionContext(() => new Staff());
-  expect(await firstValueFrom(selection.selectPanel())).toEqual({ id, name: 'Küche', children });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: PanelService, useValue: { getNameTree } },
+      { provide: PANEL_SEARCH_DIALOG, useValue: async () => PickingDialogComponent },
+    ],
+  });
+  expect(await firstValueFrom(TestBed.inject(PanelSelectionService).selectPanel())).toEqual({ id, name: 'Küche', children });
 });

@@ -36,7 +36,7 @@ export class PanelSelectionService {
     );
   }
 
-  protected choosePanel(): Observable<Pick<Panel, 'id' | 'name'>> {
+  private choosePanel(): Observable<Panel> {
     return from(this.loadDialog()).pipe(
       switchMap((dialog) => this.opener.open<PanelSearchResult>(dialog, 'Taste auswählen', undefined, '80vw', '80vh')),
       map(({ panel }) => panel),
