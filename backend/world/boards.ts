@@ -27,23 +27,11 @@ const weather = shows('Wetter', 'sun-behind-cloud', { picture: 'sun', text: 'Heu
 
 const home: Tile[] = [food, feelings, weather, work, leisure, speaks('Hilfe', 'sos-button')];
 
-/** What staff put together for lessons. */
-const learning: Tile[] = [
-  leads('Küche', 'cooking', {
-    tiles: [
-      shows('Tisch decken', 'fork-and-knife', { picture: 'fork-and-knife-with-plate', text: 'Das Messer liegt rechts, die Gabel links.' }),
-      shows('Hände waschen', 'soap', { picture: 'soap', text: 'Vor dem Kochen die Hände waschen.' }),
-    ],
-  }),
-  shows('Bus fahren', 'bus', { picture: 'bus-stop', text: 'Der Bus hält an der Haltestelle.' }),
-];
-
 export function fillBoards(store: Store): void {
   const boards = new Boards(store);
   for (const template of colorTemplates()) boards.colorTemplates.put(template);
   const filler = new BoardFiller(store);
   const sky = () => gradient('to bottom', '#d9eefb', '#ffffff');
   for (const id of Object.values(knownGrids)) filler.addBoard({ tiles: [], rows: 2, color: 'plain' }, id);
-  filler.addBoard({ tiles: learning, rows: 2, color: 'plain' }, knownGrids.learning);
   filler.addBoard({ tiles: home, color: 'plain', background: sky }, knownGrids.home);
 }
