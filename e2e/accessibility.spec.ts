@@ -133,7 +133,9 @@ test.describe('by voice', () => {
     const spoken = await hurry(page);
     await logIn('Betrachter');
     await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+    const recording = page.waitForRequest('**/core/stt');
     await say(page, 'Robo, öffne Gefühle!');
+    expect((await recording).postDataBuffer()?.toString('latin1')).toMatch(/filename="audio\.wav".*RIFF.{4}WAVEfmt /s);
     await expect(tile(page, 'Mir geht es gut')).toBeFocused();
     await say(page, 'Robo, lese alles vor.');
     await expect(page.getByText('Ergebnis der Spracherkennung:')).toBeVisible();

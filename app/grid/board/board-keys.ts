@@ -5,7 +5,7 @@ import type { Grid } from '../../model/board/grid';
 import type { Panel } from '../../model/board/panel';
 import { InputCommand, commandForKey } from '../../model/options/input-command';
 import { GamepadService } from '../interaction/gamepad.service';
-import { InteractionService } from '../interaction/interaction.service';
+import { InteractionService, keyReaders } from '../interaction/interaction.service';
 import type { PanelComponent } from '../panel/panel.component';
 import { firstPanel } from './board-layout';
 import { BoardNavigation } from './board-navigation';
@@ -75,7 +75,7 @@ export class BoardKeys {
 
   /** Whoever types or answers a dialog keeps the focus. */
   private isWorkingElsewhere(): boolean {
-    return !!this.document.activeElement?.closest('input, textarea, select, [contenteditable], dialog, [role=dialog]');
+    return !!this.document.activeElement?.closest(`input, textarea, ${keyReaders}`);
   }
 
   /** On a tile, arrows and space mean tiles: the browser would scroll, too. */

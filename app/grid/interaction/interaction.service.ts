@@ -21,6 +21,10 @@ import type { Panel } from '../../model/board/panel';
 import { InputCommand, commandForKey } from '../../model/options/input-command';
 import { GamepadService } from './gamepad.service';
 
+/** Things that read keys themselves while they have the focus. */
+export const keyReaders =
+  'select, [contenteditable], dialog, [popover], [role=dialog], [role=menu], [role=menubar], [role=listbox], [role=slider], [role=tree]';
+
 /** What leading people over a board needs of its tiles. */
 export interface ReachableTile {
   panel(): Panel;
@@ -232,11 +236,11 @@ export class InteractionService {
     if (tile && !this.getIsScanning()) this.setSelectedPanel(tile);
   }
 
-  /** Buttons, menus and dialogs answer keys themselves, and so does the browser. */
+  /** Buttons, menus and dialogs answer keys themselves, and so does the browser, as with Ctrl and "+". */
   private isForOthers({ target, ctrlKey, altKey, metaKey }: KeyboardEvent, command: InputCommand): boolean {
     if (ctrlKey || altKey || metaKey) return true;
     if (!(target instanceof Element)) return false;
-    if (target.closest('select, [contenteditable], dialog, [role=dialog], [role=menu], [role=menubar]')) return true;
+    if (target.closest(keyReaders)) return true;
     const control = command === InputCommand.ENTER && target.closest('button, a, summary, [role=button]');
     return !!control && !this.panelMap.has(control);
   }

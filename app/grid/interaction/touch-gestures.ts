@@ -150,6 +150,7 @@ export class TouchGestures {
       void this.tileReader.say('Vorlesen beendet');
       return undefined;
     }
+    if (!this.interactionService.grid) return undefined;
     const introduction = this.tileReader.say('Alle Tasten werden vorgelesen.');
     return () => {
       const pause = new Promise((resolve) => setTimeout(resolve, scanDelay));

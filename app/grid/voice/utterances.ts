@@ -12,13 +12,13 @@ const longestUtterance = 30_000;
 /** Opens the microphone and gives each utterance as a recording. The microphone closes when nobody follows any more. */
 export function initVoiceDetection(): Observable<Blob> {
   return new Observable<Blob>((subscriber) => {
-    navigator.mediaDevices.getUserMedia({ audio: true, video: false }).then(
-      (stream) => {
+    navigator.mediaDevices
+      .getUserMedia({ audio: true, video: false })
+      .then((stream) => {
         const ear = new Ear(stream, subscriber);
         subscriber.add(() => ear.close());
-      },
-      (error: unknown) => subscriber.error(error),
-    );
+      })
+      .catch((error: unknown) => subscriber.error(error));
   });
 }
 
