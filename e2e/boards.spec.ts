@@ -1,8 +1,169 @@
+import type { Page } from '@playwright/test';
+import { Boards, knownGrids } from '../backend/boards';
+import type { Person } from '../backend/people';
+import { makeBoard } from './support/boards';
 import { expect, test } from './support/test';
 
-test('people start on their home board and a touch leads on', async ({ page, logIn }) => {
+const tile = (page: Page, name: string) => page.locator(`frontend-panel[aria-label="${name}"]`);
+
+/** The names on the screen as people see them, row by row; "" for a free place. */
+async function layout(page: Page): Promise<string[][]> {
+  const places = await page.locator('frontend-panel, frontend-empty-panel').evaluateAll((elements) =>
+    elements
+      .map((element) => ({ name: element.getAttribute('aria-label') ?? '', box: element.getBoundingClientRect() }))
+      .sort((a, b) => a.box.top - b.box.top || a.box.left - b.box.left)
+      .map(({ name, box }) => ({ name, top: Math.round(box.top) })),
+  );
+  const tops = [...new Set(places.map(({ top }) => top))];
+  return tops.map((top) => places.filter((place) => place.top === top).map(({ name }) => name));
+}
+
+test('people go down three boards and back, also after a reload on the way', async ({ page, logIn, backend }) => {
+  const third = makeBoard(backend.store, { tiles: [['Apfel', 'Birne']] });
+  const second = makeBoard(backend.store, { tiles: [['Obst', 'Gemüse']], leadsTo: { Obst: third } });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Essen', 'Trinken']], leadsTo: { Essen: second } });
   await logIn('Betrachter');
-  await expect(page).toHaveURL(/\/menu\/\d+/);
-  await page.locator('frontend-panel', { hasText: 'Essen und Trinken' }).click();
-  await expect(page.locator('frontend-panel', { hasText: 'Ich habe Durst' })).toBeVisible();
+
+  await tile(page, 'Essen').click();
+  await tile(page, 'Obst').click();
+  await expect(tile(page, 'Apfel')).toBeVisible();
+  await page.reload();
+  await page.getByRole('button', { name: 'Zurück navigieren' }).click();
+  await expect(tile(page, 'Gemüse')).toBeVisible();
+  await page.keyboard.press('Backspace');
+  await expect(tile(page, 'Trinken')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Zurück navigieren' })).toBeHidden();
+
+  await tile(page, 'Essen').click();
+  await tile(page, 'Obst').click();
+  await page.getByRole('button', { name: 'Zur Startebene' }).click();
+  await expect(tile(page, 'Trinken')).toBeVisible();
+});
+
+test('boards that lead in a circle, and to themselves, always let people out', async ({ page, logIn, backend }) => {
+  const second = makeBoard(backend.store, { tiles: [['Wieder Start']], leadsTo: { 'Wieder Start': knownGrids.home } });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Kreis', 'Ich']], leadsTo: { Kreis: second, Ich: knownGrids.home } });
+  await logIn('Betrachter');
+  await tile(page, 'Ich').click();
+  for (let round = 0; round < 3; round++) {
+    await tile(page, 'Kreis').click();
+    await tile(page, 'Wieder Start').click();
+  }
+  await tile(page, 'Kreis').click();
+  await page.getByRole('button', { name: 'Zur Startebene' }).click();
+  await expect(tile(page, 'Ich')).toBeVisible();
+  await expect(page).toHaveURL(/\/menu\/1(\?path=)?$/);
+});
+
+test('editors drag tiles: onto another they change places', async ({ page, logIn, backend }) => {
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['A', 'B'], ['C', '']] });
+  await logIn('Bearbeiter');
+  await expect.poll(() => layout(page)).toEqual([['A', 'B'], ['C', '']]);
+
+  await tile(page, 'A').dragTo(tile(page, 'B'), { steps: 5 });
+  await expect.poll(() => layout(page)).toEqual([['B', 'A'], ['C', '']]);
+  await tile(page, 'C').dragTo(page.locator('frontend-empty-panel'), { steps: 5 });
+  await expect.poll(() => layout(page)).toEqual([['B', 'A'], ['', 'C']]);
+  await page.reload();
+  await expect.poll(() => layout(page)).toEqual([['B', 'A'], ['', 'C']]);
+});
+
+test('a tile dragged where somebody else has just put one changes places with it', async ({ page, logIn, backend }) => {
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['A', '', 'C']] });
+  await logIn('Bearbeiter');
+  await expect(page.locator('frontend-empty-panel')).toBeVisible();
+  const panels = new Boards(backend.store).panels;
+  const other = panels.where('parentGridId', knownGrids.home).find(({ name }) => name === 'C');
+  panels.change(other?.id ?? 0, { column: 1 });
+
+  await tile(page, 'A').dragTo(page.locator('frontend-empty-panel'), { steps: 5 });
+  await expect.poll(() => layout(page)).toEqual([['C', 'A', '']]);
+});
+
+test('viewers step to the day on which the board changes, and home means today', async ({ page, logIn, backend }) => {
+  const source = makeBoard(backend.store, { tiles: [['Ausflug']] });
+  const second = makeBoard(backend.store, { tiles: [['Montag', '']] });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Woche']], leadsTo: { Woche: second } });
+  const day = new Date();
+  day.setDate(day.getDate() + 3);
+  const area = { sourceRowStart: 0, sourceRowEnd: 0, sourceColumnStart: 0, sourceColumnEnd: 0, targetRow: 0, targetColumn: 1 };
+  const displayTime = `AFTER:${day.toLocaleDateString('sv-SE')}`;
+  new Boards(backend.store).viewEntries.put({ id: 1, sourceGridId: source, targetGridId: second, ...area, displayTime });
+  await logIn('Betrachter');
+
+  await tile(page, 'Woche').click();
+  await expect(tile(page, 'Montag')).toBeVisible();
+  await expect(tile(page, 'Ausflug')).toBeHidden();
+  const forward = page.locator('frontend-grid-view-entry-navigator').last();
+  await forward.click();
+  await expect(tile(page, 'Ausflug')).toBeVisible();
+  const shownDay = page.getByText(day.toLocaleDateString('de-DE', { day: '2-digit', month: '2-digit', year: 'numeric' }));
+  await expect(shownDay).toBeVisible();
+
+  await page.getByRole('button', { name: 'Zur Startebene' }).click();
+  await tile(page, 'Woche').click();
+  await expect(tile(page, 'Montag')).toBeVisible();
+  await expect(tile(page, 'Ausflug')).toBeHidden();
+});
+
+test('the home board returns when nobody touches anything', async ({ page, logIn, backend }) => {
+  const people = backend.store.records<Person>('people');
+  for (const { id } of people.all()) people.change(id, { rootGridRedirectTimeOut: 2 });
+  const second = makeBoard(backend.store, { tiles: [['Apfel']] });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Essen']], leadsTo: { Essen: second } });
+  await logIn('Betrachter');
+  await tile(page, 'Essen').click();
+  await expect(tile(page, 'Apfel')).toBeVisible();
+  await expect(tile(page, 'Essen')).toBeVisible();
+});
+
+test('a pressed tile is enlarged until somebody touches the screen', async ({ page, logIn }) => {
+  await logIn('Betrachter');
+  await tile(page, 'Hilfe').hover();
+  await page.mouse.down();
+  const enlarged = page.getByRole('dialog', { name: 'Hilfe' });
+  await expect(enlarged).toBeVisible();
+  await page.mouse.up();
+  await expect(enlarged).toBeVisible();
+  await enlarged.click();
+  await expect(enlarged).toBeHidden();
+});
+
+test.describe('on an upright screen', () => {
+  test.use({ viewport: { width: 800, height: 1200 } });
+
+  test('a wide board is turned over and scrolls', async ({ page, logIn, backend }) => {
+    makeBoard(backend.store, { id: knownGrids.home, tiles: [['A', 'B', 'C'], ['D', 'E', 'F']] });
+    await logIn('Betrachter');
+    await expect.poll(() => layout(page)).toEqual([['A', 'D'], ['B', 'E'], ['C', 'F']]);
+    const { width, height } = (await tile(page, 'A').boundingBox()) ?? {};
+    expect(width).toBeCloseTo(height ?? 0, 0);
+  });
+});
+
+test.describe('on bad days', () => {
+  test('a board that is gone leads home, a home board that can’t be had offers another try', async ({ page, logIn }) => {
+    await logIn('Betrachter');
+    await page.goto('/menu/4711');
+    await expect(page.getByText('Ebene nicht verfügbar')).toBeVisible();
+    await expect(tile(page, 'Hilfe')).toBeVisible();
+
+    await page.route('**/core/grids/1', (route) => route.fulfill({ status: 503 }));
+    await page.reload();
+    await expect(page.getByRole('heading', { name: 'Die Verbindung zum Dadez Server wurde unterbrochen.' })).toBeVisible();
+    await page.unroute('**/core/grids/1');
+    await page.getByRole('button', { name: 'Erneut Versuchen' }).click();
+    await expect(tile(page, 'Hilfe')).toBeVisible();
+  });
+
+  test('without the way home the start screen says so', async ({ page, logIn }) => {
+    await logIn('Betrachter');
+    await expect(tile(page, 'Hilfe')).toBeVisible();
+    await page.route('**/core/grids/root', (route) => route.abort());
+    await page.goto('/');
+    await expect(page.getByText('Fehler beim Laden der Applikation!')).toBeVisible();
+    await page.unroute('**/core/grids/root');
+    await page.getByRole('link', { name: 'Neu laden' }).click();
+    await expect(tile(page, 'Hilfe')).toBeVisible();
+  });
 });

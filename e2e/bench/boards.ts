@@ -3,9 +3,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { type Page, chromium } from '@playwright/test';
+import { knownGrids } from '../../backend/boards';
 import { startBackend } from '../../backend/server';
+import type { Store } from '../../backend/store';
 import { findProgram } from '../../scripts/support.mjs';
-import { type ExampleBoards, addExampleBoards } from './example-boards';
+import { makeBoard } from '../support/boards';
 
 const RUNS = 7;
 const HOME_TILES = 30;
@@ -77,10 +79,19 @@ async function open(page: Page, address: string) {
   return { time, size };
 }
 
+/** A home board whose first tile leads to another of its size, and whose second to a large one. */
+export function addExampleBoards(store: Store): void {
+  const tiles = (name: string, rows: number, columns: number) =>
+    Array.from({ length: rows }, (_, row) => Array.from({ length: columns }, (_, column) => `${name} ${row * columns + column + 1}`));
+  const next = makeBoard(store, { tiles: tiles('Nächste', 5, 6) });
+  const large = makeBoard(store, { tiles: tiles('Viele', 10, 20) });
+  makeBoard(store, { id: knownGrids.home, tiles: tiles('Start', 5, 6), leadsTo: { 'Start 1': next, 'Start 2': large } });
+}
+
 export async function measureBoards(): Promise<BoardFigures> {
   const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-bench-'));
   const backend = await startBackend({ dataFolder });
-  const boards: ExampleBoards = addExampleBoards(backend.store);
+  addExampleBoards(backend.store);
   const browser = await chromium.launch({
     executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
     args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // Chromium won't start as root with it
@@ -121,7 +132,6 @@ export async function measureBoards(): Promise<BoardFigures> {
       await backHome(page);
     }
     const late = await heap();
-    void boards;
     return {
       startSize: median(starts.map(({ size }) => size)) / 1000,
       start: median(starts.map(({ time }) => time)),
