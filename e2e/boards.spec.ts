@@ -94,8 +94,7 @@ test('viewers step to the day on which the board changes, and home means today',
   await tile(page, 'Woche').click();
   await expect(tile(page, 'Montag')).toBeVisible();
   await expect(tile(page, 'Ausflug')).toBeHidden();
-  const forward = page.locator('frontend-grid-view-entry-navigator').last();
-  await forward.click();
+  await page.getByRole('button', { name: 'Nächster Tag' }).click();
   await expect(tile(page, 'Ausflug')).toBeVisible();
   const shownDay = page.getByText(day.toLocaleDateString('de-DE', { day: '2-digit', month: '2-digit', year: 'numeric' }));
   await expect(shownDay).toBeVisible();

@@ -11,6 +11,9 @@ import { type HistoryState, HistoryStateService } from './history-state.service'
 import { appendQueryParams, readWhereabouts } from './navigation-urls';
 import { PanelService } from './panel.service';
 
+/** Boards can lead in a circle: a way back without end would make an address that no server takes. */
+const longestWayBack = 100;
+
 /**
  * Knows where the user is, the way that led there, and every address of the application.
  *
@@ -450,7 +453,7 @@ export class NavigationService {
   private pushPresentPlace(): void {
     const isCalendarView = this.origin === NavigationOrigin.CALENDAR_VIEW;
     const id = isCalendarView ? this.currentCalendarView : this.presentBoard;
-    if (id > 0) this.gridPath = [...this.gridPath, isCalendarView ? -id : id];
+    if (id > 0) this.gridPath = [...this.gridPath, isCalendarView ? -id : id].slice(-longestWayBack);
   }
 
   private get presentBoard(): number {

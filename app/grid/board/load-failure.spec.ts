@@ -1,0 +1,55 @@
+import { TestBed } from '@angular/core/testing';
+import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
+import { failureHeadline } from './failure-headline';
+import { LoadFailure } from './load-failure';
+
+function setup(isDesktopShell: boolean) {
+  TestBed.configureTestingModule({ providers: [LoadFailure, { provide: DesktopShellService, useValue: { isDesktopShell } }] });
+  const failure = TestBed.inject(LoadFailure);
+  const retry = vi.fn();
+  failure.show('grid', { message: 'Kein Netz', status: 503 }, retry);
+  return { failure, retry };
+}
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+it('has a terminal try again by itself', () => {
+  const { failure, retry } = setup(true);
+  expect(failure.fatalError()).toBe('Die Verbindung zum Dadez Server wurde unterbrochen.');
+  const shown = [1, 2, 3, 4, 5, 6, 7, 8, 9].map(() => {
+    vi.advanceTimersByTime(1000);
+    return failure.fatalErrorAdditionalInfo();
+  });
+  expect([shown.at(0), shown.at(-1)]).toEqual([
+    'Startebene wird in 9 Sekunden neu geladen.',
+    'Startebene wird in 1 Sekunden neu geladen.',
+  ]);
+  expect(retry).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(60_000);
+  expect(retry).toHaveBeenCalledOnce();
+  expect(failure.fatalError()).toBe('');
+});
+
+it('leaves it to people in a browser, and forgets the countdown with the failure', () => {
+  const browser = setup(false);
+  vi.advanceTimersByTime(60_000);
+  expect([browser.failure.fatalErrorAdditionalInfo(), browser.retry.mock.calls]).toEqual(['', []]);
+  TestBed.resetTestingModule();
+
+  const terminal = setup(true);
+  terminal.failure.clear();
+  vi.advanceTimersByTime(60_000);
+  expect(terminal.retry).not.toHaveBeenCalled();
+});
+
+it.each([
+  ['grid', 404, 'Die Startebene konnte nicht gefunden werden.'],
+  ['id', 404, 'Die Id der Startebene konnte nicht gefunden werden.'],
+  ['id', 504, 'Die Verbindung zum Dadez Server wurde unterbrochen.'],
+  ['grid', 500, 'Beim Laden der Startebene ist ein server-seitiger Fehler aufgetreten.'],
+  ['id', 403, 'Beim Ermitteln der Startebene ist ein client-seitiger Fehler aufgetreten.'],
+  ['grid', 0, 'Beim Laden der Startebene ist ein unerwarteter Fehler aufgetreten.'],
+] as const)('names the failure of the %s with status %i', (failedRequest, status, headline) => {
+  expect(failureHeadline(failedRequest, status)).toBe(headline);
+});
