@@ -7,10 +7,10 @@ import { expect, test } from './support/test';
 const tile = (page: Page, name: string) => page.locator(`frontend-panel[aria-label="${name}"]`);
 
 /** The names on the screen as people see them, row by row; "" for a free place. */
-async function layout(page: Page): Promise<string[][]> {
+async function layout(page: Page): Promise<(string | null)[][]> {
   const places = await page.locator('frontend-panel, frontend-empty-panel').evaluateAll((elements) =>
     elements
-      .map((element) => ({ name: element.getAttribute('aria-label') ?? '', box: element.getBoundingClientRect() }))
+      .map((element) => ({ name: element.matches('frontend-panel') ? element.getAttribute('aria-label') : '', box: element.getBoundingClientRect() }))
       .sort((a, b) => a.box.top - b.box.top || a.box.left - b.box.left)
       .map(({ name, box }) => ({ name, top: Math.round(box.top) })),
   );

@@ -20,6 +20,7 @@ import { delay, filter, fromEvent, map } from 'rxjs';
 import { AccessibilityService } from '../core/accessibility/accessibility.service';
 import { BackNavigationService } from '../core/boards/back-navigation.service';
 import { ContextMenuDeference } from '../core/boards/context-menu-deference';
+import type { Place } from '../core/boards/empty-places';
 import { GridBackgroundService } from '../core/boards/grid-background.service';
 import { NavigationService } from '../core/boards/navigation.service';
 import { PanelService } from '../core/boards/panel.service';
@@ -205,10 +206,10 @@ export class GridComponent {
       .catch((error: unknown) => console.error(error));
   }
 
-  /** Where a tile stands on an upright screen; elsewhere it takes its place by itself. */
-  protected uprightArea({ row, column }: Panel): string | null {
-    if (!this.state.isPortrait()) return null;
-    return this.state.upright().isTransposed ? `${column + 1} / ${row + 1}` : `${row + 1} / ${column + 1}`;
+  /** Where a tile stands on an upright screen, in grid lines; elsewhere it takes its place by itself. */
+  protected uprightPlace({ row, column }: Panel): Place | undefined {
+    if (!this.state.isPortrait()) return undefined;
+    return this.state.upright().isTransposed ? { row: column + 1, column: row + 1 } : { row: row + 1, column: column + 1 };
   }
 
   /** Roles decide what is asked of the core service, so they come first. */
