@@ -6,7 +6,7 @@ import { LearningPaths } from '../learning-paths';
 import type { Store } from '../store';
 import { personId } from './people';
 import { pictured, said, written } from './pages';
-import { BoardFiller, maker, shows, type Tile, tileAt } from './tiles';
+import { BoardFiller, leads, maker, shows, type Tile, tileAt } from './tiles';
 
 /** The learning contents: each is a unit of the example path, in this order. */
 const lessons: Tile[] = [
@@ -30,7 +30,9 @@ const lessons: Tile[] = [
 export function fillLearningPaths(store: Store): void {
   const boards = new Boards(store);
   const learningPaths = new LearningPaths(store);
-  new BoardFiller(store).fill(knownGrids.learning, lessons);
+  const breakfast: Tile = { ...leads('Frühstück', 'teapot', { tiles: lessons }), place: [0, 2] };
+  const [breakfastId = 0] = new BoardFiller(store).fill(knownGrids.learning, [breakfast]);
+  const units = boards.panels.where('parentGridId', boards.panels.get(breakfastId)?.navigationGridId ?? 0);
 
   const { id: categoryId } = learningPaths.categories.put({ id: 1, name: 'Küche', description: '', parentCategoryId: null });
   const name = 'Frühstück machen';
@@ -48,7 +50,7 @@ export function fillLearningPaths(store: Store): void {
       name,
       description: 'Vom Decken bis zum Abwasch',
       categories: [categoryId],
-      units: boards.panels.where('parentGridId', knownGrids.learning).map((panel, index, { length }) => unit(panel, index, index === length - 1)),
+      units: units.map((panel, index) => unit(panel, index, index === units.length - 1)),
       actions: [],
       completion,
     }),
