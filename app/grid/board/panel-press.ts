@@ -1,8 +1,9 @@
 import { ElementRef, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { fromEvent, merge } from 'rxjs';
+import { type Observable, fromEvent, merge } from 'rxjs';
 import { AccessibilityService } from '../../core/accessibility/accessibility.service';
 import { GridService } from '../../core/boards/grid.service';
+import { PanelService } from '../../core/boards/panel.service';
 import type { Panel } from '../../model/board/panel';
 import { InteractionService } from '../interaction/interaction.service';
 import { BoardState } from './board-state';
@@ -16,6 +17,7 @@ export class PanelPress {
   private readonly interactionService = inject(InteractionService);
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly gridService = inject(GridService);
+  private readonly panelService = inject(PanelService);
 
   constructor() {
     const screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -40,7 +42,7 @@ export class PanelPress {
     if (!panel) return;
     this.state.disablePanels.set(false);
     if (this.state.isStaff()) return;
-    this.askForNextBoard(panel);
+    this.askForWhatFollows(panel);
     if (!this.state.isPortrait() && !this.isGestureControlled()) this.panelZoom.startWaiting(panel);
   }
 
@@ -49,8 +51,14 @@ export class PanelPress {
   }
 
   /** Most presses become a touch, which then finds the answer under way. */
-  private askForNextBoard({ navigationGridId, hasPageContent }: Panel): void {
-    if (navigationGridId && !hasPageContent) this.gridService.getById(navigationGridId).subscribe({ error: () => undefined });
+  private askForWhatFollows({ id, hasPageContent, linkedPanelId, hasLinkedPanelPageContent, navigationGridId }: Panel): void {
+    const panelWithPages = linkedPanelId ? hasLinkedPanelPageContent && linkedPanelId : hasPageContent && id;
+    const answers$: Observable<unknown>[] = panelWithPages
+      ? [this.panelService.getById(panelWithPages), this.panelService.getPageContentById(panelWithPages)]
+      : navigationGridId
+        ? [this.gridService.getById(navigationGridId)]
+        : [];
+    for (const answer$ of answers$) answer$.subscribe({ error: () => undefined });
   }
 
   private isGestureControlled(): boolean {
