@@ -1,0 +1,297 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { BehaviorSubject, EMPTY, NEVER, Subject, defer, of, throwError } from 'rxjs';
+import { IframePlaybackService } from '../audio/iframe-playback.service';
+import { AccessibilityService } from '../core/accessibility/accessibility.service';
+import { ActivityService } from '../core/activity/activity.service';
+import { type HistoryState, HistoryStateService } from '../core/boards/history-state.service';
+import { NavigationService } from '../core/boards/navigation.service';
+import { PanelService } from '../core/boards/panel.service';
+import { LearningProgressService } from '../core/learning-paths/learning-progress.service';
+import { AudioService } from '../core/sound/audio.service';
+import { BackgroundAudioService } from '../core/sound/background-audio.service';
+import { VolumeService } from '../core/sound/volume.service';
+import { PageInteractionService } from '../core/tasks/page-interaction.service';
+import { ToastService } from '../core/toast/toast.service';
+import { UserService } from '../core/user/user.service';
+import { GamepadService } from '../grid/interaction/gamepad.service';
+import { InteractionService } from '../grid/interaction/interaction.service';
+import { SpeakingService } from '../grid/voice/speaking.service';
+import { VoiceCommand } from '../grid/voice/voice-command';
+import { Attachment } from '../model/board/attachment';
+import type { Panel } from '../model/board/panel';
+import { AudioStatus } from '../model/options/audio-status';
+import { OrderingTaskContent } from '../model/tasks/ordering-task-content';
+import { fakeServices } from '../testing/core-service';
+import { aPage, aPanel } from '../testing/pages';
+import { ContentDisplayComponent } from './content-display/content-display.component';
+import { TextFitting } from './content-display/text-fitting';
+import { PageContentComponent } from './page-content.component';
+import type { PageKind } from './page-kinds/page-kind';
+import { PAGE_KINDS } from './page-kinds/page-kinds';
+import { PanelLogService } from './panel-log.service';
+
+/** Says which page it was given. Tests report what it plays. */
+@Component({
+  selector: 'frontend-content-display',
+  template: 'Seite {{ contentDescriptor()?.order }}',
+  providers: [{ provide: ContentDisplayComponent, useExisting: FakeDisplayComponent }],
+})
+class FakeDisplayComponent extends ContentDisplayComponent {
+  override ngOnChanges(): void {
+    // Nothing is played, and no text has to fit.
+  }
+}
+
+describe('a panel with pages', () => {
+  const went = vi.fn();
+  const toast = vi.fn();
+  const progress = { createSession: vi.fn(), completeSession: vi.fn(), viewPage: vi.fn() };
+  const log = { createLog: vi.fn(), setEndedStatus: vi.fn(), setCanceledStatus: vi.fn() };
+  const postPageInteractions = vi.fn();
+  let voiceCommand$: Subject<VoiceCommand>;
+  let volume: { baseVolume: number };
+
+  const useValue = (provide: unknown, value: object) => ({ provide, useValue: value });
+
+  /** Opens the pages and gives people something to do with them. */
+  async function open(panel: Panel | Error, { history = {}, kind = {} }: { history?: HistoryState; kind?: PageKind } = {}) {
+    voiceCommand$ = new Subject();
+    volume = { baseVolume: 74 };
+    TestBed.overrideComponent(PageContentComponent, {
+      remove: { imports: [ContentDisplayComponent] },
+      add: { imports: [FakeDisplayComponent], providers: [{ provide: PAGE_KINDS, useValue: [kind] }] },
+    });
+    await TestBed.compileComponents();
+    fakeServices([
+      useValue(ActivatedRoute, { snapshot: { paramMap: convertToParamMap({ panelId: '7' }) } }),
+      useValue(HistoryStateService, { getHistoryState: () => of(history) }),
+      useValue(PanelService, {
+        getById: () => (panel instanceof Error ? throwError(() => panel) : of(panel)),
+        getPageContentById: () => EMPTY,
+        updateWithPageContent: of,
+      }),
+      useValue(NavigationService, {
+        getNavigationPath: () => [3],
+        navigateToGrid: async (id: number) => went(id),
+      }),
+      useValue(UserService, { getRoles: async () => [], jumpToActivePage: () => true }),
+      useValue(AccessibilityService, {
+        isActive$: new BehaviorSubject(false),
+        getIsActive: () => false,
+        wheelchairMode: signal(false),
+      }),
+      useValue(ActivityService, {
+        getUserActivity: () => new BehaviorSubject(Date.now()),
+        getRemaingSecondsRootGridRedirectTimer$: () => NEVER,
+        startRootGridRedirectTimeoutTimer: async () => undefined,
+        stopRootGridRedirectTimeoutTimer: () => undefined,
+      }),
+      useValue(BackgroundAudioService, {
+        play: () => undefined,
+        pause: () => undefined,
+        clearRemainingBackgroundAudio: () => undefined,
+      }),
+      useValue(IframePlaybackService, { contentInitialized$: NEVER, hasPlayableIframes: false }),
+      useValue(InteractionService, { moveBack$: NEVER, stopGridScan: () => undefined, isKeyboardEventInNonNavigationTarget: () => false }),
+      useValue(GamepadService, { getNavigationInput$: () => NEVER }),
+      useValue(SpeakingService, { voiceCommand$, displayText$: NEVER, currentMessage$: NEVER }),
+      useValue(AudioService, {}),
+      useValue(TextFitting, { forget: () => undefined }),
+      useValue(VolumeService, volume),
+      useValue(ToastService, { error: toast, info: toast }),
+      useValue(LearningProgressService, progress),
+      useValue(PanelLogService, log),
+      useValue(PageInteractionService, { postPageInteractions }),
+    ]);
+    const fixture = TestBed.createComponent(PageContentComponent);
+    const element: HTMLElement = fixture.nativeElement;
+    const pass = async (milliseconds: number) => {
+      fixture.detectChanges();
+      await vi.advanceTimersByTimeAsync(milliseconds);
+      fixture.detectChanges();
+    };
+    const button = (name: string) => element.querySelector<HTMLButtonElement>(`button[aria-label="${name}"]`);
+    const display = () => fixture.debugElement.query(({ name }) => name === 'frontend-content-display')?.componentInstance as FakeDisplayComponent;
+    await pass(0);
+    await pass(0);
+    return {
+      pass,
+      button,
+      display,
+      close: () => fixture.destroy(),
+      press: async (name: string) => {
+        button(name)?.click();
+        await pass(300);
+      },
+      /** The page has been heard. */
+      fallSilent: () => {
+        display().playbackStatus.emit(AudioStatus.PLAYING);
+        display().playbackStatus.emit(AudioStatus.STOPPED);
+      },
+      shown: () => (element.querySelector('.page') ?? element.querySelector('.stage'))?.textContent?.trim(),
+    };
+  }
+
+  const pageAt = (order: number, options?: Parameters<typeof aPage>[1], contents?: Parameters<typeof aPage>[0]) =>
+    Object.assign(aPage(contents, options), { order });
+  const threePages = (options?: Parameters<typeof aPage>[1]) => [1, 2, 3].map((order) => pageAt(order, options));
+  const task = { orderingTaskContent: new OrderingTaskContent([], 1) };
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    vi.spyOn(console, 'error').mockReturnValue();
+    vi.stubGlobal('matchMedia', () => Object.assign(new EventTarget(), { matches: false }));
+    progress.createSession.mockReturnValue(of(undefined));
+    progress.completeSession.mockReturnValue(of(undefined));
+    progress.viewPage.mockReturnValue(of(undefined));
+    log.createLog.mockReturnValue(of({ id: 5, totalPoints: 0 }));
+    log.setEndedStatus.mockReturnValue(of(undefined));
+    log.setCanceledStatus.mockReturnValue(of(undefined));
+    postPageInteractions.mockReturnValue(of(undefined));
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  });
+
+  it('is turned page by page, but not by a double click', async () => {
+    const { press, button, pass, shown } = await open(aPanel(threePages()));
+    expect(shown()).toBe('Seite 1');
+    expect(button('Vorherige Seite')?.disabled).toBe(true);
+    await press('Nächste Seite');
+    expect(shown()).toBe('Seite 2');
+    button('Nächste Seite')?.click();
+    await pass(200);
+    button('Nächste Seite')?.click();
+    await pass(1000);
+    expect(shown()).toBe('Seite 2');
+    await press('Vorherige Seite');
+    expect(shown()).toBe('Seite 1');
+  });
+
+  it('leads back to the board after the last page, and on to the board behind it', async () => {
+    for (const [navigationGridId, target] of [[undefined, 3], [9, 9]]) {
+      TestBed.resetTestingModule();
+      const { press } = await open(aPanel([pageAt(1)], {}, { navigationGridId }));
+      await press('Nächste Seite');
+      expect(went.mock.calls[0]).toEqual([target]);
+      went.mockClear();
+    }
+  });
+
+  it('runs as a slide show, whatever is touched meanwhile', async () => {
+    const { fallSilent, pass, press, shown } = await open(aPanel(threePages(), { pageInterval: 5 }));
+    fallSilent();
+    await pass(4900);
+    document.body.click();
+    await pass(200);
+    expect(shown()).toBe('Seite 2');
+    fallSilent();
+    await press('Pausieren');
+    await pass(20_000);
+    expect(shown()).toBe('Seite 2');
+    await press('Abspielen');
+    await pass(4600);
+    expect(shown()).toBe('Seite 2');
+    await pass(200);
+    expect(shown()).toBe('Seite 3');
+    // A display that never says that it has finished holds nobody up.
+    await pass(36_000);
+    expect(went).toHaveBeenCalledWith(3);
+  });
+
+  it('shows results and documents at the end, and the way back through them', async () => {
+    const panel = aPanel([pageAt(1), pageAt(2, {}, [task])]);
+    panel.attachments.push(new Attachment(1, 'plan', true));
+    const { press, shown } = await open(panel);
+    await press('Nächste Seite');
+    await press('Nächste Seite');
+    expect(shown()).not.toContain('Seite');
+    await press('Nächste Seite');
+    expect(shown()).toContain('Anhänge');
+    await press('Vorherige Seite');
+    expect(shown()).not.toContain('Anhänge');
+    await press('Vorherige Seite');
+    expect(shown()).toBe('Seite 2');
+    await press('Nächste Seite');
+    await press('Nächste Seite');
+    await press('Nächste Seite');
+    expect(went).toHaveBeenCalledWith(3);
+  });
+
+  it('keeps the page while its task is judged, and when the answer cannot be sent', async () => {
+    const judge = vi.fn().mockResolvedValueOnce(true).mockRejectedValueOnce(new Error('offline')).mockResolvedValue(false);
+    const { press, shown } = await open(aPanel(threePages()), { kind: { judge } });
+    await press('Nächste Seite');
+    expect([shown(), toast.mock.calls.length]).toEqual(['Seite 1', 0]);
+    await press('Nächste Seite');
+    expect([shown(), toast.mock.calls.length]).toEqual(['Seite 1', 1]);
+    await press('Nächste Seite');
+    expect(shown()).toBe('Seite 2');
+  });
+
+  it('says so when nothing is shown today, or nothing can be had', async () => {
+    await open(aPanel([pageAt(1, { displayTime: 'UNTIL:2020-01-01' })], {}, { navigationGridId: 9 }));
+    expect([toast.mock.calls[0][0], went.mock.calls[0]]).toEqual(['Keine Inhalte vorhanden', [9]]);
+    vi.clearAllMocks();
+    TestBed.resetTestingModule();
+    await open(new Error('offline'));
+    await vi.advanceTimersByTimeAsync(0);
+    expect([toast.mock.calls[0][0], went.mock.calls[0]]).toEqual(['Tasteninhalt nicht verfügbar', [3]]);
+  });
+
+  it('starts a preview at the page that the editor shows', async () => {
+    const pages = [pageAt(1), pageAt(2, { displayTime: 'UNTIL:2020-01-01' }), pageAt(3), pageAt(4)];
+    const { press, shown, button } = await open(aPanel(pages), { history: { previewIndex: 2, editPanelId: 7 } });
+    expect(shown()).toBe('Seite 3');
+    await press('Zur ersten Seite');
+    expect(shown()).toBe('Seite 1');
+    expect(button('Zur ersten Seite')?.disabled).toBe(true);
+  });
+
+  it('opens and closes without its learning session', async () => {
+    progress.createSession.mockReturnValue(NEVER);
+    const { press, shown } = await open(aPanel(threePages()));
+    expect(shown()).toBe('Seite 1');
+    await press('Wiedergabe beenden');
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(went).toHaveBeenCalledWith(3);
+    expect(progress.viewPage).not.toHaveBeenCalled();
+  });
+
+  it('keeps what was ticked until the network is back', async () => {
+    const picture = { pictureWithSubContents: [{ boxedAudioContents: [], boxedPictureContents: [], boxedVideoContents: [], boxedWebVideoContents: [] }] };
+    const answers = [throwError(() => new HttpErrorResponse({ status: 0 })), of({ id: 5, totalPoints: 0 })];
+    log.createLog.mockReturnValue(defer(() => answers.shift() ?? EMPTY));
+    const { close, display } = await open(aPanel([pageAt(1, {}, [picture as never])], { logActivity: true }));
+    display().pageInteractionData()?.checkboxInteractions.push({ checkboxId: 4, checked: true });
+    close();
+    await vi.advanceTimersByTimeAsync(10_000);
+    const interaction = { contentId: 1, checkboxInteractions: [{ checkboxId: 4, checked: true }], inputboxInteractions: [] };
+    expect(postPageInteractions).toHaveBeenCalledExactlyOnceWith([interaction], 5);
+    expect(log.setEndedStatus).toHaveBeenCalledWith(5);
+  });
+
+  it('does what people say, and nothing when it is done already', async () => {
+    const sound = { audioContents: [{ file: 'a', volume: 1, startsAt: 0 }] };
+    const { display } = await open(aPanel([pageAt(1, {}, [sound])]));
+    const commands: string[] = [];
+    display().contentController$()?.subscribe((command) => commands.push(command));
+    const say = (command: VoiceCommand, status: AudioStatus) => {
+      display().playbackStatus.emit(status);
+      voiceCommand$.next(command);
+    };
+    say(VoiceCommand.VideoPause, AudioStatus.STOPPED);
+    say(VoiceCommand.VideoStart, AudioStatus.PLAYING);
+    expect(commands).toEqual([]);
+    say(VoiceCommand.Stop, AudioStatus.PLAYING);
+    say(VoiceCommand.VideoStart, AudioStatus.PAUSED);
+    expect(commands).toEqual(['pause', 'resume']);
+    say(VoiceCommand.VolumeUp, AudioStatus.PLAYING);
+    expect(volume.baseVolume).toBe(80);
+  });
+});
