@@ -1,0 +1,101 @@
+import type { Page } from '@playwright/test';
+import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
+import { listen } from './support/sounds';
+import { expect, test } from './support/test';
+
+const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasText: name });
+const openPanel = async (page: Page, name: string) => {
+  await tile(page, 'Arbeit').click();
+  await tile(page, name).click();
+};
+const button = (page: Page, name: string) => page.getByRole('button', { name });
+
+test('a page speaks one sound after the other, and can be paused and heard again', async ({ page, logIn }) => {
+  const sounds = await listen(page);
+  await logIn('Betrachter');
+  await tile(page, 'Arbeit').click();
+  await expect(tile(page, 'Hände waschen')).toBeVisible();
+  await page.evaluate(() => (window.sounds = []));
+  await tile(page, 'Hände waschen').click();
+  await expect(page.getByText('Nimm Seife.')).toBeVisible();
+  await button(page, 'Pausieren').click();
+  await expect(button(page, 'Abspielen')).toBeVisible();
+  expect((await sounds()).length).toBe(1);
+  await button(page, 'Abspielen').click();
+
+  await expect(button(page, 'Wiedergabe wiederholen')).toBeVisible();
+  const heard = await sounds();
+  expect(new Set(heard.map(({ seconds }) => seconds)).size, 'two different sounds').toBe(2);
+  expect(heard.every(({ hasEnded, beside }) => hasEnded && beside === 0)).toBe(true);
+  await button(page, 'Wiedergabe wiederholen').click();
+  await expect(button(page, 'Pausieren')).toBeVisible();
+});
+
+test('pages are turned by button, key and finger, and left for their board', async ({ page, logIn }) => {
+  await logIn('Betrachter');
+  await openPanel(page, 'Hände waschen');
+  const shows = (text: string) => expect(page.getByText(text)).toBeVisible();
+  const swipe = (part: number) =>
+    page.locator('frontend-content-display').evaluate((element, part) => {
+      const touch = (clientX: number) => new Touch({ identifier: 1, target: element, clientX, clientY: 300 });
+      const send = (type: string, touches: Touch[], changedTouches: Touch[]) =>
+        element.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches }));
+      const [from, to] = [touch(600), touch(600 + part * window.innerWidth)];
+      send('touchstart', [from], [from]);
+      send('touchend', [], [to]);
+    }, part);
+
+  await shows('Nimm Seife.');
+  await button(page, 'Nächste Seite').click();
+  await shows('Reibe deine Hände.');
+  await page.keyboard.press('ArrowRight');
+  await shows('Fertig!');
+  await swipe(0.4);
+  await shows('Reibe deine Hände.');
+  await swipe(0.3);
+  await swipe(0.4);
+  await shows('Nimm Seife.');
+  await swipe(0.4);
+  await expect(tile(page, 'Mein Arbeitstag')).toBeVisible();
+});
+
+test('what somebody has ticked and written stays, and is kept when the network fails', async ({ page, context, backend, logIn }) => {
+  await logIn('Betrachter');
+  await openPanel(page, 'Mein Arbeitstag');
+  await page.getByRole('checkbox', { name: 'Werkzeug geholt' }).click();
+  await page.getByRole('textbox').fill('Heute war es schön.');
+  await context.setOffline(true);
+  await button(page, 'Nächste Seite').click();
+  await expect(page.getByText('Bis morgen!')).toBeVisible();
+  await button(page, 'Vorherige Seite').click();
+  await expect(page.getByRole('checkbox', { name: 'Werkzeug geholt' })).toBeChecked();
+  await button(page, 'Wiedergabe beenden').click();
+  await expect(page.locator('frontend-page-content')).toBeHidden();
+  await context.setOffline(false);
+
+  const log = () => backend.store.records<PanelLogRecord>('panel logs').all()[0];
+  await expect.poll(() => log().status, { timeout: 20_000 }).toBe('ended');
+  const [{ checkboxInteractions, inputboxInteractions }] = log().pageInteractions;
+  expect(checkboxInteractions.map(({ checked }) => checked)).toEqual([true]);
+  expect(inputboxInteractions.map(({ text }) => text)).toEqual(['Heute war es schön.']);
+});
+
+test('a slide show turns its pages by itself and returns to the board', async ({ page, logIn }) => {
+  await logIn('Betrachter');
+  await openPanel(page, 'Unsere Werkstatt');
+  for (const text of ['Hier wird gesägt.', 'Hier wird geschraubt.', 'Hier wird gepackt.']) await expect(page.getByText(text)).toBeVisible();
+  await expect(tile(page, 'Unsere Werkstatt')).toBeVisible();
+});
+
+test('the way from one panel straight to another starts on its first page', async ({ page, logIn }) => {
+  await logIn('Betrachter');
+  await openPanel(page, 'Mein Arbeitstag');
+  await button(page, 'Wiedergabe beenden').click();
+  await tile(page, 'Hände waschen').click();
+  await button(page, 'Nächste Seite').click();
+  await expect(page.getByText('2 / 3')).toBeVisible();
+  await button(page, 'Nächste Seite').click();
+  await expect(page.getByText('3 / 3')).toBeVisible();
+  await page.evaluate(() => history.go(-2));
+  await expect(page.getByText('1 / 2')).toBeVisible();
+});

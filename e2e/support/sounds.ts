@@ -1,0 +1,38 @@
+import type { Page } from '@playwright/test';
+
+/** What goes to the loudspeaker. */
+interface Sound {
+  seconds: number;
+  /** Of its loudest moment, 0 to 1. */
+  loudness: number;
+  hasEnded: boolean;
+  /** Sounds that could still be heard when this one began. */
+  beside: number;
+}
+
+declare global {
+  interface Window {
+    sounds: Sound[];
+  }
+}
+
+/** To be called before the page is opened; gives what has been heard since, oldest first. */
+export async function listen(page: Page): Promise<() => Promise<Sound[]>> {
+  await page.addInitScript(() => {
+    window.sounds = [];
+    const { start } = AudioBufferSourceNode.prototype;
+    AudioBufferSourceNode.prototype.start = function (...when) {
+      const samples = this.buffer?.getChannelData(0) ?? new Float32Array();
+      const sound = {
+        seconds: samples.length / this.context.sampleRate,
+        loudness: samples.reduce((a, b) => Math.max(a, b), 0),
+        hasEnded: false,
+        beside: window.sounds.filter(({ hasEnded }) => !hasEnded).length,
+      };
+      window.sounds.push(sound);
+      this.addEventListener('ended', () => (sound.hasEnded = true));
+      start.apply(this, when);
+    };
+  });
+  return () => page.evaluate(() => window.sounds);
+}
