@@ -40,9 +40,8 @@ import { PanelLogService } from './panel-log.service';
   providers: [{ provide: ContentDisplayComponent, useExisting: FakeDisplayComponent }],
 })
 class FakeDisplayComponent extends ContentDisplayComponent {
-  override ngOnChanges(): void {
-    // Nothing is played, and no text has to fit.
-  }
+  /** Nothing is played, and no text has to fit. */
+  override readonly ngOnChanges = () => undefined;
 }
 
 describe('a panel with pages', () => {
