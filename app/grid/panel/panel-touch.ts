@@ -44,6 +44,10 @@ export class PanelTouch {
     tile.classList.add('touched');
   }
 
+  wasTouchedLast(tile: Element): boolean {
+    return tile === this.touchedTile;
+  }
+
   mayRead({ id }: Panel): boolean {
     return this.policyHierarchyService.canUserDoAction('Read', id || 0, TargetType.Panel);
   }

@@ -13,7 +13,7 @@ import { createPreviewAllocation } from '../../model/learning-paths/learning-pat
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { boardSize, displayedPanels, isInEditingSpace, rowColor } from '../board/board-layout';
-import { LearningPathAllocationPanelComponent } from '../panel/learning-path-allocation-panel.component';
+import { LearningPathAllocationPanelComponent } from '../allocations/learning-path-allocation-panel.component';
 import { PanelComponent } from '../panel/panel.component';
 import type { PanelPositionInput } from './panel-position-dialog-utility';
 

@@ -1,0 +1,96 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, input, output } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import type { ContextMenu } from 'primeng/contextmenu';
+import { firstValueFrom, switchMap } from 'rxjs';
+import { ContextMenuService } from '../../core/boards/context-menu.service';
+import { LearningPathAllocationService } from '../../core/learning-paths/learning-path-allocation.service';
+import { LearningPathBridge } from '../../core/learning-paths/learning-path-bridge';
+import { LearningPathNavigationService } from '../../core/learning-paths/learning-path-navigation.service';
+import { LearningPathService } from '../../core/learning-paths/learning-path.service';
+import { ToastService } from '../../core/toast/toast.service';
+import type { PanelColor } from '../../model/board/panel-color';
+import type { LearningPathAllocation } from '../../model/learning-paths/learning-path-allocation';
+import { PanelTouch } from '../panel/panel-touch';
+import { LearningPathPanelDisplayComponent } from './learning-path-panel-display.component';
+
+/** The tile that opens a learning path for a participant. */
+@Component({
+  selector: 'learningpath-learning-path-allocation-panel',
+  imports: [LearningPathPanelDisplayComponent],
+  template: `
+    @if (panelContent(); as content) {
+      <learningpath-learning-path-panel-display
+        [learningPath]="allocation().learningPath"
+        [learningPathPanel]="content"
+        [colorPalette]="colorPalette()"
+        (click)="onClick()"
+        (contextMenu)="onContextMenu($event)"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      min-width: 0;
+      min-height: 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LearningPathAllocationPanelComponent {
+  private readonly learningPathService = inject(LearningPathService);
+  private readonly learningPathAllocationService = inject(LearningPathAllocationService);
+  private readonly learningpathBridge = inject(LearningPathBridge);
+  private readonly learningPathNavigationService = inject(LearningPathNavigationService);
+  private readonly contextMenuService = inject(ContextMenuService);
+  private readonly toastService = inject(ToastService);
+  private readonly panelTouch = inject(PanelTouch);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly allocation = input.required<LearningPathAllocation>();
+  readonly colorPalette = input.required<PanelColor>();
+  /** Shared by all tiles of the board, which fill it. */
+  readonly contextMenu = input<ContextMenu>();
+  readonly readonly = input(false);
+  readonly canEdit = input(true);
+  /** The path no longer lies on the board. */
+  readonly removed = output<void>();
+
+  protected readonly panelContent = toSignal(
+    toObservable(this.allocation).pipe(
+      switchMap(({ learningPath }) => this.learningPathService.getLearningPathPanelContentOrDefault(learningPath)),
+    ),
+  );
+
+  protected async onClick(): Promise<void> {
+    if (this.readonly()) return;
+    const { gridId, learningPath } = this.allocation();
+    this.panelTouch.markAsTouched(this.element);
+    await firstValueFrom(this.learningpathBridge.audio.play(this.panelContent()?.audioContent));
+    // The sound may have ended because somebody touched another tile or left the board.
+    const isStillWanted = this.panelTouch.wasTouchedLast(this.element) && !this.destroyRef.destroyed;
+    if (isStillWanted) void this.learningPathNavigationService.openFromGrid(gridId, learningPath.id);
+  }
+
+  protected onContextMenu(event: MouseEvent): void {
+    event.preventDefault();
+    const menu = this.contextMenu();
+    if (!menu || this.readonly() || !this.canEdit()) return;
+    menu.model = [{ label: 'Lernpfadzuweisung löschen', icon: 'custom-icon-delete', command: () => this.remove() }];
+    this.contextMenuService.openContextMenu(menu);
+    menu.show(event);
+  }
+
+  private remove(): void {
+    const { id, learningPath } = this.allocation();
+    this.learningPathAllocationService.deleteLearningPathAllocation(id).subscribe({
+      next: () => {
+        if (!this.destroyRef.destroyed) this.removed.emit();
+        this.toastService.success('Zuweisung gelöscht', `Die Zuweisung zu ${learningPath.name} wurde entfernt.`);
+      },
+      error: (error: unknown) =>
+        this.toastService.error('Fehler beim Löschen', 'Die Zuweisung konnte nicht gelöscht werden', 5000, error),
+    });
+  }
+}
