@@ -71,9 +71,8 @@ export class PanelTouch {
     }
     this.panelService.audioPanelId = panel.id;
     try {
-      const end = await this.audioService.playAudioContent(audio);
-      // Cut off by the next touch, or by leaving the board. A browser that allows no sound yet must not keep anybody here.
-      return end === 'ended' || navigator.userActivation?.hasBeenActive === false;
+      // Cut off by the next touch, or because somebody has left the board, it leads nowhere.
+      return (await this.audioService.playAudioContent(audio)) === 'ended';
     } catch (error) {
       const summary = 'Audio konnte nicht abgespielt werden';
       const message = error instanceof Error || hasMessage(error) ? error.message : String(error);

@@ -1,0 +1,112 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
+import { Boards } from '../backend/boards';
+import { expect, test } from './support/test';
+
+const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasText: name });
+const freePlace = (page: Page) => page.locator('frontend-empty-panel').first();
+const entry = (page: Page, name: string) => page.getByRole('menuitem', { name, exact: true });
+
+async function choose(page: Page, tileName: string, entryName: string) {
+  await tile(page, tileName).click({ button: 'right' });
+  await entry(page, entryName).click();
+}
+
+test.describe('a participant', () => {
+  test('hears a tile before it leads on, and the tile shows that it was touched', async ({ page, logIn }) => {
+    await logIn('Betrachter');
+    const sound = page.waitForResponse(/\/files\/audios\//);
+    await tile(page, 'Essen und Trinken').click();
+    await sound;
+    await expect(tile(page, 'Essen und Trinken')).toHaveClass(/opening/);
+    await expect(tile(page, 'Ich habe Durst')).toBeVisible();
+  });
+
+  test('gets to the tile touched last', async ({ page, logIn }) => {
+    await logIn('Betrachter');
+    await tile(page, 'Essen und Trinken').click();
+    await tile(page, 'Gefühle').click();
+    await expect(tile(page, 'Ich bin traurig')).toBeVisible();
+    await page.goBack();
+    await expect(tile(page, 'Essen und Trinken')).toBeVisible();
+  });
+
+  test('has no menu', async ({ page, logIn }) => {
+    await logIn('Betrachter');
+    await tile(page, 'Hilfe').click({ button: 'right' });
+    await expect(page.getByRole('menu')).toHaveCount(0);
+  });
+});
+
+test.describe('an editor', () => {
+  test.use({ hasTouch: true });
+  test.beforeEach(({ backend }) => {
+    const { grids } = new Boards(backend.store);
+    for (const grid of grids.all()) grids.put({ ...grid, rows: grid.rows + 1 }); // free places
+  });
+
+  test('gets the menu by a long press, which opens nothing else', async ({ page, logIn }) => {
+    await logIn('Bearbeiter');
+    const box = await tile(page, 'Gefühle').boundingBox();
+    const touchPoints = [{ x: box!.x + 50, y: box!.y + 60 }];
+    const finger = await page.context().newCDPSession(page);
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+    await expect(entry(page, 'Taste bearbeiten')).toBeVisible();
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await page.waitForTimeout(1500); // as long as the tile's sound would last
+    await expect(entry(page, 'Taste bearbeiten')).toBeVisible();
+    await expect(tile(page, 'Gefühle')).toBeVisible();
+  });
+
+  test('copies and moves tiles to free places', async ({ page, logIn }) => {
+    await logIn('Bearbeiter');
+    await choose(page, 'Hilfe', 'Taste kopieren');
+    await freePlace(page).getByRole('button', { name: 'Taste einfügen' }).click();
+    await page.getByRole('dialog', { name: 'Taste Einfügen' }).getByRole('button', { name: 'Nein' }).click();
+    await expect(tile(page, 'Hilfe')).toHaveCount(2);
+    await expect(page.getByRole('button', { name: 'Taste einfügen' })).toHaveCount(0);
+
+    await choose(page, 'Wetter', 'Taste ausschneiden');
+    await tile(page, 'Gefühle').click();
+    await expect(tile(page, 'Ich bin traurig')).toBeVisible();
+    await freePlace(page).getByRole('button', { name: 'Taste einfügen' }).click();
+    await expect(tile(page, 'Wetter')).toBeVisible();
+    await page.getByRole('button', { name: 'Zurück navigieren' }).click();
+    await expect(tile(page, 'Gefühle')).toBeVisible();
+    await expect(tile(page, 'Wetter')).toHaveCount(0);
+  });
+
+  test('deletes a tile only after the question', async ({ page, logIn }) => {
+    await logIn('Bearbeiter');
+    const question = page.getByRole('dialog', { name: 'Taste löschen' });
+    await choose(page, 'Hilfe', 'Taste löschen');
+    await expect(question).toContainText('Soll diese Taste wirklich gelöscht werden?');
+    await question.getByRole('button', { name: 'Nein' }).click();
+    await expect(page.getByText('Löschvorgang abgebrochen')).toBeVisible();
+    await expect(tile(page, 'Hilfe')).toBeVisible();
+
+    await choose(page, 'Hilfe', 'Taste löschen');
+    await question.getByRole('button', { name: 'Ja' }).click();
+    await expect(tile(page, 'Hilfe')).toHaveCount(0);
+  });
+
+  test('takes a tile with its board along as a file', async ({ page, logIn }) => {
+    await logIn('Bearbeiter');
+    const saving = page.waitForEvent('download');
+    await choose(page, 'Gefühle', 'Taste exportieren');
+    await page.getByRole('dialog', { name: 'Untermenü exportieren' }).getByRole('button', { name: 'Ja' }).click();
+    const saved = await saving;
+    expect(saved.suggestedFilename()).toBe('Gefühle.ksp');
+    const panelPackage = { name: 'Gefühle.ksp', mimeType: 'application/octet-stream', buffer: await readFile(await saved.path()) };
+
+    const chooser = freePlace(page).locator('input[type=file]');
+    await chooser.setInputFiles({ ...panelPackage, name: 'Gefühle.pdf' });
+    await expect(page.getByText('Falscher Datentyp')).toBeVisible();
+    await chooser.setInputFiles({ ...panelPackage, buffer: Buffer.from('no package') });
+    await expect(page.getByText('Taste konnte nicht erstellt werden')).toBeVisible();
+    await chooser.setInputFiles(panelPackage);
+    await expect(tile(page, 'Gefühle')).toHaveCount(2);
+    await tile(page, 'Gefühle').last().click();
+    await expect(tile(page, 'Ich bin traurig')).toBeVisible();
+  });
+});
