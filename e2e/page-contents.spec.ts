@@ -1,6 +1,10 @@
+import type { Locator } from '@playwright/test';
 import { knownGrids } from '../backend/boards';
 import { addFile } from '../backend/files';
+import { siteAddress } from '../backend/routes/pretended-sites';
+import type { Store } from '../backend/store';
 import type { Part } from '../backend/world/pages';
+import { picture, video } from '../backend/world/pictures';
 import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/test';
 
@@ -91,4 +95,44 @@ test('texts fit their cells however the screen is turned', async ({ page, backen
     const word = page.getByText('Donau');
     expect(await word.evaluate((element) => element.clientHeight / parseFloat(getComputedStyle(element).fontSize))).toBeLessThan(1.5);
   }
+});
+
+test('a touch pauses a video and lets it go on, wherever it comes from', async ({ page, backend, logIn }) => {
+  const timing = { playWithPreviousSimultaneously: false, playAfterDelay: 0 };
+  const webContent = { url: `${siteAddress(backend)}/embed/sonnenlicht?enablejsapi=1&controls=0`, restrictionType: 'CurrentSite', whitelist: [] };
+  const location = { x: 10, y: 10, width: 60, height: 60 };
+  const boxes = {
+    pictureContent: { file: picture(backend.store, 'television'), style: { scaleType: 2, size: 100 } },
+    boxedAudioContents: [],
+    boxedPictureContents: [],
+    boxedVideoContents: [],
+    checkboxContents: [],
+    inputboxContents: [],
+    boxedWebVideoContents: [{ order: 1, location, webContent, autoFullscreen: false, transparencyMode: false, ...timing }],
+    boxedLinkContents: [],
+  };
+  const pages = [
+    { content: (store: Store) => ({ videoContents: [{ manifestFile: video(store), volume: 1, startsAt: 0 }] }) },
+    { content: () => ({ pictureWithContents: [boxes] }) },
+  ];
+  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Filme', place: [5, 5], pages }]);
+  await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
+
+  const isPaused = (element: Locator) => () => element.evaluate((video: HTMLVideoElement) => video.paused);
+  const stored = page.locator('frontend-video-content video');
+  await page.getByText('1 / 2').click(); // browsers let nothing be heard before the first touch
+  for (const paused of [false, true, false]) {
+    await stored.click();
+    await expect.poll(isPaused(stored)).toBe(paused);
+  }
+
+  await page.setViewportSize({ width: 1920, height: 1080 }); // on tablets a touch shows the controls first
+  await page.getByRole('button', { name: 'Nächste Seite' }).click();
+  const clip = page.frameLocator('frontend-web-video-box iframe').locator('video');
+  await expect(clip).toBeVisible();
+  for (const paused of [false, true, false]) {
+    await page.getByRole('button', { name: /^Video (abspielen|anhalten)$/ }).click({ position: { x: 20, y: 20 } });
+    await expect.poll(isPaused(clip)).toBe(paused);
+  }
+  await expect(page.getByText(/00:0\d : 00:08/)).toBeVisible();
 });

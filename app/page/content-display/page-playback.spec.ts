@@ -5,6 +5,7 @@ import { IframePlaybackService } from '../../audio/iframe-playback.service';
 import { VideoService } from '../../audio/video.service';
 import { AccessibilityService } from '../../core/accessibility/accessibility.service';
 import { CoreHttpService } from '../../core/http/core-http.service';
+import { AudioService } from '../../core/sound/audio.service';
 import { TtsService } from '../../core/sound/tts.service';
 import { VolumeService } from '../../core/sound/volume.service';
 import { ToastService } from '../../core/toast/toast.service';
@@ -32,7 +33,7 @@ const box = (order: number, audio: AudioContent, together = false, playAfterDela
   new BoxedAudioContent(order, new BoxLocation(0, 0, 1, 1), audio, null, together, playAfterDelay);
 
 describe('a page that plays', () => {
-  const setup = () => {
+  const setup = ({ announces = false } = {}) => {
     const statuses: AudioStatus[] = [];
     const toasts: string[] = [];
     const commands = new Subject<string>();
@@ -54,7 +55,7 @@ describe('a page that plays', () => {
           useValue: { ...silentPlayer, contentInitialized$: new Subject(), stopIFrame: () => undefined, pauseIFrame: () => undefined, resumeIFrame: () => undefined },
         },
         { provide: ToastService, useValue: { error: (_summary: string, detail: string) => toasts.push(detail) } },
-        { provide: AccessibilityService, useValue: { getIsActive: () => false } },
+        { provide: AccessibilityService, useValue: { getIsActive: () => announces, playSound: () => TestBed.inject(AudioService).playAudioFileId('6', 1) } },
         { provide: TtsService, useValue: { createTtsFunction: ({ text }: { text: string }) => of(soundOf(Number(text))) } },
       ],
     });
@@ -64,7 +65,7 @@ describe('a page that plays', () => {
         new PagePlayback({
           contentController$: signal(commands),
           panelSettings,
-          preAudioText: signal(undefined),
+          preAudioText: signal('Seite eins'),
           playbackStatus: { emit: (status: AudioStatus) => statuses.push(status) } as never,
           userInteraction: emitter,
           displaysIn: () => [],
@@ -146,6 +147,12 @@ describe('a page that plays', () => {
     show(page());
     await wait(500);
     expect(heard()).toEqual([5]);
+  });
+
+  it('says first where people are, for those who need to hear it', async () => {
+    const { show } = setup({ announces: true });
+    show(aPage([{ audioContents: [sound(1)] }]));
+    expect(await hearEverySecond(8)).toEqual([[6], [6], [6], [6], [6], [6], [1], []]);
   });
 
   it('lets a touched sound end before it goes on by itself', async () => {

@@ -93,8 +93,7 @@ export class WebVideoBoxComponent {
   protected readonly isPhone = this.browserDetectionService.isPhone();
   protected readonly isTouchDevice = this.isPhone || this.browserDetectionService.isTablet() || this.isDesktopShell;
 
-  /** A video goes to full screen by itself only once between its start and its end. */
-  private fullscreenTriggered = false;
+  private hasStarted = false;
   private hiding?: ReturnType<typeof setTimeout>;
   private refreshing?: ReturnType<typeof setInterval>;
   /** Somebody drags the handle: the player needn't follow every step. */
@@ -185,14 +184,15 @@ export class WebVideoBoxComponent {
       this.refreshing = this.zone.runOutsideAngular(() => setInterval(() => this.refreshTime(), refreshInterval));
       this.keepMenuBar();
       this.hiding = setTimeout(() => this.showMenuBar.set(false), menuBarTime);
-      if (!this.webVideoBox().autoFullscreen || this.fullscreenTriggered) return;
-      this.fullscreenTriggered = true;
-      this.setFullscreen(true);
+      if (this.webVideoBox().autoFullscreen && !this.hasStarted) this.setFullscreen(true);
+      this.hasStarted = true;
     } else if (isPlayed) {
       this.keepMenuBar();
-    } else {
-      this.fullscreenTriggered = false;
+    } else if (this.hasStarted) {
+      this.hasStarted = false;
       this.setFullscreen(false);
+      this.keepMenuBar();
+      this.currentTime.set(this.totalTime());
     }
   }
 
