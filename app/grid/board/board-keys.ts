@@ -1,4 +1,4 @@
-import { DOCUMENT, DestroyRef, Injectable, NgZone, inject } from '@angular/core';
+import { DOCUMENT, DestroyRef, Injectable, NgZone, effect, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { debounceTime, filter, fromEvent, tap } from 'rxjs';
 import type { Grid } from '../../model/board/grid';
@@ -40,6 +40,9 @@ export class BoardKeys {
         if (command === InputCommand.BACK) this.boardNavigation.navigateBack();
         else if (!this.state.isOpening()) this.interactionService.handleNavigation(command);
       });
+    effect(() => {
+      this.interactionService.isTransposed = this.state.isPortrait() && this.state.upright().isTransposed;
+    });
     this.zone.runOutsideAngular(() => {
       fromEvent<KeyboardEvent>(this.document, 'keydown')
         .pipe(

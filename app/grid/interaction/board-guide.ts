@@ -5,7 +5,7 @@ import type { Panel } from '../../model/board/panel';
 import { InputCommand } from '../../model/options/input-command';
 import { InteractionService, type ReachableTile } from './interaction.service';
 import { TileReader, type Utterance } from './tile-reader';
-import { stepFrom } from './tile-steps';
+import { stepFrom, transposedCommands } from './tile-steps';
 
 /** Time to choose a tile after it was read (milliseconds). */
 const scanPause = 3000;
@@ -55,12 +55,9 @@ export class BoardGuide {
 
   /** Gives what there is to say about the place that was reached. */
   private step(from: Panel, command: InputCommand): Utterance[] {
-    const { tiles } = this.interactionService;
-    const panel = stepFrom(
-      tiles.map((tile) => tile.panel()),
-      from,
-      command,
-    );
+    const { tiles, isTransposed } = this.interactionService;
+    const panels = tiles.map((tile) => tile.panel());
+    const panel = stepFrom(panels, from, (isTransposed ? transposedCommands[command] : undefined) ?? command);
     const tile = tiles.find((each) => each.panel() === panel);
     if (!tile || !panel) return this.readLimitReached(command === InputCommand.UP || command === InputCommand.LEFT);
     this.interactionService.setSelectedPanel(tile);

@@ -116,6 +116,12 @@ describe('InteractionService', () => {
     expect(heard()[0]).toBe('Anfang der Tasten erreicht');
     await press('Enter');
     expect(opened).toEqual(['2/0']);
+
+    interaction.isTransposed = true; // on an upright screen
+    await press('ArrowDown');
+    expect(selected()).toBe('2/1');
+    await press('ArrowLeft');
+    expect(selected()).toBe('1/1');
   });
 
   it('names column, row and tile to those who want to hear more', async () => {

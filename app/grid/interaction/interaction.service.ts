@@ -53,6 +53,8 @@ export class InteractionService {
   /** In reading order. */
   tiles: readonly ReachableTile[] = [];
   grid?: Grid;
+  /** The screen shows the board's rows as columns. */
+  isTransposed = false;
 
   readonly selectedPanel$ = new BehaviorSubject<Panel | undefined>(undefined);
   /** Somebody wants to go back one level. */

@@ -9,6 +9,14 @@ interface Place {
 const rowByRow = (a: Place, b: Place) => a.row - b.row || a.column - b.column;
 const columnByColumn = (a: Place, b: Place) => a.column - b.column || a.row - b.row;
 
+/** Where a step leads on a board whose rows are shown as columns. */
+export const transposedCommands: Partial<Record<InputCommand, InputCommand>> = {
+  [InputCommand.UP]: InputCommand.LEFT,
+  [InputCommand.LEFT]: InputCommand.UP,
+  [InputCommand.DOWN]: InputCommand.RIGHT,
+  [InputCommand.RIGHT]: InputCommand.DOWN,
+};
+
 /**
  * The panel that a step leads to; absent where the board ends. The panels form one row: from the end of a row or column
  * the way goes on at the start of the next.
