@@ -166,3 +166,20 @@ test.describe('on bad days', () => {
     await expect(tile(page, 'Hilfe')).toBeVisible();
   });
 });
+
+test('tiles keep their places beside free ones, and a participant finds his learning path there', async ({ page, logIn }) => {
+  await logIn('Teilnehmer');
+  await page.locator('frontend-panel', { hasText: 'Arbeit' }).click();
+  const tile = (name: string) => page.locator('frontend-panel, learningpath-learning-path-allocation-panel', { hasText: name });
+  const place = async (name: string) => {
+    const { x = 0, y = 0 } = (await tile(name).boundingBox()) ?? {};
+    return [Math.round(x), Math.round(y)];
+  };
+  await expect(tile('Frühstück machen')).toBeVisible();
+  const [left, top] = await place('Hände waschen');
+  const [secondRowX, secondRowY] = await place('Überraschung');
+  expect([secondRowX, (secondRowY ?? 0) > (top ?? 0)]).toEqual([left, true]);
+
+  await tile('Frühstück machen').getByRole('button').click();
+  await expect(page).toHaveURL(/\/learning-path\/show\/1$/);
+});

@@ -206,9 +206,12 @@ export class GridComponent {
       .catch((error: unknown) => console.error(error));
   }
 
-  /** Where a tile stands on an upright screen, in grid lines; elsewhere it takes its place by itself. */
-  protected uprightPlace({ row, column }: Panel): Place | undefined {
-    if (!this.state.isPortrait()) return undefined;
+  /**
+   * Where a tile stands on an upright screen, in grid lines; elsewhere it takes its place by itself. That needs undefined
+   * fields: a template's `?.` would give null, which takes the place away.
+   */
+  protected uprightPlace({ row, column }: Panel): Partial<Place> {
+    if (!this.state.isPortrait()) return {};
     return this.state.upright().isTransposed ? { row: column + 1, column: row + 1 } : { row: row + 1, column: column + 1 };
   }
 
