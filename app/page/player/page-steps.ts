@@ -12,6 +12,9 @@ import { PageExit } from './page-exit';
 import { PageState } from './page-state';
 import { PlaybackControl } from './playback-control';
 
+/** Longer (milliseconds) than this nobody stands before a page that doesn't turn. */
+const PATIENCE = 20_000;
+
 /** Turns the pages, and leads on after the last one. */
 @Injectable()
 export class PageSteps {
@@ -28,22 +31,26 @@ export class PageSteps {
   /** An answer is on its way; the page turns once at most. */
   private readonly isStepping = signal(false);
 
-  readonly canStepBack = computed(
+  readonly canReturnToStart = computed(
     () =>
       this.state.hasEnded() ||
       this.kinds.some(({ canStepBack }) => canStepBack?.()) ||
-      (!!this.state.panel() && (!this.state.isFirstPage() || !!this.state.display()?.hasPrevious)),
+      (!!this.state.panel() && !this.state.isFirstPage()),
   );
+  readonly canStepBack = computed(() => this.canReturnToStart() || !!this.state.display()?.hasPrevious);
   readonly canStepForward = computed(() => !this.isStepping() && !this.state.display()?.shouldBlockNext);
 
   constructor() {
     merge(inject(IntervalService).nextIntervalStarts$, this.inactivityAdvance.timeUp$)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => {
-        // Whoever presses in this very moment wants this page to go, and not the next one, too.
-        this.doubleClickGuard.drop();
-        void this.step(() => this.stepForward());
-      });
+      .subscribe(() => void this.turnByItself());
+  }
+
+  /** Nobody has pressed anything, so whatever is touched in this moment doesn't hold the page. */
+  async turnByItself(): Promise<void> {
+    // Whoever has just pressed wants this page to go, and not the next one, too.
+    this.doubleClickGuard.drop();
+    await this.step(() => this.stepForward());
   }
 
   async nextContent(): Promise<void> {
@@ -112,13 +119,13 @@ export class PageSteps {
   }
 
   private async isPageKept(): Promise<boolean> {
-    for (const kind of this.kinds) if (await kind.judge?.()) return true;
+    for (const kind of this.kinds) if (await inTime(kind.judge?.())) return true;
     return false;
   }
 
   /** Results and documents come first, then the board behind the pages or the one before them. */
   private async endPages(): Promise<void> {
-    for (const kind of this.kinds) await kind.finish?.();
+    for (const kind of this.kinds) await inTime(kind.finish?.());
     await this.learningSession.completeSession();
 
     const panel = this.state.panel();
@@ -136,4 +143,11 @@ export class PageSteps {
     }
     await this.pageExit.goOn(panel);
   }
+}
+
+/** Fails when the service doesn't answer; the request itself goes on. */
+async function inTime<T>(work: Promise<T> | undefined): Promise<T | undefined> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const expiry = new Promise<never>((_, reject) => (timer = setTimeout(() => reject(new Error('No answer')), PATIENCE)));
+  return Promise.race([work, expiry]).finally(() => clearTimeout(timer));
 }

@@ -6,7 +6,7 @@ import { isTaskContent } from '../../model/tasks/is-task-content';
 
 /** What the play button, the timers and the zoom need to know of a page. */
 export interface PageTraits {
-  /** Seconds until the next page follows by itself; 0: never. */
+  /** Seconds until the next page follows by itself; 0: never, as on pages with a task or a game. */
   interval: number;
   /** Some picture has boxes that can be played. */
   hasBoxes: boolean;
@@ -28,14 +28,16 @@ export function pageTraits(page: PanelContentDescriptor, { pageInterval }: Pick<
   const first: CompositionContent | undefined = contents[0];
   const hasBoxes = contents.some(({ pictureWithSubContents }) => pictureWithSubContents.some(canPlay));
   const hasVideo = contents.some(({ videoContents }) => videoContents.length > 0);
+  const hasGame = !!first && first.gameContents.length > 0;
+  const hasTask = isTaskContent(first) && !first?.h5pTaskContent;
   return {
-    interval: page.interval ?? pageInterval ?? 0,
+    interval: hasGame || hasTask ? 0 : (page.interval ?? pageInterval ?? 0),
     hasBoxes,
     hasSound: hasBoxes || hasVideo || contents.some(({ audioContents }) => audioContents.length > 0),
     hasVideo,
     hasDocument: !!first?.webContents.some(({ filePath }) => filePath),
-    hasGame: !!first && first.gameContents.length > 0,
-    hasTask: isTaskContent(first) && !first?.h5pTaskContent,
+    hasGame,
+    hasTask,
     hasText: !!first && first.textContents.length > 0,
     isZoomable:
       !!first && first.pictureContents.length + first.pictureWithSubContents.length + first.pdfContents.length > 0,

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, map, startWith, switchMap, timer } from 'rxjs';
 import { AccessibilityService } from '../../core/accessibility/accessibility.service';
-import { NavigationService } from '../../core/boards/navigation.service';
 import { VolumeService } from '../../core/sound/volume.service';
 import { SpeakingService } from '../../grid/voice/speaking.service';
 import { VoiceCommand } from '../../grid/voice/voice-command';
@@ -22,7 +21,6 @@ export class PageVoice {
   private readonly pageExit = inject(PageExit);
   private readonly playbackControl = inject(PlaybackControl);
   private readonly speakingService = inject(SpeakingService);
-  private readonly navigationService = inject(NavigationService);
   private readonly volumeService = inject(VolumeService);
   private readonly accessibilityService = inject(AccessibilityService);
 
@@ -50,8 +48,6 @@ export class PageVoice {
     switch (command) {
       case VoiceCommand.MoveBack:
         return void (this.state.isFirstPage() ? this.pageExit.navigateBackToGrid() : this.pageSteps.previousContent());
-      case VoiceCommand.Homepage:
-        return void this.navigationService.navigateToHome();
       case VoiceCommand.NextPage:
         return void this.pageSteps.nextContent();
       case VoiceCommand.VolumeUp:

@@ -47,9 +47,10 @@ export class PlaybackControl {
     const traits = this.state.traits();
     return (
       !!traits &&
+      !this.state.hasEnded() &&
       (traits.hasSound ||
         this.hasPlayableIframes() ||
-        (traits.interval > 0 && !traits.hasGame && !traits.hasTask) ||
+        traits.interval > 0 ||
         !!this.kindPlayer() ||
         this.state.hasPlayableWidgets() ||
         this.state.hasPlayableMultipleChoice())
@@ -192,10 +193,8 @@ export class PlaybackControl {
 
   /** The page gets its whole time again. */
   private resumeInterval(): void {
-    const traits = this.state.traits();
-    if (!traits || traits.hasGame || traits.hasTask || this.state.hasEnded()) return;
-    if (this.intervalManuallyPaused() || this.isInTextbox()) return;
-    this.intervalService.loadIntervalList([traits.interval]);
+    if (this.intervalManuallyPaused() || this.isInTextbox() || this.state.hasEnded()) return;
+    this.intervalService.loadIntervalList([this.state.traits()?.interval ?? 0]);
     this.intervalService.resumeInterval();
   }
 
