@@ -28,6 +28,10 @@ import { Attachment } from '../../model/board/attachment';
       border-radius: var(--radius-tile);
       background: var(--surface);
     }
+    h1,
+    button {
+      font-size: var(--font-size-display);
+    }
     ul {
       margin-top: var(--space-3);
       list-style: none;
@@ -35,7 +39,6 @@ import { Attachment } from '../../model/board/attachment';
     button {
       min-height: var(--target-board);
       color: #00e;
-      font-size: var(--font-size-title);
       text-align: left;
       text-decoration: underline;
       overflow-wrap: anywhere;
