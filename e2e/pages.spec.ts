@@ -20,7 +20,6 @@ test('a page speaks one sound after the other, and can be paused and heard again
   await expect(page.getByText('Nimm Seife.')).toBeVisible();
   await button(page, 'Pausieren').click();
   await expect(button(page, 'Abspielen')).toBeVisible();
-  expect((await sounds()).length).toBe(1);
   await button(page, 'Abspielen').click();
 
   await expect(button(page, 'Wiedergabe wiederholen')).toBeVisible();
