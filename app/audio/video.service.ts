@@ -93,7 +93,10 @@ export class VideoService {
     this.startVolume = startVolume;
     this.applyStartVolume(element);
 
-    const player = await this.createPlayer(element, manifestUrl);
+    const player = await this.createPlayer(element, manifestUrl).catch((error: unknown) => {
+      element.dispatchEvent(new Event('error'));
+      throw error;
+    });
     if (this.screenings.get(element) === screening) screening.player = player;
     else player.destroy();
   }

@@ -27,15 +27,17 @@ describe('NavigationService', () => {
   const getBasic = vi.fn();
   const getPanel = vi.fn();
   const navigateBack = vi.fn();
+  let isAdmitted: boolean;
   let router: Router;
   let navigation: NavigationService;
 
   beforeEach(() => {
+    isAdmitted = true;
     for (const mock of [getBasic, getPanel, navigateBack]) mock.mockReset().mockReturnValue(EMPTY);
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(),
-        provideRouter([{ path: '**', component: AnyScreenComponent }]),
+        provideRouter([{ path: '**', component: AnyScreenComponent, canActivate: [() => isAdmitted] }]),
         { provide: CoreHttpService, useValue: { getBasic } },
         { provide: PanelService, useValue: { getById: getPanel } },
         { provide: LearningPathNavigationService, useValue: { navigateBack } },
@@ -71,6 +73,15 @@ describe('NavigationService', () => {
     await router.navigateByUrl('/learning-management/preview/7');
     await router.navigateByUrl('/menu/0');
     expect([navigation.currentLearningManagementGrid, navigation.currentGrid, navigation.gridPath]).toEqual([6, 5, []]);
+  });
+
+  it('leads on by a second touch where the first came to nothing', async () => {
+    await navigation.navigateToGrid(4, NAVIGATION_CLEAR);
+    isAdmitted = false;
+    expect(await navigation.navigateToGrid(9, NAVIGATION_PUSH)).toBe(false);
+    isAdmitted = true;
+    await navigation.navigateToGrid(9, NAVIGATION_PUSH);
+    expect(router.url).toBe('/menu/9?path=4');
   });
 
   it('finds the board of an edited panel, unless the user has gone on in the meantime', async () => {

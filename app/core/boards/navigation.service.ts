@@ -1,7 +1,16 @@
 import { Location } from '@angular/common';
 import { Injectable, Injector, inject } from '@angular/core';
-import { NavigationEnd, type OnSameUrlNavigation, RouteReuseStrategy, Router } from '@angular/router';
-import { BehaviorSubject, EMPTY, type Observable, type Subscription, catchError, filter, firstValueFrom, from, of, switchMap } from 'rxjs';
+import {
+  type Event,
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationError,
+  type OnSameUrlNavigation,
+  RouteReuseStrategy,
+  Router,
+} from '@angular/router';
+import { BehaviorSubject, EMPTY, type Observable, type Subscription, catchError, firstValueFrom, from, of, switchMap } from 'rxjs';
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
@@ -51,9 +60,11 @@ export class NavigationService {
 
   constructor() {
     this.restoreFromUrl(this.router.url === '/' ? this.location.path() : this.router.url);
-    this.router.events
-      .pipe(filter((event) => event instanceof NavigationEnd))
-      .subscribe(({ urlAfterRedirects }) => this.restoreFromUrl(urlAfterRedirects));
+    this.router.events.subscribe((event) => {
+      if (event instanceof NavigationEnd) this.restoreFromUrl(event.urlAfterRedirects);
+      // The user is still where he was; else the next touch on the same tile would seem to lead nowhere.
+      if (cameToNothing(event)) this.restoreFromUrl(this.router.url);
+    });
   }
 
   get currentGrid(): number {
@@ -503,4 +514,13 @@ export class NavigationService {
       )
       .subscribe((panel) => (this.currentGrid = panel.parentGridId));
   }
+}
+
+/** Navigations that another one replaces don't count. */
+function cameToNothing(event: Event): boolean {
+  if (event instanceof NavigationCancel) {
+    const { Redirect, SupersededByNewNavigation } = NavigationCancellationCode;
+    return event.code !== Redirect && event.code !== SupersededByNewNavigation;
+  }
+  return event instanceof NavigationError;
 }

@@ -4,11 +4,13 @@ import { Router, provideRouter } from '@angular/router';
 import type { ConfirmationService } from 'primeng/api';
 import { firstValueFrom } from 'rxjs';
 import { createEditorPage } from '../../model/board/editor-page';
+import type { Grid } from '../../model/board/grid';
 import type { Panel } from '../../model/board/panel';
 import type { PictureWithSubContent } from '../../model/contents/picture-with-sub-content';
 import { fakeServices } from '../../testing/core-service';
 import { AudioService } from '../sound/audio.service';
 import { PanelService } from './panel.service';
+import { ParentGridCache } from './parent-grid-cache';
 
 function answer(id: number, data: object = {}) {
   return { data: { id, row: 0, column: 0, parentGridId: 1, name: `Taste ${id}`, panelContentDescriptors: [], attachments: [], settings: {}, ...data } };
@@ -44,6 +46,14 @@ describe('PanelService', () => {
     expect(request.request.body).toEqual({ name: 'Neu' });
     request.flush(null);
     expect((await load(7, { name: 'Neu' })).name).toBe('Neu');
+  });
+
+  it('has the way to the boards behind a panel looked up anew after a change', () => {
+    const parents = TestBed.inject(ParentGridCache);
+    parents.addParentGrid({ id: 1 } as Grid, 5);
+    panels.updateParentGrid(7, { parentGridId: 2 }).subscribe();
+    http.expectOne('http://core/panels/7/parentgrid').flush(null);
+    expect(parents.getParentGrid(5)).toBeUndefined();
   });
 
   it('shows only links that somebody may follow', async () => {

@@ -23,6 +23,7 @@ import { ConfirmationHelper } from './confirmation-helper';
 import type { EditCheckResult } from './grid.service';
 import { withOpenLinks } from './open-links';
 import { deepEqual, hasNewFiles, isMarkedAsNew } from './panel-changes';
+import { ParentGridCache } from './parent-grid-cache';
 
 /** Each field narrows the search when it is set. */
 export interface PanelFilter {
@@ -75,6 +76,7 @@ export class PanelService {
   private readonly modelMapper = inject(ModelMapperService);
   private readonly requestMapper = inject(RequestMapperService);
   private readonly confirmationHelper = inject(ConfirmationHelper);
+  private readonly parentGridCache = inject(ParentGridCache);
 
   private readonly panels = new IdCache<Panel>();
   private readonly pageContents = new IdCache<ContentDescriptorRecord[]>();
@@ -291,6 +293,8 @@ export class PanelService {
     this.panels.invalidate(id);
     this.pageContents.invalidate(pageContentKey(id, false));
     this.pageContents.invalidate(pageContentKey(id, true));
+    // Another name or place changes the way to the boards behind the panel.
+    this.parentGridCache.invalidate();
   }
 
   // A panel that the editor has just created exists only for good once it is saved

@@ -71,11 +71,13 @@ describe('speech', () => {
   });
 
   it('of a panel’s name follows the name', async () => {
-    const { service } = setup();
+    const { service, http } = setup();
     const transcriptionData = { ...request, text: 'Alt' };
     const cell = { mainAudio: { id: '3', content: { transcriptionData } }, newFiles: {} as Record<string, unknown> };
     await service.updateTransitionTTSAudio({ layout: { cells: [cell] } } as never, 'Alt');
     expect(cell.newFiles).toEqual({});
+    http.postDataWithBlobResponse.mockReturnValueOnce(throwError(() => new Error('offline')));
+    await expect(service.updateTransitionTTSAudio({ layout: { cells: [cell] } } as never, 'Neu')).rejects.toThrow('offline');
     await service.updateTransitionTTSAudio({ layout: { cells: [cell] } } as never, 'Neu');
     expect(transcriptionData.text).toBe('Neu');
     expect(cell.newFiles['3']).toMatchObject({ type: 'AudioContent', file: { name: 'Neu.mp3' } });

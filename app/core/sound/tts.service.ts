@@ -97,8 +97,9 @@ export class TtsService {
     const transcription = cell?.mainAudio?.content.transcriptionData;
     const text = panelName ?? '';
     if (!cell?.mainAudio || !transcription || transcription.text === text) return;
+    const speech = await firstValueFrom(this.createTTSAudio({ ...transcription, text }));
+    // Not before: the old sound would pass for one of the new name, and never be spoken anew.
     transcription.text = text;
-    const speech = await firstValueFrom(this.createTTSAudio(transcription));
     cell.newFiles[cell.mainAudio.id] = { type: 'AudioContent', file: toSpeechFile(speech, text) };
   }
 
