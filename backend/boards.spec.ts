@@ -80,6 +80,15 @@ describe('clicks and rules', () => {
     expect(await frequency('2020-01-01')).toEqual([]);
   });
 
+  it('shows protocols to staff, and to others only their own', async () => {
+    for (const panelId of [1, 2]) await oskar.ask('POST', 'core/panel-logs', { panelId });
+    const latest = await anna.ask('GET', 'core/panel-logs?pageSize=1&page=1&orderBy=startedAt&orderDirection=desc');
+    expect(latest.body).toMatchObject([{ panelId: 2, status: 'started' }]);
+    const countFor = async (person: TestPerson, query = '') => (await person.ask('GET', `core/panel-logs/count${query}`)).body;
+    await anna.ask('POST', 'core/panel-logs', { panelId: 1 });
+    expect([await countFor(anna), await countFor(oskar), await countFor(anna, '?users=nobody')]).toEqual([3, 2, 0]);
+  });
+
   it('tells everybody the rules about them, and lets only managers make some', async () => {
     const payload = JSON.parse(Buffer.from(oskar.tokens.access_token.split('.')[1] ?? '', 'base64url').toString()) as { sub: string };
     const rule = { actions: ['Read'], approval: 0, inheritance: 1, targetType: 1, targetId: 1, subjectId: payload.sub, subjectType: 0 };

@@ -1,13 +1,24 @@
-import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { DOCUMENT, Injectable, Injector, inject } from '@angular/core';
+import dayjs from 'dayjs';
+import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { PanelService } from '../core/boards/panel.service';
 import { mapToVoid } from '../core/cache/map-to-void';
+import { saveFile } from '../core/files/save-file';
 import { CoreHttpService } from '../core/http/core-http.service';
+import { givenParams } from '../core/http/given-params';
 import type { PanelLogRecord } from '../model/mappers/records/panel-log.record';
+import { readEach } from '../model/mappers/reading';
+import { fromTaskResultDto } from '../model/mappers/task-result.mapper';
+import type { TaskResult } from '../model/tasks/task-result';
+import { toCsv } from './protocols/protocol-csv';
+import { type Participant, colorForResult, nameOf, statusText } from './protocols/protocol-texts';
 
 /** The protocols ("Teilnehmerprotokoll") of what participants did on a panel's pages. */
 @Injectable({ providedIn: 'root' })
 export class PanelLogService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly document = inject(DOCUMENT);
+  private readonly injector = inject(Injector);
 
   /** Opens a protocol for the user. */
   createLog(panelId: number): Observable<Pick<PanelLogRecord, 'id' | 'totalPoints'>> {
@@ -25,4 +36,91 @@ export class PanelLogService {
   setCanceledStatus(id: number): Observable<void> {
     return this.setStatus(id, 'canceled');
   }
+
+  getLogById(id: number): Observable<TaskResult> {
+    return this.coreHttpService.get<PanelLogRecord>(`panel-logs/${id}`).pipe(map(fromTaskResultDto));
+  }
+
+  /** Each argument narrows or orders the answer when it is given. */
+  getLogs(...search: LogSearch): Observable<TaskResult[]> {
+    return this.coreHttpService
+      .get<PanelLogRecord[]>('panel-logs', toParams(...search))
+      .pipe(map((records) => readEach(records, 'protocols', fromTaskResultDto)));
+  }
+
+  getLogCount(...search: LogSearch): Observable<number> {
+    return this.coreHttpService.get('panel-logs/count', toParams(...search));
+  }
+
+  /** For a result in percent: from red over yellow to green. */
+  getColorForResult(result: number): string {
+    return colorForResult(result);
+  }
+
+  statusToString(status: string): string | undefined {
+    return statusText(status);
+  }
+
+  getParticipantName(participant: Participant): string {
+    return nameOf(participant);
+  }
+
+  /** By panel id. Ends without a value when there are no protocols. */
+  getPanelNamesFromPanelLogs(logs: readonly TaskResult[]): Observable<Map<number, string>> {
+    const ids = [...new Set(logs.map(({ panelId }) => panelId))];
+    const names = ids.map((id) =>
+      this.injector
+        .get(PanelService)
+        .getById(id)
+        .pipe(
+          map(({ name }) => name),
+          catchError(() => of(`Gelöschte Taste (${id})`)),
+        ),
+    );
+    return forkJoin(names).pipe(map((found) => new Map(found.map((name, index) => [ids[index], name]))));
+  }
+
+  exportLogsToCSV(
+    logs: readonly TaskResult[],
+    participants: readonly Participant[],
+    panelNames: ReadonlyMap<number, string>,
+    separator = ';',
+  ): void {
+    const text = toCsv(logs, { participants, panelNames }, separator);
+    saveFile(this.document, new Blob([text], { type: 'text/csv;charset=utf-8' }), 'Protokolle.csv');
+  }
+
+  /** Fails after its progress has told people why. */
+  async exportLogsToPDF(
+    logs: readonly TaskResult[],
+    participants: readonly Participant[],
+    panelNames: ReadonlyMap<number, string>,
+    detailed: boolean,
+  ): Promise<void> {
+    const { ProtocolPdfExport } = await import('./protocols/protocol-pdf-export');
+    await this.injector.get(ProtocolPdfExport).save(logs, { participants, panelNames }, detailed);
+  }
+}
+
+type LogSearch = [
+  groups?: readonly string[],
+  users?: readonly string[],
+  userType?: string,
+  /** From 1. */
+  page?: number,
+  pageSize?: number,
+  orderBy?: string,
+  orderDirection?: string,
+  startTime?: Date,
+  endTime?: Date,
+];
+
+function toParams(...[groups, users, userType, page, pageSize, orderBy, orderDirection, startTime, endTime]: LogSearch) {
+  const times = { startTime: toLocalTime(startTime), endTime: toLocalTime(endTime) };
+  return givenParams({ groups, users, userType, page, pageSize, orderBy, orderDirection, ...times });
+}
+
+/** The service takes the wall clock's time, without a zone. */
+function toLocalTime(date: Date | undefined): string | undefined {
+  return date && dayjs(date).format('YYYY-MM-DDTHH:mm:ss.SSS');
 }

@@ -5,6 +5,7 @@ import type { CalendarRecurrenceRule } from '../../app/model/calendars/calendar-
 import type { Asker } from '../access';
 import { Boards, knownGrids, newGrid } from '../boards';
 import { createdBy } from '../history';
+import { pageOf } from '../page-of';
 import { atTimeOf, dayOf, fallsOn, localDayOf, weekdayOf } from '../recurrence';
 import { found } from '../refusal';
 import { fields, type Numbered, numbered } from '../schema';
@@ -46,9 +47,7 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
     const order = orders[query['orderBy'] ?? ''];
     if (order) all.sort((a, b) => String(a[order]).localeCompare(String(b[order]), 'de'));
     if (query['orderDirection'] === 'desc') all.reverse();
-    const pageSize = Number(query['pageSize']) || all.length;
-    const start = pageSize * (Math.max(Number(query['page']) || 1, 1) - 1);
-    return all.slice(start, start + pageSize).map(answer);
+    return pageOf(all, query).map(answer);
   });
   core.get('/calendars/count', async () => calendars.all().length);
   core.get<Numbered>('/calendars/:id', { schema: numbered }, ({ params }) => answer(found(calendars.get(params.id))));

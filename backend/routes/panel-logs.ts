@@ -1,15 +1,30 @@
 import type { FastifyInstance } from 'fastify';
 import type { PageInteractionRequest } from '../../app/core/tasks/guess-data';
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
-import { isStaff } from '../access';
+import { type Asker, isStaff } from '../access';
 import { Boards } from '../boards';
+import { pageOf } from '../page-of';
+import type { Person } from '../people';
 import { found, Refusal } from '../refusal';
 import { fields, type Numbered, numbered } from '../schema';
 import type { Services } from '../server';
 
+/** The names are those of the query; times are local. */
+interface LogQuery {
+  groups?: string | string[];
+  users?: string | string[];
+  startTime?: string;
+  endTime?: string;
+  page?: string;
+  pageSize?: string;
+  orderBy?: string;
+  orderDirection?: string;
+}
+
 /** What participants do on the pages of panels that keep a protocol. */
 export function panelLogRoutes(core: FastifyInstance, { store }: Services): void {
   const logs = store.records<PanelLogRecord>('panel logs');
+  const people = store.records<Person>('people');
   const { panels } = new Boards(store);
 
   core.post<{ Body: { panelId: number } }>('/panel-logs', { schema: { body: fields({ panelId: 'integer' }) } }, ({ body, asker }) => {
@@ -41,6 +56,29 @@ export function panelLogRoutes(core: FastifyInstance, { store }: Services): void
     return log;
   };
 
+  /** The protocols that a query asks for, before they are cut into pages. */
+  const matching = ({ groups, users, startTime, endTime }: LogQuery, asker: Asker) => {
+    const [groupIds, userIds] = [[groups ?? []].flat(), [users ?? []].flat()];
+    const isMember = (id: string) => people.get(id)?.groups.some((group) => groupIds.includes(group.id));
+    return logs.all().filter(
+      ({ participantId, startedAt }) =>
+        (participantId === asker.id || isStaff(asker)) &&
+        (!userIds.length || userIds.includes(participantId)) &&
+        (!groupIds.length || isMember(participantId)) &&
+        (!startTime || new Date(startedAt) >= new Date(startTime)) &&
+        (!endTime || new Date(startedAt) <= new Date(endTime)),
+    );
+  };
+  const sortKey = (log: PanelLogRecord, orderBy?: string) => {
+    if (orderBy === 'panelName') return panels.get(log.panelId)?.name ?? '';
+    if (orderBy === 'result') return String(log.result).padStart(3, '0');
+    return orderBy === 'status' || orderBy === 'endedAt' ? (log[orderBy] ?? '') : log.startedAt;
+  };
+  core.get<{ Querystring: LogQuery }>('/panel-logs', ({ query, asker }) => {
+    const sorted = matching(query, asker).sort((a, b) => sortKey(a, query.orderBy).localeCompare(sortKey(b, query.orderBy), 'de'));
+    return pageOf(query.orderDirection === 'desc' ? sorted.reverse() : sorted, query);
+  });
+  core.get<{ Querystring: LogQuery }>('/panel-logs/count', async ({ query, asker }) => matching(query, asker).length);
   core.get<Numbered>('/panel-logs/:id', { schema: numbered }, ({ params, asker }) => logOf(params.id, asker, isStaff(asker)));
 
   core.put<Numbered & { Body: { status: string } }>(

@@ -6,6 +6,7 @@ import { storePages } from '../contents';
 import { receiveFile } from '../files';
 import { editedBy } from '../history';
 import { nameTree } from '../name-tree';
+import { pageOf } from '../page-of';
 import { found, Refusal } from '../refusal';
 import { fields, type Numbered, numbered } from '../schema';
 import type { Services } from '../server';
@@ -62,9 +63,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     const sorted = matching(all, query);
     if (query.orderBy) sorted.sort((a, b) => sortKey(a).localeCompare(sortKey(b), 'de'));
     if (query.orderDirection === 'desc') sorted.reverse();
-    const pageSize = Number(query.pageSize) || sorted.length;
-    const start = pageSize * (Math.max(Number(query.page) || 1, 1) - 1);
-    return sorted.slice(start, start + pageSize).map((panel) => boards.panelAnswer(panel));
+    return pageOf(sorted, query).map((panel) => boards.panelAnswer(panel));
   };
 
   core.get<{ Querystring: PanelQuery }>('/panels', ({ query }) => list(panels.all(), query));

@@ -16,6 +16,7 @@ import { IdCache } from '../cache/id-cache';
 import { mapToVoid } from '../cache/map-to-void';
 import { AiHttpService } from '../http/ai-http.service';
 import { CoreHttpService } from '../http/core-http.service';
+import { givenParams } from '../http/given-params';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 import { RequestMapperService } from '../mappers/request-mapper.service';
 import { AudioService } from '../sound/audio.service';
@@ -94,14 +95,14 @@ export class PanelService {
 
   get(panelFilter: PanelFilter, deleted = false): Observable<Panel[]> {
     return this.coreHttpService
-      .get<PanelAnswer[]>(this.collection(deleted), toParams(panelFilter))
+      .get<PanelAnswer[]>(this.collection(deleted), givenParams(panelFilter))
       .pipe(map((answer) => readEach(answer, 'panels', (record) => this.modelMapper.fromPanelResponse(record))));
   }
 
   getCount(panelFilter: Omit<PanelFilter, 'recursiveParentGridId'>, deleted = false): Observable<number> {
     return this.coreHttpService.getBasic<number>(
       `${this.collection(deleted)}/count`,
-      toParams({ ...panelFilter, recursiveParentGridId: undefined }),
+      givenParams({ ...panelFilter, recursiveParentGridId: undefined }),
     );
   }
 
@@ -370,10 +371,4 @@ export class PanelService {
 
 function pageContentKey(id: number, deleted: boolean): string {
   return deleted ? `deleted ${id}` : String(id);
-}
-
-function toParams(panelFilter: PanelFilter): HttpParams {
-  const fromObject: Record<string, string | number | (string | number)[]> = {};
-  for (const [key, value] of Object.entries(panelFilter)) if (value != null && value !== '') fromObject[key] = value;
-  return new HttpParams({ fromObject });
 }

@@ -1,4 +1,5 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { saveFile } from './save-file';
 
 @Injectable({ providedIn: 'root' })
 export class PackageDownloadService {
@@ -6,14 +7,6 @@ export class PackageDownloadService {
 
   /** Saves an exported panel package as `name`.ksp. */
   downloadPackage({ blob, name }: { blob: Blob; name: string }): void {
-    const address = URL.createObjectURL(blob);
-    const link = this.document.createElement('a');
-    link.href = address;
-    link.download = `${name}.ksp`;
-    link.hidden = true;
-    this.document.body.append(link);
-    link.click();
-    URL.revokeObjectURL(address);
-    link.remove();
+    saveFile(this.document, blob, `${name}.ksp`);
   }
 }

@@ -1,0 +1,24 @@
+import { BehaviorSubject, type Observable } from 'rxjs';
+
+/** Holds what the dialog of one kind of long job shows. Each kind has an instance of its own. */
+export class MediaPoolProgressService<Progress extends object> {
+  private readonly progress = new BehaviorSubject<Progress | undefined>(undefined);
+
+  /** Nothing while no job runs. */
+  currentProgress$(): Observable<Progress | undefined> {
+    return this.progress.asObservable();
+  }
+
+  setProgressData(progress: Progress): void {
+    this.progress.next(progress);
+  }
+
+  /** A dialog that somebody has closed stays closed. */
+  updateProgressData(changes: Partial<Progress>): void {
+    if (this.progress.value) this.progress.next({ ...this.progress.value, ...changes });
+  }
+
+  clearProgressData(): void {
+    this.progress.next(undefined);
+  }
+}

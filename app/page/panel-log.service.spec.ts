@@ -1,0 +1,137 @@
+import type { HttpTestingController } from '@angular/common/http/testing';
+import { Injectable } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom, of, throwError } from 'rxjs';
+import { PanelService } from '../core/boards/panel.service';
+import { PictureService } from '../core/pictures/picture.service';
+import { MappedContents } from '../model/contents/mapped-contents';
+import type { TaskResult } from '../model/tasks/task-result';
+import { fakeServices } from '../testing/core-service';
+import { MappedContentService } from './mapped-content.service';
+import { PanelLogService } from './panel-log.service';
+import { toCsv } from './protocols/protocol-csv';
+import { type ProgressData, ProtocolExportProgress } from './protocols/protocol-pdf-export';
+import { STUDENT_PROTOCOL } from './protocols/student-protocol';
+
+const aLog = (changes: Partial<TaskResult> = {}): TaskResult => ({
+  id: 1,
+  status: 'ended',
+  startedAt: new Date(2024, 2, 5, 7, 8, 9),
+  participantId: 'erika',
+  panelId: 7,
+  result: 66.5,
+  totalPoints: 4,
+  gainedPoints: 3,
+  multipleChoiceGuesses: [],
+  orderingTaskGuesses: [],
+  categoryAssignmentTaskGuesses: [],
+  spotTheErrorsTaskGuesses: [],
+  labelingTaskGuesses: [],
+  h5pTaskGuesses: [],
+  pageInteractions: [],
+  openEndedQuestionTextAnswers: [],
+  ...changes,
+});
+const participants = [{ id: 'erika', firstName: 'Erika', lastName: 'Muster' }];
+
+describe('protocols', () => {
+  let http: HttpTestingController;
+  let protocols: PanelLogService;
+  const getMappedContents = vi.fn();
+  const createPDF = vi.fn();
+
+  @Injectable()
+  class FakeStudentProtocol {
+    createPDF = createPDF;
+  }
+
+  beforeEach(() => {
+    const getById = (id: number) => (id === 7 ? of({ name: 'Brot/Käse' }) : throwError(() => new Error()));
+    getMappedContents.mockReset().mockReturnValue(of(new MappedContents(new Map())));
+    http = fakeServices([
+      FakeStudentProtocol,
+      { provide: PanelService, useValue: { getById } },
+      { provide: MappedContentService, useValue: { getMappedContents } },
+      { provide: PictureService, useValue: {} },
+      { provide: STUDENT_PROTOCOL, useValue: async () => FakeStudentProtocol },
+    ]);
+    protocols = TestBed.inject(PanelLogService);
+  });
+
+  it('are searched by what is given, in the time that the clock on the wall shows', () => {
+    protocols.getLogs(['a', 'b'], undefined, 'student', 0, 20, '', 'desc', new Date(2024, 2, 5)).subscribe();
+    http.expectOne(
+      'http://core/panel-logs?groups=a&groups=b&userType=student&page=0&pageSize=20&orderDirection=desc&startTime=2024-03-05T00:00:00.000',
+    );
+  });
+
+  it('name their panels, also those that are gone', async () => {
+    const logs = [aLog(), aLog({ panelId: 8 }), aLog()];
+    expect([...(await firstValueFrom(protocols.getPanelNamesFromPanelLogs(logs)))]).toEqual([
+      [7, 'Brot/Käse'],
+      [8, 'Gelöschte Taste (8)'],
+    ]);
+  });
+
+  it.each([
+    [0, 'rgba(255, 0, 0, 0.8)'],
+    [50, 'rgba(255, 255, 0, 0.8)'],
+    [75, 'rgba(127.5, 255, 0, 0.8)'],
+    [100, 'rgba(0, 255, 0, 0.8)'],
+  ])('show %s percent in %s', (result, color) => {
+    expect(protocols.getColorForResult(result)).toBe(color);
+  });
+
+  it('become a table whose columns no name can shift and no spreadsheet runs', () => {
+    const panelNames = new Map([
+      [7, 'Brot; "Käse"'],
+      [8, '=1+1'],
+    ]);
+    const others = [
+      aLog({ panelId: 8, endedAt: new Date(2024, 2, 5, 17, 0, 0), totalPoints: 0 }),
+      aLog({ panelId: 9, participantId: 'x', status: 'canceled' }),
+    ];
+    expect(toCsv([aLog(), ...others], { participants, panelNames }, ';').split('\n')).toEqual([
+      'Tastenname;Gestartet;Beendet;Status;Teilnehmer;Ergebnis',
+      '"Brot; ""Käse""";05.03.2024 07:08:09;Nicht beendet;Beendet;Muster_Erika;67%',
+      "'=1+1;05.03.2024 07:08:09;05.03.2024 17:00:00;Beendet;Muster_Erika;Keine Aufgabe",
+      'Unbekannte Taste;05.03.2024 07:08:09;Nicht beendet;Abgebrochen;Unbekannter Teilnehmer;67%',
+    ]);
+  });
+
+  describe('as PDF documents', () => {
+    const panelNames = new Map([[7, 'Brot/Käse']]);
+    let shown: (ProgressData | undefined)[];
+
+    beforeEach(() => {
+      shown = [];
+      TestBed.inject(ProtocolExportProgress).currentProgress$().subscribe((progress) => shown.push(progress));
+    });
+
+    it('are packed without one taking the place of another', async () => {
+      createPDF.mockImplementation(async () => ({ getBlob: (give: (pdf: Blob) => void) => give(new Blob()) }));
+      const logs = [aLog(), aLog({ startedAt: new Date(2024, 2, 6) })];
+      const saved = protocols.exportLogsToPDF(logs, participants, panelNames, false);
+      const request = await vi.waitFor(() => http.expectOne('http://core/files/zips/compress?filename=Protokolle.zip'));
+      expect(request.request.body.getAll('files').map(({ name }: File) => name)).toEqual([
+        'Brot_Käse-Muster_Erika-2024-03-05-07-08-09.pdf',
+        'Brot_Käse-Muster_Erika-2024-03-06-00-00-00.pdf',
+      ]);
+      expect(shown.at(-1)).toMatchObject({ percentage: 100, progressDescription: 'ZIP-Datei wird generiert' });
+      URL.createObjectURL = () => 'blob:zip';
+      URL.revokeObjectURL = () => undefined;
+      vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue();
+      request.flush(new Blob());
+      await saved;
+      expect(shown.at(-1)).toBeUndefined();
+    });
+
+    it('leave the reason on the screen when they fail', async () => {
+      const log = aLog({ pageInteractions: [{ contentReferenceId: 3, checkboxInteractions: [], inputboxInteractions: [] }] });
+      const saving = protocols.exportLogsToPDF([log], participants, panelNames, false);
+      await expect(saving).rejects.toThrow('Inhalt mit der ID 3 enthält kein Bild');
+      expect(getMappedContents).toHaveBeenCalledWith([3]);
+      expect(shown.at(-1)).toMatchObject({ errorReason: 'Inhalt mit der ID 3 enthält kein Bild' });
+    });
+  });
+});

@@ -1,0 +1,168 @@
+import { DOCUMENT, Injectable, Injector, inject } from '@angular/core';
+import dayjs from 'dayjs';
+import { firstValueFrom } from 'rxjs';
+import { saveFile } from '../../core/files/save-file';
+import { ZipService } from '../../core/files/zip.service';
+import { PictureService } from '../../core/pictures/picture.service';
+import { MediaPoolProgressService } from '../../core/progress/media-pool-progress.service';
+import type { MappedContents } from '../../model/contents/mapped-contents';
+import type { TaskResult } from '../../model/tasks/task-result';
+import { MappedContentService } from '../mapped-content.service';
+import { type ProtocolNames, panelOf, participantOf } from './protocol-texts';
+import { type ProtocolDocument, STUDENT_PROTOCOL } from './student-protocol';
+
+export interface ProgressData {
+  taskTitle: string;
+  taskDescription: string;
+  /** 0 to 100. */
+  percentage: number;
+  progressDescription: string;
+  errorReason?: string;
+  detailedErrorReason?: string;
+}
+
+/** How far the export is; after a failure its reasons stay until somebody closes the dialog. */
+@Injectable({ providedIn: 'root' })
+export class ProtocolExportProgress extends MediaPoolProgressService<ProgressData> {}
+
+/** Saves protocols as PDF documents, several of them packed into one ZIP file. */
+@Injectable({ providedIn: 'root' })
+export class ProtocolPdfExport {
+  private readonly document = inject(DOCUMENT);
+  private readonly injector = inject(Injector);
+  private readonly mappedContentService = inject(MappedContentService);
+  private readonly pictureService = inject(PictureService);
+  private readonly progress = inject(ProtocolExportProgress);
+  private readonly zipService = inject(ZipService);
+
+  async save(logs: readonly TaskResult[], names: ProtocolNames, detailed: boolean): Promise<void> {
+    if (!logs.length) return;
+    let finishedSteps = 0;
+    const finishStep = () => this.progress.updateProgressData({ percentage: (++finishedSteps / (logs.length + 2)) * 100 });
+    this.progress.setProgressData({
+      taskTitle: 'Teilnehmerprotokoll exportieren',
+      taskDescription: 'Die ausgewählten Protokolle werden exportiert.',
+      percentage: 0,
+      progressDescription: '',
+    });
+
+    this.tell('Inhalte werden heruntergeladen');
+    const contents = await this.orReport(
+      'Fehler beim Laden der Inhalte',
+      firstValueFrom(this.mappedContentService.getMappedContents(contentIdsOf(logs))),
+    );
+    finishStep();
+    const pictures = new Map<string, string>();
+    try {
+      this.tell('Bilder werden heruntergeladen');
+      await this.loadPictures(logs, contents, pictures);
+      finishStep();
+      const documents = await this.orReport(
+        'Die PDF-Dokumente konnten nicht erstellt werden',
+        this.createDocuments(logs, names, contents, detailed, pictures, finishStep),
+      );
+      if (documents.length === 1) documents[0].download(singleFileName(logs[0], names));
+      else await this.saveZip(logs, names, documents);
+      this.progress.clearProgressData();
+    } finally {
+      for (const address of pictures.values()) URL.revokeObjectURL(address);
+    }
+  }
+
+  /** The pictures on which participants have ticked and written. */
+  private async loadPictures(logs: readonly TaskResult[], { mappedContents }: MappedContents, pictures: Map<string, string>): Promise<void> {
+    for (const id of new Set(logs.flatMap(({ pageInteractions }) => pageInteractions.map(referenceOf)))) {
+      const path = mappedContents.get(id)?.pictureWithSubContents[0]?.pictureContent?.filePath;
+      if (!path) throw this.report(`Inhalt mit der ID ${id} enthält kein Bild`);
+      if (pictures.has(path)) continue;
+      const pictureId = path.slice(path.lastIndexOf('/') + 1);
+      const picture = await this.orReport(
+        `Bild mit der ID ${pictureId} konnte nicht heruntergeladen werden`,
+        this.pictureService.loadPicture(pictureId, `${path}.png`),
+      );
+      pictures.set(path, URL.createObjectURL(picture));
+    }
+  }
+
+  private async createDocuments(
+    logs: readonly TaskResult[],
+    names: ProtocolNames,
+    contents: MappedContents,
+    detailed: boolean,
+    pictures: ReadonlyMap<string, string>,
+    finishStep: () => void,
+  ): Promise<ProtocolDocument[]> {
+    const studentProtocol = this.injector.get(await this.injector.get(STUDENT_PROTOCOL)());
+    return Promise.all(
+      logs.map(async (log, index) => {
+        this.tell(`PDFs werden generiert [${index + 1} / ${logs.length}]`);
+        const [participant, panel] = [participantOf(log, names), panelOf(log, names)];
+        const document = await studentProtocol.createPDF(participant, panel, log, contents, detailed, pictures);
+        finishStep();
+        return document;
+      }),
+    );
+  }
+
+  private async saveZip(logs: readonly TaskResult[], names: ProtocolNames, documents: readonly ProtocolDocument[]): Promise<void> {
+    const files = await Promise.all(
+      documents.map(async (document, index) => {
+        const pdf = await new Promise<Blob>((resolve) => document.getBlob(resolve));
+        return new File([pdf], fileNameInZip(logs[index], names), { type: 'application/pdf' });
+      }),
+    );
+    this.tell('ZIP-Datei wird generiert');
+    const zip = this.zipService.zipFiles(files, 'Protokolle.zip');
+    saveFile(this.document, await this.orReport('ZIP-Datei konnte nicht erstellt werden', firstValueFrom(zip)), 'Protokolle.zip');
+  }
+
+  private tell(progressDescription: string): void {
+    this.progress.updateProgressData({ progressDescription });
+  }
+
+  private async orReport<T>(errorReason: string, work: Promise<T>): Promise<T> {
+    try {
+      return await work;
+    } catch (error) {
+      this.report(errorReason, (error as Error | undefined)?.message);
+      throw error;
+    }
+  }
+
+  private report(errorReason: string, detailedErrorReason?: string): Error {
+    this.progress.updateProgressData({ errorReason, detailedErrorReason });
+    return new Error(errorReason);
+  }
+}
+
+function referenceOf({ contentReferenceId }: { contentReferenceId: number }): number {
+  return contentReferenceId;
+}
+
+function contentIdsOf(logs: readonly TaskResult[]): number[] {
+  const references = logs.flatMap((log) => [
+    ...log.multipleChoiceGuesses,
+    ...log.orderingTaskGuesses,
+    ...log.categoryAssignmentTaskGuesses,
+    ...log.spotTheErrorsTaskGuesses,
+    ...log.labelingTaskGuesses,
+    ...log.h5pTaskGuesses,
+    ...log.pageInteractions,
+    ...log.openEndedQuestionTextAnswers,
+  ]);
+  return [...new Set(references.map(referenceOf))];
+}
+
+function singleFileName(log: TaskResult, names: ProtocolNames): string {
+  return toFileName(`${dayjs().format('YYYY_MM_DD')}_Teilnehmerprotokoll_${participantOf(log, names)}_${panelOf(log, names)}`);
+}
+
+/** Participants open a panel more than once: the start tells the protocols apart. */
+function fileNameInZip(log: TaskResult, names: ProtocolNames): string {
+  return toFileName(`${panelOf(log, names)}-${participantOf(log, names)}-${dayjs(log.startedAt).format('YYYY-MM-DD-HH-mm-ss')}`);
+}
+
+/** Names of panels may hold signs that stand for folders, or that no file name can have. */
+function toFileName(name: string): string {
+  return `${name.replace(/[\p{Cc}<>:"/\\|?*]/gu, '_')}.pdf`;
+}
