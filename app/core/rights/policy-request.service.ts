@@ -1,20 +1,15 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { wireTargetTypes } from '../../model/mappers/policy-rule.mapper';
 import type { PolicyRuleRequest } from '../../model/mappers/records/policy-rule.record';
-import { Approval, type Inheritance, PolicyTargetType, SubjectType } from '../../model/options/policy-enums';
-import { type PolicyRule, type PolicyTarget, TargetType } from '../../model/users/policy-rule';
+import { Approval, type Inheritance, type PolicyTargetType, SubjectType } from '../../model/options/policy-enums';
+import type { PolicyRule, PolicyTarget, TargetType } from '../../model/users/policy-rule';
 import { PolicyActionTable, type PolicyActionValue } from '../../model/users/policy-tables';
 import { DtoMapperService } from '../mappers/dto-mapper.service';
 import { PolicyHierarchyService } from './policy-hierarchy.service';
 import { PolicyService } from './policy.service';
 import type { RightsMarks, RightsTableRow } from './rights-table-row';
 import { isAbout, targets } from './rule-checks';
-
-const TARGET_TYPES = {
-  [TargetType.Panel]: PolicyTargetType.Panel,
-  [TargetType.Calendar]: PolicyTargetType.Calendar,
-  [TargetType.Survey]: PolicyTargetType.Survey,
-};
 
 /** Writes what was changed in the rights editor back as rules: for each subject one that allows and one that forbids. */
 @Injectable({ providedIn: 'root' })
@@ -91,7 +86,7 @@ export class PolicyRequestService {
   }
 
   mapTargetType(targetType: TargetType): PolicyTargetType {
-    return TARGET_TYPES[targetType];
+    return wireTargetTypes[targetType];
   }
 
   isUser(row: RightsTableRow): boolean {

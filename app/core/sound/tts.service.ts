@@ -3,6 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, Subject, catchError, defer, firstValueFrom, map, switchMap, tap, throwError } from 'rxjs';
 import type { NewFile } from '../../model/board/editor-page';
 import type { TranscriptionData } from '../../model/contents/audio-content';
+import { fileReference } from '../../model/mappers/file-reference';
 import { defaultTtsVoice } from '../../model/options/tts-languages';
 import { Role } from '../../model/users/role';
 import { CoreHttpService } from '../http/core-http.service';
@@ -87,7 +88,7 @@ export class TtsService {
   createTtsFileReference(transcription: TranscriptionData): Observable<string> {
     return this.createTTSAudio(transcription).pipe(
       switchMap((speech) => this.coreHttpService.postFile('files/audios', toSpeechFile(speech, transcription.text))),
-      map((location) => location.slice(location.lastIndexOf('/') + 1)),
+      map(fileReference),
     );
   }
 

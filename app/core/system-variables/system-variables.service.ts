@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, forkJoin, from, map, of, switchMap } from 'rxjs';
 import type { AudioContent } from '../../model/contents/audio-content';
 import { fromAudioContentDto } from '../../model/mappers/audio-content.mapper';
+import { fileReference } from '../../model/mappers/file-reference';
 import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-content.record';
 import type { AudioContentRecord } from '../../model/mappers/records/media.record';
 import { mapToVoid } from '../cache/map-to-void';
@@ -52,7 +53,7 @@ export class SystemVariablesService {
     const location$ = file ? this.coreHttpService.postFile('files/audios', file) : of('');
     return location$.pipe(
       switchMap((location) => {
-        if (location) content.file = location.slice(location.lastIndexOf('/') + 1);
+        if (location) content.file = fileReference(location);
         return this.write(`testaudio/${kind}`, content);
       }),
     );

@@ -57,7 +57,7 @@ function readTarget(target: Incomplete<PolicyRuleRecord['target']>, panelName: s
   throw new Error('No Target Type parsable');
 }
 
-const wireTargetTypes = {
+export const wireTargetTypes = {
   [TargetType.Panel]: PolicyTargetType.Panel,
   [TargetType.Calendar]: PolicyTargetType.Calendar,
   [TargetType.Survey]: PolicyTargetType.Survey,

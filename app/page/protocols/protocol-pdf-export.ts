@@ -6,6 +6,7 @@ import { ZipService } from '../../core/files/zip.service';
 import { PictureService } from '../../core/pictures/picture.service';
 import { MediaPoolProgressService } from '../../core/progress/media-pool-progress.service';
 import type { MappedContents } from '../../model/contents/mapped-contents';
+import { fileReference } from '../../model/mappers/file-reference';
 import type { TaskResult } from '../../model/tasks/task-result';
 import { MappedContentService } from '../mapped-content.service';
 import { type ProtocolNames, panelOf, participantOf } from './protocol-texts';
@@ -75,7 +76,7 @@ export class ProtocolPdfExport {
       const path = mappedContents.get(id)?.pictureWithSubContents[0]?.pictureContent?.filePath;
       if (!path) throw this.report(`Inhalt mit der ID ${id} enthält kein Bild`);
       if (pictures.has(path)) continue;
-      const pictureId = path.slice(path.lastIndexOf('/') + 1);
+      const pictureId = fileReference(path);
       const picture = await this.orReport(
         `Bild mit der ID ${pictureId} konnte nicht heruntergeladen werden`,
         this.pictureService.loadPicture(pictureId, `${path}.png`),
