@@ -4,6 +4,7 @@ import { Component } from '@angular/core';
 import { DeferBlockBehavior, TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { Subject, of } from 'rxjs';
+import { BrowserDetectionService } from '../core/browser/browser-detection.service';
 import { PATH_PLACEMENT } from '../core/learning-paths/path-placement';
 import { AudioService } from '../core/sound/audio.service';
 import { DesktopShellService } from '../core/terminal/desktop-shell.service';
@@ -19,9 +20,16 @@ interface Situation {
   isOnlyViewer?: boolean;
   isDesktopShell?: boolean;
   isPortrait?: boolean;
+  isLegacyBrowser?: boolean;
 }
 
-async function setup({ isLoggedIn = true, isOnlyViewer = false, isDesktopShell = false, isPortrait = false }: Situation = {}) {
+async function setup({
+  isLoggedIn = true,
+  isOnlyViewer = false,
+  isDesktopShell = false,
+  isPortrait = false,
+  isLegacyBrowser = false,
+}: Situation = {}) {
   const orientation = Object.assign(new EventTarget(), { matches: !isPortrait });
   vi.stubGlobal('matchMedia', () => orientation);
   const turn = (portrait: boolean) => {
@@ -51,6 +59,7 @@ async function setup({ isLoggedIn = true, isOnlyViewer = false, isDesktopShell =
         { path: 'locked', component: BoardComponent, canActivate: [() => false] },
       ]),
       { provide: UserService, useValue: userService },
+      { provide: BrowserDetectionService, useValue: { isLegacyBrowser: () => isLegacyBrowser } },
       { provide: DesktopShellService, useValue: { isDesktopShell } },
       { provide: KioskService, useValue: { maintainanceEnabled$, isMaintainanceEnabled: () => of(false) } },
       { provide: PATH_PLACEMENT, useValue: vi.fn() },
@@ -83,6 +92,7 @@ it('offers staff the side navigation: closed behind a button on upright screens,
 it.each<[string, Situation]>([
   ['viewers', { isOnlyViewer: true }],
   ['strangers', { isLoggedIn: false }],
+  ['outdated browsers', { isLegacyBrowser: true }],
 ])('spares %s the controls of the frame', async (_name, situation) => {
   const { page } = await setup({ ...situation, isPortrait: true });
   expect(page.querySelector('.hamburger-portrait')).toBeNull();

@@ -58,8 +58,6 @@ export class AppComponent {
 
   protected readonly enableSideNav = signal(true);
   protected readonly isPortrait = signal(false);
-  /** The frame's controls are off: nobody is logged in, or only a viewer. */
-  protected readonly disableWrapper = signal(false);
   protected readonly borderColor = signal<string | null>(null);
   protected readonly hasScreen = signal(false);
   protected readonly requestedUrl = signal('/');
@@ -70,6 +68,8 @@ export class AppComponent {
   protected readonly showSidenav = computed(
     () => this.isAuthenticated() && !this.isViewer() && !this.isLegacyBrowser() && !this.isDesktopShell,
   );
+  /** On upright screens the side navigation opens and closes by a button. */
+  protected readonly hasToggle = computed(() => this.showSidenav() && this.isPortrait());
   /** While the page leaves for the login nothing needs to be said. */
   protected readonly notice = computed(() => {
     const notice = this.screenNoticeService.notice();
@@ -140,7 +140,6 @@ export class AppComponent {
     this.isAuthenticated.set(isLoggedIn);
     this.isViewer.set(isOnlyViewer);
     if (!isLoggedIn) this.enableSideNav.set(false);
-    this.disableWrapper.set(!isLoggedIn || isOnlyViewer);
   }
 
   /** The shell asks for a border around the screen while somebody maintains the terminal from afar. */

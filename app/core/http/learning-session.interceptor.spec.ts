@@ -13,16 +13,19 @@ it.each([
   ['POST', 'http://core/ordering-task/guesses/', false],
   ['GET', 'http://core/ordering-task/guesses', false],
   ['POST', 'http://admin/ordering-task/guesses', false],
+  ['POST', 'http://core/multiple-choice/guesses?a=1', false],
   ['DELETE', 'http://core/learningpath/progress/session', true],
 ])('%s %s belongs to the learning session: %s', (method, url, belongs) => {
   const requests = fakeServices([provideHttpClient(withInterceptors([learningSessionInterceptor]))]);
   const http = TestBed.inject(HttpClient);
   const session = TestBed.inject(LearningProgressService);
 
-  http.request(method, url).subscribe();
-  expect(requests.expectOne(url).request.headers.has('X-Learning-Session')).toBe(false);
+  const sentSession = () => {
+    http.request(method, url, { params: { b: 2 } }).subscribe();
+    return requests.expectOne((request) => request.url === url).request.headers.get('X-Learning-Session');
+  };
 
+  expect(sentSession()).toBeNull();
   session.sessionKey = 'key';
-  http.request(method, url).subscribe();
-  expect(requests.expectOne(url).request.headers.get('X-Learning-Session')).toBe(belongs ? 'key' : null);
+  expect(sentSession()).toBe(belongs ? 'key' : null);
 });

@@ -19,6 +19,6 @@ export const learningSessionInterceptor: HttpInterceptorFn = (request, next) => 
   return next(sessionKey ? request.clone({ setHeaders: { 'X-Learning-Session': sessionKey } }) : request);
 };
 
-function corePath({ urlWithParams: url }: HttpRequest<unknown>, coreUrl: string | undefined): string | undefined {
+function corePath({ url }: HttpRequest<unknown>, coreUrl: string | undefined): string | undefined {
   return coreUrl && url.startsWith(coreUrl) ? url.slice(coreUrl.length) : undefined;
 }

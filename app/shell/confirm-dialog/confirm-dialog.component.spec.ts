@@ -41,7 +41,10 @@ it.each([
   expect([first, second]).toEqual([[result], [result]]);
 });
 
-it('can ask again from within the answer', async () => {
+it.each([
+  ['Ja', ConfirmDialogResult.ACCEPT],
+  ['Schließen', ConfirmDialogResult.REJECT],
+])('can ask again from within the answer "%s"', async (name, result) => {
   const { fixture, press } = setup();
   const answers: ConfirmDialogResult[] = [];
   const dialog = fixture.componentInstance;
@@ -49,9 +52,9 @@ it('can ask again from within the answer', async () => {
     answers.push(first);
     dialog.open().subscribe((second) => answers.push(second));
   });
-  await press('Ja');
+  await press(name);
   await fixture.whenStable();
-  expect(answers).toEqual([ConfirmDialogResult.ACCEPT]);
+  expect(answers).toEqual([result]);
   await press('Nein');
-  expect(answers).toEqual([ConfirmDialogResult.ACCEPT, ConfirmDialogResult.REJECT]);
+  expect(answers).toEqual([result, ConfirmDialogResult.REJECT]);
 });

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import DOMPurify from 'dompurify';
 
@@ -7,6 +7,8 @@ import DOMPurify from 'dompurify';
   selector: 'frontend-rich-text',
   template: '<div class="text" [innerHTML]="html()"></div>',
   styleUrl: './rich-text.component.css',
+  // Styles of its own wouldn't reach the text's elements.
+  encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RichTextComponent {
@@ -14,7 +16,9 @@ export class RichTextComponent {
 
   readonly text = input.required<string>();
   /** Cleaned here, since the framework's own cleaning removes the colours, too. */
-  protected readonly html = computed(() =>
-    this.sanitizer.bypassSecurityTrustHtml(DOMPurify.sanitize(this.text(), { FORBID_TAGS: ['style', 'form'] })),
-  );
+  protected readonly html = computed(() => {
+    const html = DOMPurify.sanitize(this.text(), { FORBID_TAGS: ['style', 'form'], ADD_ATTR: ['target'] });
+    // The editor writes blanks that no line can break at.
+    return this.sanitizer.bypassSecurityTrustHtml(html.replaceAll('&nbsp;', ' '));
+  });
 }
