@@ -92,6 +92,13 @@ test.describe('on a bad day', () => {
     await expect(notice).toBeVisible({ timeout: 15_000 });
   });
 
+  test('a refused login can be tried again', async ({ page }) => {
+    // What the identity server answers when its login page has been open for too long.
+    await page.goto('/menu/1?error=temporarily_unavailable&error_description=authentication_expired&state=old&iss=dadez');
+    await page.getByRole('button', { name: 'Erneut versuchen' }).click();
+    await expect(page).toHaveURL(loginPage);
+  });
+
   test('after an update, a part that is gone offers a new start and keeps the current screen', async ({ page, logIn }) => {
     await logIn('Administrator');
     const screen = page.locator('frontend-root main');

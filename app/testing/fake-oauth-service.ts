@@ -6,6 +6,7 @@ export class FakeOAuthService {
   readonly events = new Subject<{ type: string }>();
   private accessToken: string | null = null;
   private refresh: string | null = null;
+  expiration = Date.now() + 60_000;
   postLogoutRedirectUri = 'http://localhost';
   logoutUrl = 'http://identity/logout';
 
@@ -20,7 +21,7 @@ export class FakeOAuthService {
 
   getAccessToken = () => this.accessToken;
   getRefreshToken = () => this.refresh;
-  getAccessTokenExpiration = () => Date.now() + 60_000;
+  getAccessTokenExpiration = () => this.expiration;
 
   /** Holds a token with this payload from now on. */
   logIn(payload: object): void {

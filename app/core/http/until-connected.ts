@@ -19,6 +19,6 @@ export function untilConnected<T>(): MonoTypeOperatorFunction<T> {
 }
 
 /** No network, or a service that is just being restarted. */
-function isUnreachable(error: unknown): boolean {
+export function isUnreachable(error: unknown): boolean {
   return error instanceof HttpErrorResponse && [0, 502, 503, 504].includes(error.status);
 }

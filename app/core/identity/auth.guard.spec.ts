@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
 import { type Settings } from '../config/app-config';
@@ -41,6 +42,19 @@ it('tells the other tabs of a new login, once', async () => {
   identity.logIn({});
   expect([await open(), await open()]).toEqual([true, true]);
   expect(post.mock.calls).toEqual([['kc']]);
+});
+
+it.each([
+  ['renewed', undefined, true],
+  ['kept while nobody can be reached', new HttpErrorResponse({ status: 0 }), true],
+  ['given up when it is refused', new HttpErrorResponse({ status: 400 }), false],
+])('an expired login is %s', async (_outcome, error, passes) => {
+  const { open, identity } = setup();
+  identity.logIn({});
+  identity.expiration = Date.now() - 1;
+  if (error) identity.refreshToken.mockRejectedValue(error);
+  expect(await open()).toBe(passes);
+  expect(identity.initCodeFlow).toHaveBeenCalledTimes(passes ? 0 : 1);
 });
 
 it('logs a reloaded tab in with its card', async () => {

@@ -3,6 +3,7 @@ import type { ActivatedRouteSnapshot, CanActivate, RouterStateSnapshot } from '@
 import { OAuthService } from 'angular-oauth2-oidc';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { AppConfigService, NOT_CONFIGURED_URL } from '../config/app-config.service';
+import { isUnreachable } from '../http/until-connected';
 import { type ScreenNotice, ScreenNoticeService } from '../screen-notice';
 import { DesktopShellService } from '../terminal/desktop-shell.service';
 import { hasValidAccessToken } from './access-token';
@@ -25,7 +26,8 @@ export class AuthGuard implements CanActivate {
   async canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Promise<boolean> {
     if (!this.hasSettings) this.screenNoticeService.show('settingsMissing');
     if (this.isDesktopShell) return true;
-    if (hasValidAccessToken(this.oauthService)) {
+    const canRenew = this.identityState.isReady && !!this.oauthService.getRefreshToken();
+    if (hasValidAccessToken(this.oauthService) || (canRenew && (await this.renewLogin()))) {
       this.announceLogin();
       return true;
     }
@@ -35,6 +37,19 @@ export class AuthGuard implements CanActivate {
     this.qrLoginSessionService.clearStoredCredentials();
     this.oauthService.initCodeFlow(url);
     return this.refuse('signingIn');
+  }
+
+  /**
+   * A device that has slept wakes with an expired token, and needn't go to the login page for a new one. Without a network
+   * that page would be the browser's own error; the screen knows a better way to say so.
+   */
+  private async renewLogin(): Promise<boolean> {
+    try {
+      await this.oauthService.refreshToken();
+      return true;
+    } catch (error) {
+      return isUnreachable(error);
+    }
   }
 
   /** Other tabs end their logins: a browser holds one at a time. */

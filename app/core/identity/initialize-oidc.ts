@@ -61,8 +61,8 @@ async function connect(oauthService: OAuthService): Promise<void> {
     rememberAddresses(oauthService);
   }
   if (isReturning) {
-    await oauthService.tryLogin();
-    showRequestedAddress(oauthService.state);
+    // A refusal must leave the address, too: it would come back with every reload.
+    await oauthService.tryLogin().finally(() => showRequestedAddress(oauthService.state));
   }
   if (oauthService.getRefreshToken() && !hasValidAccessToken(oauthService)) {
     await oauthService.refreshToken().catch(() => oauthService.logOut(true));
@@ -77,10 +77,10 @@ function withTimeout<T>(promise: Promise<T>, milliseconds: number): Promise<T> {
   return Promise.race([promise, timeout]).finally(() => clearTimeout(timer));
 }
 
-/** The way over the identity server loses the address's query and adds an "iss" of its own. */
+/** The way over the identity server loses the address's query and adds one of its own. */
 function showRequestedAddress(state: string | undefined): void {
   const requested = new URL(state ? decodeURIComponent(state) : location.href, location.origin);
-  requested.searchParams.delete('iss');
+  for (const name of ['iss', 'error', 'error_description']) requested.searchParams.delete(name);
   history.replaceState(null, '', requested);
 }
 

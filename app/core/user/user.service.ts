@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject, signal } from '@angular/core';
 import { OAuthService } from 'angular-oauth2-oidc';
 import { BehaviorSubject, type Observable, filter, firstValueFrom } from 'rxjs';
@@ -6,6 +5,7 @@ import { GroupKind } from '../../model/users/group-kind';
 import { Role } from '../../model/users/role';
 import { AppConfigService } from '../config/app-config.service';
 import { CoreHttpService } from '../http/core-http.service';
+import { isUnreachable } from '../http/until-connected';
 import { type TokenData, decodeToken, hasValidAccessToken } from '../identity/access-token';
 import { CrossCommunicationService } from '../identity/cross-communication.service';
 import { QrLoginSessionService } from '../identity/qr-login-session.service';
@@ -187,7 +187,7 @@ export class UserService {
           return;
         } catch (error) {
           // While nobody can be reached, leaving the page would only lose what is on it.
-          if (!isOffline(error)) failures++;
+          if (!isUnreachable(error)) failures++;
         }
       }
       this.logout();
@@ -220,10 +220,6 @@ export class UserService {
       return undefined;
     }
   }
-}
-
-function isOffline(error: unknown): boolean {
-  return error instanceof HttpErrorResponse && error.status === 0;
 }
 
 function known<T>(names: readonly string[] | undefined, table: ReadonlyMap<string, T>): T[] {
