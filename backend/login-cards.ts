@@ -24,7 +24,7 @@ const cards = (store: Store) => store.records<LoginCard>('login cards');
 const hashOf = ({ iv, key }: CardCredentials) => createHash('sha256').update(`${iv}.${key}`).digest('hex');
 
 /** Makes a person's only valid card; gives the link that stands on it. */
-export function issueCard({ store, address }: Services, person: Person): string {
+export function issueCard({ store, address }: Pick<Services, 'store' | 'address'>, person: Person): string {
   // Points part the values in the link.
   if (person.username.includes('.')) throw new Refusal(400, `Der Benutzername „${person.username}“ enthält einen Punkt. Damit ist keine Karte möglich.`);
   const credentials = {

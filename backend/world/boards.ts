@@ -1,37 +1,54 @@
 import { Boards, knownGrids } from '../boards';
 import type { Store } from '../store';
+import { awkwardCases } from './awkward-cases';
 import { colorTemplates, gradient } from './colors';
-import { BoardFiller, leads, shows, speaks, type Tile } from './tiles';
+import { boardExamples } from './examples';
+import { BoardFiller, shows, type Tile } from './tiles';
+import { day, hello } from './topics/day';
+import { family } from './topics/family';
+import { feelings } from './topics/feelings';
+import { food } from './topics/food';
+import { health } from './topics/health';
+import { help } from './topics/help';
+import { learning } from './topics/learning';
 import { leisure } from './topics/leisure';
+import { ways } from './topics/ways';
 import { work } from './topics/work';
 
-const food = leads('Essen und Trinken', 'fork-and-knife-with-plate', {
-  color: 'food',
-  tiles: [
-    shows('Speiseplan', 'pot-of-food', { picture: 'spaghetti', text: 'Heute gibt es Spaghetti.' }, { picture: 'shortcake', text: 'Zum Nachtisch gibt es Kuchen.' }),
-    speaks('Ich habe Durst', 'glass-of-milk'),
-    speaks('Ich habe Hunger', 'hamburger'),
-  ],
-});
+const weather: Tile = {
+  ...shows('Wetter', 'sun-behind-cloud', { picture: 'sun', text: 'Heute scheint die Sonne.' }, { picture: 'sunglasses', text: 'Denk an die Sonnenbrille.' }),
+  color: 'weather',
+};
 
-const feelings = leads('Gefühle', 'smiling-face-with-smiling-eyes', {
-  color: 'feelings',
-  tiles: [
-    speaks('Mir geht es gut', 'beaming-face-with-smiling-eyes'),
-    speaks('Ich bin traurig', 'crying-face'),
-    speaks('Ich bin müde', 'sleeping-face'),
-  ],
-});
+/** Four by three: whoever can't read finds the topics by picture, place and colour. */
+const home: Tile[] = [
+  { ...food, color: 'food' },
+  { ...feelings, color: 'feelings' },
+  weather,
+  hello,
+  { ...work, color: 'work' },
+  { ...leisure, color: 'leisure' },
+  { ...help, color: 'help' },
+  { ...day, color: 'day' },
+  { ...health, color: 'health' },
+  { ...family, color: 'family' },
+  { ...learning, color: 'learning' },
+  { ...ways, color: 'ways' },
+];
 
-const weather = shows('Wetter', 'sun-behind-cloud', { picture: 'sun', text: 'Heute scheint die Sonne.' });
-
-const home: Tile[] = [food, feelings, weather, work, leisure, speaks('Hilfe', 'sos-button')];
+/** Beside the board, where only editors look. */
+const forStaff: Tile[] = [
+  { ...boardExamples, place: [0, 4] },
+  { ...awkwardCases, place: [1, 4] },
+];
 
 export function fillBoards(store: Store): void {
   const boards = new Boards(store);
   for (const template of colorTemplates()) boards.colorTemplates.put(template);
   const filler = new BoardFiller(store);
-  const sky = () => gradient('to bottom', '#d9eefb', '#ffffff');
-  for (const id of Object.values(knownGrids)) filler.addBoard({ tiles: [], rows: 2, color: 'plain' }, id);
-  filler.addBoard({ tiles: home, color: 'plain', background: sky }, knownGrids.home);
+  filler.addBoard({ tiles: [], rows: 2, color: 'learning' }, knownGrids.learning);
+  filler.addBoard({ tiles: [], rows: 3, columns: 7, color: 'day' }, knownGrids.calendarPanels);
+  const morningSky = () => gradient('to bottom', '#cfe9fb', '#fdf6ec');
+  filler.addBoard({ tiles: [...home, ...forStaff], rows: 3, columns: 4, editingColumns: 1, color: 'plain', background: morningSky }, knownGrids.home);
+  filler.connect();
 }

@@ -2,6 +2,7 @@ import type { CompositionContentRequest } from '../../app/model/mappers/records/
 import type { ContentDescriptorRequest, LayoutCellRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AudioContentRecord, PictureContentRecord, TextContentRecord } from '../../app/model/mappers/records/media.record';
 import type { Store } from '../store';
+import { type ColorName, tileColor } from './colors';
 import { type Picture, picture, speech } from './pictures';
 
 /** A part of a page, or all of it. */
@@ -25,17 +26,25 @@ export interface Page extends Part, Partial<Pick<ContentDescriptorRequest, 'inte
   columns?: string;
   rows?: string;
   parts?: Part[];
+  /** Of a tile that shows this page as its face. */
+  color?: ColorName;
 }
 
 export function toPages(store: Store, pages: Page[]): ContentDescriptorRequest[] {
-  return pages.map(({ columns = '1fr', rows = '1fr', parts, interval, displayTime, boxedContentAutoplay, ...whole }, index) => ({
+  return pages.map(({ columns = '1fr', rows = '1fr', parts, interval, displayTime, boxedContentAutoplay, color, ...whole }, index) => ({
     order: index + 1,
     hasSignificantChanges: false,
     layoutContent: { columnTemplate: columns, rowTemplate: rows, cells: (parts ?? [whole]).map((part) => cell(store, part)) },
     interval,
     displayTime,
     boxedContentAutoplay,
+    ...(color && overridingColor(color)),
   }));
+}
+
+function overridingColor(name: ColorName) {
+  const { normal, hover, down } = tileColor(name);
+  return { overridePanelColor_Normal: normal, overridePanelColor_Hover: hover, overridePanelColor_Down: down };
 }
 
 function cell(store: Store, part: Part): LayoutCellRequest {

@@ -1,4 +1,4 @@
-import type { GroupReference, RoleRecord } from '../../app/model/users/user-details';
+import type { RoleRecord } from '../../app/model/users/user-details';
 import { newPerson, type Person } from '../people';
 import type { Store } from '../store';
 import { picture } from './pictures';
@@ -26,12 +26,9 @@ function user(number: number, firstName: string, lastName: string, ...hasRoles: 
   return newPerson({ id: personId(number), username, firstName, lastName, roles: hasRoles, eMail: `${username}@example.org` });
 }
 
-function participant(number: number, firstName: string, lastName: string, ...groups: GroupReference[]): Person {
-  return { ...user(number, firstName, lastName), kind: 'student', eMail: null, groups };
+function participant(number: number, firstName: string, lastName: string): Person {
+  return { ...user(number, firstName, lastName), kind: 'student', eMail: null };
 }
-
-const workshop = { id: 'group-workshop', name: 'Werkstatt', studentGridTemplateId: null };
-const kitchen = { id: 'group-kitchen', name: 'Küche', studentGridTemplateId: null };
 
 /** Each with the name of a portrait. */
 const people: [Person, string][] = [
@@ -40,18 +37,42 @@ const people: [Person, string][] = [
   [user(3, 'Lena', 'Vogt', roles.editor), 'woman-artist'],
   [user(4, 'Oskar', 'Lindner', roles.viewer), 'older-person'],
   [user(5, 'Miriam', 'Sommer', roles.teacher), 'woman-teacher'],
-  [participant(101, 'Tom', 'Krause', workshop), 'man-student'],
-  [participant(102, 'Mia', 'Wolf', workshop, kitchen), 'woman-student'],
-  [participant(103, 'Jonas', 'Frey'), 'man-cook'],
+  [user(6, 'Emil', 'Kraft', roles.restrictedEditor), 'man-cook'],
+  [user(7, 'Nadja', 'Kurz', roles.restrictedEditor), 'woman-farmer'],
+  [participant(101, 'Tom', 'Krause'), 'man-student'],
+  [participant(102, 'Mia', 'Wolf'), 'woman-student'],
+  [participant(103, 'Jonas', 'Frey'), 'man-red-hair'],
+  [participant(104, 'Aylin', 'Demir'), 'woman-with-headscarf'],
+  [participant(105, 'Frieda', 'Lang'), 'woman-white-hair'],
+];
+
+interface ExampleGroup {
+  id: string;
+  kind: Person['kind'];
+  name: string;
+  description: string;
+  parentGroupId?: string;
+}
+
+/** Each with the numbers of its members. */
+const groups: [ExampleGroup, number[]][] = [
+  [{ id: 'group-management', kind: 'user', name: 'Hausleitung', description: 'Wer das Haus leitet' }, [1, 2]],
+  [{ id: 'group-cooks', kind: 'user', name: 'Küchenteam', description: 'Pflegt den Speiseplan' }, [6]],
+  [{ id: 'group-workshop', kind: 'student', name: 'Werkstatt', description: 'Alle, die in der Werkstatt lernen' }, [101, 102]],
+  [{ id: 'group-kitchen', kind: 'student', name: 'Küche', description: 'Kochen, backen, abwaschen', parentGroupId: 'group-workshop' }, [102, 104]],
+  [{ id: 'group-garden', kind: 'student', name: 'Garten', description: 'Säen, gießen, ernten', parentGroupId: 'group-workshop' }, [105]],
 ];
 
 export function fillPeople(store: Store): void {
   const storedRoles = store.records<RoleRecord & { kind: Person['kind'] }>('roles');
   for (const known of Object.values(roles)) storedRoles.put({ ...known, kind: 'user' });
   storedRoles.put({ ...role('Teilnehmer'), kind: 'student' });
-  const newGroup = { kind: 'student', description: '' };
-  const groups = store.records<GroupReference & typeof newGroup & { parentGroupId?: string }>('groups');
-  groups.put({ ...workshop, ...newGroup });
-  groups.put({ ...kitchen, ...newGroup, parentGroupId: workshop.id });
-  for (const [person, portrait] of people) store.records<Person>('people').put({ ...person, picturePath: picture(store, portrait) });
+  for (const [group] of groups) store.records<ExampleGroup>('groups').put(group);
+
+  const storedPeople = store.records<Person>('people');
+  for (const [person, portrait] of people) {
+    const own = groups.filter(([, members]) => members.some((number) => personId(number) === person.id));
+    storedPeople.put({ ...person, picturePath: picture(store, portrait), groups: own.map(([{ id, name }]) => ({ id, name, studentGridTemplateId: null })) });
+  }
+  storedPeople.change(personId(5), { assignedStudentIds: [101, 102, 103].map(personId), assignedGroupIds: ['group-workshop'] });
 }

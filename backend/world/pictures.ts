@@ -43,14 +43,14 @@ function icon(name: string): string {
 
 /**
  * Several pictures on a common ground.
- * @param ground SVG shapes on an area of 1600 by 900
+ * @param ground SVG shapes
  * @param things each with its centre and its size
  */
-export function scene(name: string, ground: string, things: [picture: string, x: number, y: number, size: number][]): Drawing {
+export function scene(name: string, ground: string, things: [picture: string, x: number, y: number, size: number][], [width, height] = [1600, 900]): Drawing {
   const placed = things.map(
     ([thing, x, y, size]) => `<svg x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}" viewBox="0 0 32 32">${icon(thing)}</svg>`,
   );
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="1600" height="900" viewBox="0 0 1600 900">${ground}${placed.join('')}</svg>`;
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${ground}${placed.join('')}</svg>`;
   return { name, svg };
 }
 
@@ -68,6 +68,12 @@ function soundToMake(store: Store, id: string, name: string, how: Pick<StoredFil
   const about = { kind: 'audios', extension: 'mp3', mediaType: 'audio/mpeg', size: 0 } as const;
   store.records<StoredFile>('files').put({ id, name, ...about, uploadedAt: new Date().toISOString(), ...how });
   return id;
+}
+
+/** Stores a document that lies beside this file, to be shown on a page or to be attached to a panel. */
+export function pdf(store: Store, name: string, kind: 'pdfs' | 'documents' = 'pdfs'): string {
+  const bytes = readFileSync(new URL(`documents/${name}.pdf`, import.meta.url));
+  return addFile(store, kind, `${name}.pdf`, bytes, exampleFileId(`${kind} ${name}`)).id;
 }
 
 /** Stores the example video; gives the name that pages know it by. */

@@ -1,13 +1,13 @@
 import type { GridBackgroundRecord } from '../../app/model/mappers/records/grid-design.record';
 import type { GridViewEntryRecord } from '../../app/model/mappers/records/grid.record';
-import type { PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
+import type { AttachmentRecord, PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
 import type { Asker } from '../access';
 import { Boards, knownGrids, newGrid, newPanel, newPanelSettings, type StoredPanel } from '../boards';
 import { storePages } from '../contents';
 import type { Store } from '../store';
 import { type ColorName, ground, type TemplateName, templateId, tileColor } from './colors';
 import { type Page, toPages } from './pages';
-import type { Picture } from './pictures';
+import { pdf, type Picture } from './pictures';
 
 /** Boards of the example world belong to nobody in particular. */
 export const maker: Asker = { id: '', name: 'Dadez Beispiel', roles: ['Administrator'], groups: [] };
@@ -24,9 +24,14 @@ export interface Tile {
   place?: [row: number, column: number];
   pages?: Page[];
   board?: Board;
+  calendarViewId?: number;
   action?: 'NAVIGATE_BACK' | 'NAVIGATE_HOME';
   /** Names of the tiles on the way from the home board to the one that this tile stands for. */
   linksTo?: string[];
+  /** Documents that can be taken along; named as in the folder `documents`. */
+  attachments?: string[];
+  /** Marked as new for some weeks. */
+  isNew?: boolean;
   settings?: (store: Store) => Partial<PanelSettingsRecord>;
 }
 
@@ -70,6 +75,8 @@ export function leads(name: string, picture: Picture, board: Board): Tile {
 /** Stores boards with everything on and behind them. */
 export class BoardFiller {
   private readonly boards;
+  /** What refers to tiles that may be stored later. */
+  private readonly connections: (() => void)[] = [];
 
   constructor(private readonly store: Store) {
     this.boards = new Boards(store);
@@ -90,10 +97,17 @@ export class BoardFiller {
     });
     this.fill(id, tiles);
     for (const { of, ...view } of board.views ?? []) {
-      const sourceGridId = tileAt(this.boards, ...of).navigationGridId ?? 0;
-      this.boards.viewEntries.put({ ...view, id: this.boards.viewEntries.nextId(), sourceGridId, targetGridId: id });
+      this.connections.push(() => {
+        const sourceGridId = tileAt(this.boards, ...of).navigationGridId ?? 0;
+        this.boards.viewEntries.put({ ...view, id: this.boards.viewEntries.nextId(), sourceGridId, targetGridId: id });
+      });
     }
     return id;
+  }
+
+  /** To be called when all boards are there: links tiles and shows pieces of other boards. */
+  connect(): void {
+    for (const connection of this.connections.splice(0)) connection();
   }
 
   /** Puts tiles on a board that is there already; gives their ids. */
@@ -107,24 +121,32 @@ export class BoardFiller {
 
   private addTile(tile: Tile, place: Pick<StoredPanel, 'parentGridId' | 'row' | 'column'>): number {
     const { store, boards } = this;
-    const { name, picture, says = name, color, pages, board, linksTo } = tile;
+    const { name, picture, says = name, color, pages, board, linksTo, isNew } = tile;
     const id = boards.panels.nextId();
     const face: Page = { picture, text: name, says };
     const panel: StoredPanel = {
       ...newPanel({ ...place, id }, maker),
       name,
-      lastSignificantChange: longAgo,
+      lastSignificantChange: isNew ? new Date().toISOString() : longAgo,
       panelAction: tile.action,
-      linkedPanelId: linksTo && tileAt(boards, ...linksTo).id,
+      calendarViewId: tile.calendarViewId,
+      attachments: (tile.attachments ?? []).map((document) => this.attach(document, id)),
       hasPageContent: !!pages,
       navigationGridId: board && boards.grids.nextId(),
-      settings: { ...newPanelSettings, backgroundColor: color ? tileColor(color) : null, ...tile.settings?.(store) },
+      settings: { ...newPanelSettings, backgroundColor: color && tileColor(color), newPanelMarkingTime: isNew ? 24 * 28 : undefined, ...tile.settings?.(store) },
       panelContentDescriptors: storePages(store, toPages(store, [face])),
     };
     boards.panels.put(panel);
+    if (linksTo) this.connections.push(() => void boards.panels.change(id, { linkedPanelId: tileAt(boards, ...linksTo).id }));
     if (pages) boards.pages.put({ id, pages: storePages(store, toPages(store, pages)) });
     if (board) this.addBoard(board, panel.navigationGridId ?? undefined);
     return id;
+  }
+
+  private attach(name: string, panelId: number): AttachmentRecord {
+    const attachments = this.store.records<{ id: number; panelId: number }>('attachments');
+    const { id } = attachments.put({ id: attachments.nextId(), panelId });
+    return { id, documentGuid: pdf(this.store, name, 'documents'), isPubliclyDownloadable: true };
   }
 }
 

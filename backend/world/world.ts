@@ -1,7 +1,13 @@
 import type { Store } from '../store';
+import { fillAwkwardCases } from './awkward-cases';
 import { fillBoards } from './boards';
+import { fillCalendars } from './calendars';
+import { fillHabits } from './habits';
 import { fillLearningPaths } from './learning-paths';
+import { fillLists } from './lists';
+import { fillOwnBoards } from './own-boards';
 import { fillPeople } from './people';
+import { fillRules } from './rules';
 import { fillTerminal } from './terminal';
 
 /** Fills an empty store with the example world; one that was filled before stays as people left it. */
@@ -11,8 +17,15 @@ export function fillWorld(store: Store, terminalPin: string): void {
   store.transaction(() => {
     fillPeople(store);
     fillBoards(store);
+    fillCalendars(store);
+    fillLists(store);
+    fillRules(store);
+    fillHabits(store);
+    fillOwnBoards(store);
     fillLearningPaths(store);
+    fillAwkwardCases(store);
     fillTerminal(store, terminalPin);
     facts.put({ id: 'world', filledAt: new Date().toISOString() });
   });
+  store.analyse();
 }

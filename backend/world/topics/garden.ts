@@ -1,9 +1,8 @@
-import { readFileSync } from 'node:fs';
 import type { CompositionContentRequest } from '../../../app/model/mappers/records/composition-content.record';
 import { addFile } from '../../files';
 import type { Store } from '../../store';
 import { pictured, said } from '../pages';
-import { exampleFileId, picture, scene, video } from '../pictures';
+import { exampleFileId, pdf, picture, scene, video } from '../pictures';
 import { shows, type Tile } from '../tiles';
 
 const restriction = { restrictionType: 'CurrentSite', whitelist: [] };
@@ -23,7 +22,7 @@ export const garden: Tile = {
         { area: [2, 3, 2, 3], picture: 'honeybee', size: 60 },
       ],
     },
-    { content: (store) => ({ pdfContents: [{ file: menuOfTheWeek(store) }] }) },
+    { content: (store) => ({ pdfContents: [{ file: pdf(store, 'Speiseplan') }] }) },
     {
       columns: '1fr 1fr',
       parts: [
@@ -35,10 +34,6 @@ export const garden: Tile = {
   ),
   says: null,
 };
-
-export function menuOfTheWeek(store: Store): string {
-  return addFile(store, 'pdfs', 'Speiseplan.pdf', readFileSync(new URL('../speiseplan.pdf', import.meta.url)), exampleFileId('plan')).id;
-}
 
 function greeting(store: Store): string {
   const page =

@@ -2,7 +2,8 @@ import type { CompositionContentRequest } from '../../../app/model/mappers/recor
 import type { AudioContentRecord } from '../../../app/model/mappers/records/media.record';
 import type { Store } from '../../store';
 import { picture, scene, tune } from '../pictures';
-import { leads, shows, type Tile } from '../tiles';
+import { attendanceList } from '../lists';
+import { leads, shows, speaks, type Tile } from '../tiles';
 
 /** Pages in steps, as a slide show, by chance, on some days only. */
 const pages: Tile[] = [
@@ -43,12 +44,47 @@ const pages: Tile[] = [
   shows('Alte Nachrichten', 'newspaper', { text: 'Am Freitag ist Sommerfest.', says: null, displayTime: 'UNTIL:2020-07-01' }),
 ];
 
+const attendance = shows('Wer ist da?', 'busts-in-silhouette', {
+  says: 'Hier meldest du dich an, wenn du kommst.',
+  content: () => ({ listContents: [{ listId: attendanceList, name: 'Wer ist da?' }] }),
+});
+
+const tools = leads('Mein Werkzeug', 'toolbox', {
+  columns: 4,
+  tiles: [
+    speaks('Hammer', 'hammer', 'Ich brauche den Hammer.'),
+    speaks('Säge', 'carpentry-saw', 'Ich brauche die Säge.'),
+    speaks('Schraubendreher', 'screwdriver', 'Ich brauche den Schraubendreher.'),
+    speaks('Schraube', 'nut-and-bolt', 'Ich brauche eine Schraube.'),
+    speaks('Lineal', 'straight-ruler', 'Ich brauche das Lineal.'),
+    speaks('Leiter', 'ladder', 'Ich brauche die Leiter.'),
+    speaks('Pinsel', 'paintbrush', 'Ich brauche den Pinsel.'),
+    leads('Sicher arbeiten', 'rescue-workers-helmet', {
+      tiles: [
+        speaks('Helm', 'rescue-workers-helmet', 'Setz den Helm auf!'),
+        speaks('Schutzbrille', 'goggles', 'Setz die Schutzbrille auf!'),
+        speaks('Handschuhe', 'gloves', 'Zieh Handschuhe an!'),
+        speaks('Weste', 'safety-vest', 'Zieh die Weste an!'),
+        speaks('Feuerlöscher', 'fire-extinguisher', 'Hier ist der Feuerlöscher.'),
+        speaks('Achtung!', 'warning', 'Achtung! Geh ein Stück zurück.'),
+      ],
+    }),
+  ],
+});
+
 export const work = leads('Arbeit', 'hammer-and-wrench', {
   color: 'work',
   columns: 4,
   rows: 3,
   // The place at the lower right belongs to a learning path.
-  tiles: pages.map((tile, index) => ({ ...tile, says: null, place: [Math.floor(index / 3), index % 3] })),
+  tiles: [
+    ...pages.map((tile, index): Tile => ({ ...tile, says: null, place: [Math.floor(index / 3), index % 3] })),
+    { ...tools, place: [0, 3] },
+    { ...speaks('Pause', 'hot-beverage', 'Ich mache eine Pause.'), place: [1, 3] },
+    { ...speaks('Ich bin fertig', 'check-mark-button'), place: [2, 0] },
+    { ...speaks('Wie geht das?', 'red-question-mark', 'Kannst du mir zeigen, wie das geht?'), place: [2, 1] },
+    { ...attendance, place: [2, 2] },
+  ],
 });
 
 /** Things to tick, and a place to write. */

@@ -1,0 +1,35 @@
+import { Boards, knownGrids } from '../boards';
+import type { StoredClicks } from '../clicks';
+import type { Store } from '../store';
+import { personId } from './people';
+import { tileAt } from './tiles';
+
+const days = 28;
+const hours = [8, 10, 12, 15];
+
+/** What people leave behind in some weeks: touches, and marks on their favourite boards. */
+export function fillHabits(store: Store): void {
+  const boards = new Boards(store);
+  const clicks = store.records<StoredClicks>('clicks');
+  const topics = boards.panels.where('parentGridId', knownGrids.home);
+  for (let daysAgo = 1; daysAgo <= days; daysAgo++) {
+    topics.forEach(({ id: panelId }, place) => {
+      const hour = new Date();
+      hour.setDate(hour.getDate() - daysAgo);
+      hour.setHours(hours[(daysAgo + place) % hours.length] ?? 8, 0, 0, 0);
+      const isFree = [0, 6].includes(hour.getDay());
+      const count = ((daysAgo * 7 + place * 5) % 9) + (isFree ? 0 : 12 - place);
+      const text = `${hour.toISOString().slice(0, 13)}:00:00Z`;
+      if (count) clicks.put({ id: `${panelId} ${text}`, panelId, hour: text, count });
+    });
+  }
+
+  const favorites = store.records<{ id: number; name: string; gridId: number; owner: string }>('favorites');
+  const mark = (person: number, name: string, ...tile: string[]) =>
+    favorites.put({ id: favorites.nextId(), name, gridId: tileAt(boards, ...tile).navigationGridId ?? 0, owner: personId(person) });
+  for (const person of [1, 3]) {
+    mark(person, 'Wochenplan', 'Essen und Trinken', 'Wochenplan');
+    mark(person, 'Beispiele für Tafeln', 'Beispiele für Tafeln');
+    mark(person, 'Werkstatt für Entwickler', 'Werkstatt für Entwickler');
+  }
+}
