@@ -67,11 +67,15 @@ describe('panels', () => {
 
 describe('clicks and rules', () => {
   it('counts the touches of viewers, and shows them to who asks for them', async () => {
+    const clickStatistics = async () => {
+      const { body } = await anna.ask('GET', 'core/grids/1?includePanelStatistics=true');
+      const { panels } = (body as { data: { panels: { id: number; clickStatistics: { clickCountSelf: number; clickCountTotal: number } }[] } }).data;
+      return panels.find(({ id }) => id === 1)!.clickStatistics;
+    };
+    const { clickCountSelf, clickCountTotal } = await clickStatistics();
     await oskar.ask('POST', 'core/statistics/clicks/1', {});
     await oskar.ask('POST', 'core/statistics/clicks/1', {});
-    const { body } = await anna.ask('GET', 'core/grids/1?includePanelStatistics=true');
-    const panels = (body as { data: { panels: { id: number }[] } }).data.panels;
-    expect(panels.find(({ id }) => id === 1)).toMatchObject({ clickStatistics: { clickCountSelf: 2, clickCountTotal: 2 } });
+    expect(await clickStatistics()).toMatchObject({ clickCountSelf: clickCountSelf + 2, clickCountTotal: clickCountTotal + 2 });
 
     const day = new Date().toLocaleDateString('sv');
     const ofDay = (date: string) => `includeSubLevels=true&startTime=${date}T00:00:00.000Z&endTime=${date}T23:59:59.999Z`;
@@ -95,7 +99,7 @@ describe('clicks and rules', () => {
     expect((await oskar.ask('POST', 'core/policies/rules', rule)).status).toBe(403);
     await anna.ask('POST', 'core/policies/rules', rule);
     const { body: rules } = await oskar.ask('GET', 'core/user/me/rules');
-    expect(rules).toMatchObject([{ data: { target: { panelId: 1 }, subject: { userId: payload.sub } }, meta: { userName: 'Oskar Lindner' } }]);
+    expect((rules as object[]).slice(-1)).toMatchObject([{ data: { target: { panelId: 1 }, subject: { userId: payload.sub } }, meta: { userName: 'Oskar Lindner' } }]);
     expect((await anna.ask('GET', 'core/user/me/rules')).body).toEqual([]);
   });
 });

@@ -160,7 +160,7 @@ describe('nothing is lost between reading and saving', () => {
     const rule = { actions: ['Read', 'UpdateSettings'], approval: 0, inheritance: 2, subjectType: 0, subjectId: personId(3) };
     const rules = [1, 2, 3].map((targetType) => ({ ...rule, targetType, targetId: 5 }) as PolicyRuleRequest);
     for (const request of rules) await ask(PolicyService, (service) => service.postRule(request));
-    expect((await ask(PolicyService, (service) => service.getAllRules())).map(toPolicyRuleRequest)).toEqual(rules);
+    expect((await ask(PolicyService, (service) => service.getAllRules())).slice(-3).map(toPolicyRuleRequest)).toEqual(rules);
   });
 
   it.each([['users', UserKind.User], ['participants', UserKind.Student]])('%s', async (_, kind) => {

@@ -17,6 +17,8 @@ const colors = {
   family: ['Familie', '#ffdccb'],
   learning: ['Lernen', '#d3dffb'],
   ways: ['Wege', '#e6e7c3'],
+  /** Lets a picture behind the tiles shine through. */
+  glass: ['Milchglas', '#ffffffbf'],
 } as const;
 
 export type ColorName = keyof typeof colors;
@@ -76,5 +78,5 @@ const nothing: GridBackgroundRecord = {
 function mixed(color: string, other: string, share: number): string {
   const channel = (text: string, index: number) => parseInt(text.slice(1 + 2 * index, 3 + 2 * index), 16);
   const channels = [0, 1, 2].map((index) => Math.round(channel(color, index) * (1 - share) + channel(other, index) * share));
-  return `#${channels.map((value) => value.toString(16).padStart(2, '0')).join('')}ff`;
+  return `#${channels.map((value) => value.toString(16).padStart(2, '0')).join('')}${color.slice(7) || 'ff'}`;
 }

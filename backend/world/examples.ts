@@ -18,7 +18,7 @@ export const boardExamples = leads('Beispiele für Tafeln', 'light-bulb', {
       color: 'plain',
       background: () => gradient('circle at bottom', '#ffd9a0', '#ffb3b3', '#b9c6f2'),
       rows: 2,
-      tiles: [speaks('Abendrot', 'sunset-over-buildings'), { ...speaks('Gute Nacht', 'crescent-moon'), place: [1, 2] }],
+      tiles: [speaks('Abendrot', 'cityscape-at-dusk'), { ...speaks('Gute Nacht', 'crescent-moon'), place: [1, 2] }],
     }),
     example('Bild als Hintergrund', 'framed-picture', 'Haus und Wege'),
     example('Tasten neben der Tafel', 'card-index-dividers', 'Essen und Trinken', 'Wochenplan'),

@@ -13,6 +13,8 @@ export interface Part {
   text?: string;
   /** Beside a picture, texts stand below it. */
   textAt?: 'Top' | 'Center' | 'Bottom';
+  /** 1 is large; long texts leave more room for the picture when they are smaller. */
+  textScale?: number;
   /** One sound each, heard in turn; absent: the text; null: nothing. */
   says?: string | string[] | null;
   /** Whatever else there is to see and hear. */
@@ -52,7 +54,7 @@ function cell(store: Store, part: Part): LayoutCellRequest {
   const { text, textAt = part.picture || part.content ? 'Bottom' : 'Center', says = text ?? null } = part;
   const content = {
     pictureContents: part.picture ? [pictured(store, part.picture, part.size)] : [],
-    textContents: text ? [written(text, textAt)] : [],
+    textContents: text ? [written(text, textAt, part.textScale)] : [],
     audioContents: says === null ? [] : [says].flat().map((words) => said(store, words)),
     pictureWithContents: [],
     videoContents: [],
@@ -69,8 +71,8 @@ export function pictured(store: Store, name: Picture, size?: number): PictureCon
   return { file: picture(store, name), style: size ? { scaleType: 1, size } : { scaleType: 2, size: 100 } };
 }
 
-export function written(text: string, position: string): TextContentRecord {
-  const style = { bold: false, italic: false, underline: false, fontFamily: 'Roboto, sans-serif', scale: 1, color: '#000000' };
+export function written(text: string, position: string, scale = 1): TextContentRecord {
+  const style = { bold: false, italic: false, underline: false, fontFamily: 'Roboto, sans-serif', scale, color: '#000000' };
   return { text, position, style };
 }
 

@@ -16,14 +16,23 @@ interface IconSet {
   height: number;
 }
 
-const { icons } = createRequire(import.meta.url)('@iconify-json/fluent-emoji-flat/icons.json') as IconSet;
+let iconSet: IconSet | undefined;
+
+/** The set is large, and read only while an example world is made. */
+function icon(name: string): string {
+  iconSet ??= createRequire(import.meta.url)('@iconify-json/fluent-emoji-flat/icons.json') as IconSet;
+  const body = iconSet.icons[name]?.body;
+  if (!body) throw new Error(`There is no example picture "${name}"`);
+  return body;
+}
 
 /** Named as in the set "Fluent Emoji Flat", or drawn here. */
 export type Picture = string | Drawing;
 
 export interface Drawing {
   name: string;
-  svg: string;
+  /** Gives an SVG document. */
+  draw(): string;
 }
 
 /** Stores an example picture; gives its file id. */
@@ -31,14 +40,8 @@ export function picture(store: Store, wanted: Picture): string {
   const name = typeof wanted === 'string' ? wanted : wanted.name;
   const id = exampleFileId(`picture ${name}`);
   if (store.records<StoredFile>('files').get(id)) return id;
-  const svg = typeof wanted === 'string' ? `<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512" viewBox="0 0 32 32">${icon(name)}</svg>` : wanted.svg;
+  const svg = typeof wanted === 'string' ? `<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512" viewBox="0 0 32 32">${icon(name)}</svg>` : wanted.draw();
   return addFile(store, 'pictures', `${name}.svg`, Buffer.from(svg), id).id;
-}
-
-function icon(name: string): string {
-  const body = icons[name]?.body;
-  if (!body) throw new Error(`There is no example picture "${name}"`);
-  return body;
 }
 
 /**
@@ -47,11 +50,10 @@ function icon(name: string): string {
  * @param things each with its centre and its size
  */
 export function scene(name: string, ground: string, things: [picture: string, x: number, y: number, size: number][], [width, height] = [1600, 900]): Drawing {
-  const placed = things.map(
-    ([thing, x, y, size]) => `<svg x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}" viewBox="0 0 32 32">${icon(thing)}</svg>`,
-  );
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${ground}${placed.join('')}</svg>`;
-  return { name, svg };
+  const placed = () =>
+    things.map(([thing, x, y, size]) => `<svg x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}" viewBox="0 0 32 32">${icon(thing)}</svg>`);
+  const head = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">`;
+  return { name, draw: () => `${head}${ground}${placed().join('')}</svg>` };
 }
 
 /** Stores a sound that speaks a text; it is made when somebody first listens. */

@@ -79,7 +79,8 @@ export class TextFitting {
         const { style } = texts[index];
         const fontSize = baseSize(whole, cell) * page.textScale(style.scale) * 0.9;
         const { paddingLeft, paddingRight } = getComputedStyle(element);
-        const room = cell.width - parseFloat(paddingLeft) - parseFloat(paddingRight);
+        // The cell may be up to half a pixel narrower than it says; a letter too wide would stand on a line of its own.
+        const room = cell.width - parseFloat(paddingLeft) - parseFloat(paddingRight) - 0.5;
         const widest = (this.widestWord(texts[index]) * fontSize) / measuredSize;
         return { element, cell, fontSize: widest > room ? (fontSize * room) / widest : fontSize };
       });

@@ -5,10 +5,10 @@ const together = scene(
   'Familie',
   '',
   [
-    ['old-man', 250, 250, 380],
-    ['woman-curly-hair', 640, 250, 380],
-    ['boy', 260, 660, 380],
-    ['dog-face', 640, 670, 340],
+    ['old-man', 225, 230, 450],
+    ['woman-curly-hair', 675, 230, 450],
+    ['boy', 225, 680, 450],
+    ['dog-face', 675, 680, 430],
   ],
   [900, 900],
 );

@@ -34,30 +34,36 @@ const music = leads('Musik', 'musical-notes', {
   ],
 });
 
-const party = (step: number, ...guests: [picture: string, x: number, y: number, size: number][]) =>
+type Guest = [picture: string, x: number, y: number, size: number];
+
+const guests: Guest[] = [
+  ['girl', 560, 390, 330],
+  ['birthday-cake', 800, 440, 260],
+  ['dog', 1330, 700, 260],
+  ['boy', 1080, 390, 300],
+  ['old-woman', 230, 480, 320],
+];
+
+const party = (step: number, ...present: Guest[]) =>
   scene(
     `Geburtstag ${step}`,
     `<rect width="1600" height="900" fill="#fff1e4"/><path d="M0 690H1600V900H0z" fill="#e9c9a4"/>
     <path d="M0 90Q400 210 800 90T1600 90" fill="none" stroke="#e58a8a" stroke-width="8"/><rect x="480" y="560" width="640" height="36" rx="12" fill="#a5693f"/>
     <path d="M540 596v250M1060 596v250" stroke="#a5693f" stroke-width="30"/>`,
-    guests,
+    present,
   );
 
 const birthday: Tile = {
   ...shows(
     'Frieda hat Geburtstag',
     'birthday-cake',
-    { picture: party(1, ['girl', 800, 400, 330]), text: 'Heute hat Frieda Geburtstag. Aber es ist niemand da.' },
-    { picture: party(2, ['girl', 560, 400, 330], ['door', 1380, 500, 380]), text: 'Da klopft es an der Tür. Wer kann das sein?' },
-    { picture: party(3, ['girl', 480, 400, 330], ['dog', 1240, 650, 300], ['balloon', 1330, 300, 260]), text: 'Es ist Bello, der Hund! Er bringt einen Ballon.' },
-    {
-      picture: party(4, ['girl', 480, 400, 330], ['birthday-cake', 800, 440, 260], ['dog', 1330, 700, 260], ['boy', 1120, 400, 300], ['old-woman', 230, 480, 320]),
-      text: 'Und alle ihre Freunde! Sie haben einen Kuchen gebacken.',
-    },
-    {
-      picture: party(5, ['girl', 560, 390, 330], ['birthday-cake', 800, 440, 260], ['dog', 1330, 700, 260], ['boy', 1080, 390, 300], ['old-woman', 230, 480, 320], ['party-popper', 1400, 260, 240], ['musical-notes', 240, 190, 180]),
-      text: 'Alle singen. Frieda lacht. Das ist der schönste Tag!',
-    },
+    ...[
+      { picture: party(1, ['girl', 800, 400, 330]), text: 'Heute hat Frieda Geburtstag. Aber es ist niemand da.' },
+      { picture: party(2, ['girl', 560, 400, 330], ['door', 1380, 500, 380]), text: 'Da klopft es an der Tür. Wer kann das sein?' },
+      { picture: party(3, ['girl', 480, 400, 330], ['dog', 1240, 650, 300], ['balloon', 1330, 300, 260]), text: 'Es ist Bello, der Hund! Er bringt einen Ballon.' },
+      { picture: party(4, ...guests), text: 'Und alle ihre Freunde! Sie haben einen Kuchen gebacken.' },
+      { picture: party(5, ...guests, ['party-popper', 1420, 260, 240], ['musical-notes', 560, 160, 160]), text: 'Alle singen. Frieda lacht. Das ist der schönste Tag!' },
+    ].map((page) => ({ ...page, textScale: 0.6 })),
   ),
   settings: () => ({ enableVolumeSlider: true, enableFontSizeSlider: true }),
 };

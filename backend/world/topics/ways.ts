@@ -22,22 +22,19 @@ function map(step: number, x: number, y: number) {
 const toWorkshop = shows(
   'Der Weg zur Werkstatt',
   'world-map',
-  { picture: map(1, 330, 680), text: 'Du startest am Haus.' },
-  { picture: map(2, 860, 680), text: 'Geh geradeaus bis zum Brunnen.' },
-  { picture: map(3, 860, 350), text: 'Dann geh nach links, bis zum Ende.' },
-  { picture: map(4, 1180, 350), text: 'Geh nach rechts. Da ist die Werkstatt!' },
+  ...[
+    { picture: map(1, 330, 680), text: 'Du startest am Haus.' },
+    { picture: map(2, 860, 680), text: 'Geh geradeaus bis zum Brunnen.' },
+    { picture: map(3, 860, 350), text: 'Dann geh nach links, bis zum Ende.' },
+    { picture: map(4, 1180, 350), text: 'Geh nach rechts. Da ist die Werkstatt!' },
+  ].map((page) => ({ ...page, textScale: 0.6 })),
 );
 
 const hills = scene(
   'Hügel',
   `<rect width="1600" height="900" fill="#d8edfa"/><path d="M0 560Q400 420 800 540T1600 500V900H0z" fill="#cfe5b4"/>
   <path d="M0 740Q500 640 1000 730T1600 690V900H0z" fill="#b9d897"/>`,
-  [
-    ['sun-with-face', 1420, 130, 170],
-    ['house-with-garden', 260, 560, 200],
-    ['deciduous-tree', 1230, 560, 220],
-    ['cloud', 640, 140, 180],
-  ],
+  [],
 );
 
 const team = leads('Wer ist wer?', 'busts-in-silhouette', {
@@ -53,8 +50,8 @@ const team = leads('Wer ist wer?', 'busts-in-silhouette', {
 });
 
 export const ways = leads('Haus und Wege', 'house', {
-  color: 'ways',
-  background: (store) => photo(picture(store, hills), 0.25),
+  color: 'glass',
+  background: (store) => photo(picture(store, hills), 0),
   columns: 4,
   tiles: [
     toWorkshop,

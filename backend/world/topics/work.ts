@@ -45,8 +45,11 @@ const pages: Tile[] = [
 ];
 
 const attendance = shows('Wer ist da?', 'busts-in-silhouette', {
-  says: 'Hier meldest du dich an, wenn du kommst.',
-  content: () => ({ listContents: [{ listId: attendanceList, name: 'Wer ist da?' }] }),
+  rows: '1fr 4fr',
+  parts: [
+    { text: 'Hier meldest du dich an, wenn du kommst.' },
+    { area: [1, 2, 2, 3], content: () => ({ listContents: [{ listId: attendanceList, name: 'Wer ist da?' }] }) },
+  ],
 });
 
 const tools = leads('Mein Werkzeug', 'toolbox', {
