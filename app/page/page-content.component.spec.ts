@@ -32,6 +32,7 @@ import { PageContentComponent } from './page-content.component';
 import type { PageKind } from './page-kinds/page-kind';
 import { PAGE_KINDS } from './page-kinds/page-kinds';
 import { PanelLogService } from './panel-log.service';
+import { PageContentProgressService } from './player/page-content-progress.service';
 
 /** Says which page it was given. Tests report what it plays. */
 @Component({
@@ -94,7 +95,7 @@ describe('a panel with pages', () => {
         clearRemainingBackgroundAudio: () => undefined,
       }),
       useValue(IframePlaybackService, { contentInitialized$: NEVER, hasPlayableIframes: false }),
-      useValue(InteractionService, { moveBack$: NEVER, stopGridScan: () => undefined, isKeyboardEventInNonNavigationTarget: () => false }),
+      useValue(InteractionService, { moveBack$: NEVER, stopGridScan: () => undefined, isForOthers: () => false }),
       useValue(GamepadService, { getNavigationInput$: () => NEVER }),
       useValue(SpeakingService, { voiceCommand$, displayText$: NEVER, currentMessage$: NEVER }),
       useValue(AudioService, {}),
@@ -233,6 +234,17 @@ describe('a panel with pages', () => {
     expect(shown()).toBe('Seite 2');
   });
 
+  it.each([[[pageAt(1), pageAt(2)]], [[pageAt(1)]]])('leads nowhere when the answer comes after people have left', async (pages) => {
+    let answer!: (isKept: boolean) => void;
+    const judge = () => new Promise<boolean>((resolve) => (answer = resolve));
+    const { press, close } = await open(aPanel(pages, {}, { navigationGridId: 9 }), { kind: { judge } });
+    await press('Nächste Seite');
+    close();
+    answer(false);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([TestBed.inject(PageContentProgressService).currentPageIndex(), went.mock.calls]).toEqual([0, []]);
+  });
+
   it('says so when nothing is shown today, or nothing can be had', async () => {
     await open(aPanel([pageAt(1, { displayTime: 'UNTIL:2020-01-01' })], {}, { navigationGridId: 9 }));
     expect([toast.mock.calls[0][0], went.mock.calls[0]]).toEqual(['Keine Inhalte vorhanden', [9]]);
@@ -257,8 +269,9 @@ describe('a panel with pages', () => {
     const { press, shown } = await open(aPanel(threePages()));
     expect(shown()).toBe('Seite 1');
     await press('Wiedergabe beenden');
+    await press('Wiedergabe beenden');
     await vi.advanceTimersByTimeAsync(1000);
-    expect(went).toHaveBeenCalledWith(3);
+    expect(went).toHaveBeenCalledExactlyOnceWith(3);
     expect(progress.viewPage).not.toHaveBeenCalled();
   });
 

@@ -17,6 +17,7 @@ import { AccessibilityService } from '../core/accessibility/accessibility.servic
 import { BackNavigationService } from '../core/boards/back-navigation.service';
 import { GridBackgroundService } from '../core/boards/grid-background.service';
 import { HistoryStateService } from '../core/boards/history-state.service';
+import { DocumentService } from '../core/documents/document.service';
 import { VolumeService } from '../core/sound/volume.service';
 import { NativeAppPlatformService } from '../core/terminal/native-app-platform.service';
 import { UserService } from '../core/user/user.service';
@@ -135,12 +136,14 @@ export class PageContentComponent {
 
   private answerBackRequests(): void {
     const pageExit = inject(PageExit);
+    const documentService = inject(DocumentService);
     const signOff = inject(BackNavigationService).register(() => {
       void pageExit.navigateBackToGrid();
       return true;
     });
     inject(DestroyRef).onDestroy(() => {
       signOff();
+      documentService.reset();
       // The volume that somebody chose counts for these pages only.
       this.volumeService.sliderHasBeenUsed = false;
     });

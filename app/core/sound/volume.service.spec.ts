@@ -55,6 +55,14 @@ describe('the shared volume', () => {
     expect(settings.set).not.toHaveBeenCalled();
   });
 
+  it('comes back as loud as it was before it was switched off', async () => {
+    const { volume } = await setup({ stored: 30 });
+    volume.toggleAudioMute();
+    expect(volume.baseVolume).toBe(0);
+    volume.toggleAudioMute();
+    expect(volume.baseVolume).toBe(30);
+  });
+
   it('is silence while muted, whatever a sound starts with', async () => {
     const { volume, heard } = await setup({ isViewer: false });
     volume.isMuted = true;

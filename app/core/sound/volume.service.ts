@@ -30,6 +30,8 @@ export class VolumeService {
   /** False until we know better. */
   private staffOrKiosk = this.isDesktopShell;
   private savedVolume?: number;
+  /** Before somebody switched the sound off. */
+  private audibleVolume = 100;
 
   constructor() {
     void this.takeUpUsersVolume();
@@ -60,6 +62,13 @@ export class VolumeService {
   set isMuted(isMuted: boolean) {
     this.muted.set(isMuted);
     this.volumeChanges.next();
+  }
+
+  /** Switches the sound off, and on again as loud as it was. */
+  toggleAudioMute(): void {
+    const isAudible = this.baseVolume > 0;
+    if (isAudible) this.audibleVolume = this.baseVolume;
+    this.baseVolume = isAudible ? 0 : this.audibleVolume;
   }
 
   /** Takes over a content's start volume (0 to 1) where contents decide. */

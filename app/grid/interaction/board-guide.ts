@@ -41,6 +41,7 @@ export class BoardGuide {
 
   /** Resolves when all tiles were read, or soon after the scan was ended. */
   async readTiles(end: AbortSignal, introduction?: string): Promise<void> {
+    if (end.aborted) return;
     end.addEventListener('abort', () => this.tileReader.hush(), { once: true });
     if (introduction) await this.tileReader.say(introduction);
     for (const tile of this.interactionService.tiles) {

@@ -148,10 +148,19 @@ export class InteractionService {
     return target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
   }
 
+  /** Text fields, buttons, menus and dialogs answer keys themselves, and so does the browser, as with Ctrl and "+". */
+  isForOthers(event: KeyboardEvent, command: InputCommand): boolean {
+    const { target, ctrlKey, altKey, metaKey } = event;
+    if (ctrlKey || altKey || metaKey || this.isKeyboardEventInNonNavigationTarget(event)) return true;
+    if (!(target instanceof Element)) return false;
+    if (target.closest(keyReaders)) return true;
+    const control = command === InputCommand.ENTER && target.closest('button, a, summary, [role=button]');
+    return !!control && !this.panelMap.has(control);
+  }
+
   handleKeyboardNavigation(event: KeyboardEvent): void {
     const command = commandForKey(event);
-    if (command === undefined || this.isKeyboardEventInNonNavigationTarget(event) || this.isForOthers(event, command)) return;
-    this.handleNavigation(command);
+    if (command !== undefined && !this.isForOthers(event, command)) this.handleNavigation(command);
   }
 
   handleNavigation(command: InputCommand): void {
@@ -236,14 +245,5 @@ export class InteractionService {
   private followFocus(element: Element): void {
     const tile = this.panelMap.get(element);
     if (tile && !this.getIsScanning()) this.setSelectedPanel(tile);
-  }
-
-  /** Buttons, menus and dialogs answer keys themselves, and so does the browser, as with Ctrl and "+". */
-  private isForOthers({ target, ctrlKey, altKey, metaKey }: KeyboardEvent, command: InputCommand): boolean {
-    if (ctrlKey || altKey || metaKey) return true;
-    if (!(target instanceof Element)) return false;
-    if (target.closest(keyReaders)) return true;
-    const control = command === InputCommand.ENTER && target.closest('button, a, summary, [role=button]');
-    return !!control && !this.panelMap.has(control);
   }
 }

@@ -78,6 +78,18 @@ it('remembers what was ticked and written on a page', async () => {
   });
 });
 
+it('is light again when the page with the full-screen video has gone', async () => {
+  const { display, element, fixture, set } = setup([{}]);
+  const isDark = async () => {
+    await fixture.whenStable();
+    return !!element.querySelector('.shade');
+  };
+  display.showFullscreen(display.cells()[0].content, true);
+  expect(await isDark()).toBe(true);
+  set({ contentDescriptor: aPage([{}]) });
+  expect(await isDark()).toBe(false);
+});
+
 it('offers a step to its surveys before the page itself takes it', () => {
   const { display } = setup([{}, {}]);
   const taken: string[] = [];

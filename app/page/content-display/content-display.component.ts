@@ -133,7 +133,10 @@ export class ContentDisplayComponent implements OnChanges, FittedPage {
   /** What tasks, surveys, lists and widgets show in the page's cells. */
   readonly displays = signal<readonly { content: CompositionContent; display: CellDisplay }[]>([]);
   /** The cell whose video covers the page. */
-  protected readonly fullscreenContent = signal<CompositionContent | undefined>(undefined);
+  protected readonly fullscreenContent = linkedSignal<PanelContentDescriptor | undefined, CompositionContent | undefined>({
+    source: this.page,
+    computation: () => undefined,
+  });
 
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);

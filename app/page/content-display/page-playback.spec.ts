@@ -5,7 +5,6 @@ import { IframePlaybackService } from '../../audio/iframe-playback.service';
 import { VideoService } from '../../audio/video.service';
 import { AccessibilityService } from '../../core/accessibility/accessibility.service';
 import { CoreHttpService } from '../../core/http/core-http.service';
-import { AudioService } from '../../core/sound/audio.service';
 import { TtsService } from '../../core/sound/tts.service';
 import { VolumeService } from '../../core/sound/volume.service';
 import { ToastService } from '../../core/toast/toast.service';
@@ -55,8 +54,14 @@ describe('a page that plays', () => {
           useValue: { ...silentPlayer, contentInitialized$: new Subject(), stopIFrame: () => undefined, pauseIFrame: () => undefined, resumeIFrame: () => undefined },
         },
         { provide: ToastService, useValue: { error: (_summary: string, detail: string) => toasts.push(detail) } },
-        { provide: AccessibilityService, useValue: { getIsActive: () => announces, playSound: () => TestBed.inject(AudioService).playAudioFileId('6', 1) } },
-        { provide: TtsService, useValue: { createTtsFunction: ({ text }: { text: string }) => of(soundOf(Number(text))) } },
+        { provide: AccessibilityService, useValue: { getIsActive: () => announces, currentConfig: { voiceOutput: {} } } },
+        {
+          provide: TtsService,
+          useValue: {
+            createTtsFunction: ({ text }: { text: string }) => of(soundOf(Number(text))),
+            createAudioToHear: () => of(soundOf(6)).pipe(delay(400)),
+          },
+        },
       ],
     });
     const emitter = { emit: () => undefined } as never;
@@ -151,16 +156,22 @@ describe('a page that plays', () => {
 
   it('says first where people are, for those who need to hear it', async () => {
     const { show } = setup({ announces: true });
+    show(aPage([{}]));
+    await wait(300);
     show(aPage([{ audioContents: [sound(1)] }]));
+    await wait(300);
+    expect(heard()).toEqual([]); // the speech for the page that has gone
     expect(await hearEverySecond(8)).toEqual([[6], [6], [6], [6], [6], [6], [1], []]);
   });
 
-  it('lets a touched sound end before it goes on by itself', async () => {
+  it('lets touched sounds end before it goes on by itself', async () => {
     const { show, playback } = setup();
     show(aPage([{ audioContents: [sound(9), sound(8)] }, { audioContents: [sound(7)] }]));
     await wait(500);
     playback.playAudio(sound(2));
-    expect(await hearEverySecond(4)).toEqual([[2], [2], [7], [7]]);
+    await wait(100);
+    playback.playAudio(sound(3));
+    expect(await hearEverySecond(5)).toEqual([[3], [3], [3], [7], [7]]);
   });
 
   it('starts at the latest after five seconds, whatever its players do, and passes over a video that fails', async () => {

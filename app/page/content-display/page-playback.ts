@@ -185,11 +185,11 @@ export class PagePlayback {
 
   private async playContents(): Promise<void> {
     const signal = this.startSequence();
-    await this.announcePage();
+    await this.announcePage(signal);
     if (this.stopped || !(await this.waitForPlayersToBeReady(signal))) return;
     for (const cell of this.page?.layoutContent.cells ?? []) {
       await wait(1);
-      await this.touched;
+      await this.untilTouchedEnds();
       if (this.stopped || signal.aborted) return;
       await this.playCell(cell, signal);
     }
@@ -207,7 +207,7 @@ export class PagePlayback {
     this.currentPlaybacks.delete(content);
     await this.playBoxedContents(cell, signal);
     for (const display of this.display.displaysIn(content)) {
-      await this.touched;
+      await this.untilTouchedEnds();
       if (this.stopped || signal.aborted) return;
       await display.speak?.();
     }
@@ -224,7 +224,7 @@ export class PagePlayback {
   /** Only the first picture of a cell plays its boxes. */
   private async playBoxedContents({ content }: LayoutCell, signal: AbortSignal): Promise<void> {
     const isReady = await this.waitForPlayersToBeReady(signal);
-    await this.touched;
+    await this.untilTouchedEnds();
     if (!isReady || signal.aborted) return;
     const [picture] = content.pictureWithSubContents;
     if (picture) await this.whilePlaying(picture, () => this.contentPlaybackService.playBoxedContent(picture, signal));
@@ -235,11 +235,19 @@ export class PagePlayback {
     return this.page?.boxedContentAutoplay ?? this.display.panelSettings()?.boxedContentAutoplay ?? false;
   }
 
-  private async announcePage(): Promise<void> {
+  private async announcePage(signal: AbortSignal): Promise<void> {
     const text = this.display.preAudioText();
-    if (!text || !this.accessibilityService.getIsActive()) return;
-    const announcement = this.accessibilityService.playSound(text).catch((error: unknown) => console.error(error));
-    await Promise.race([announcement, wait(speechLimit)]);
+    const voiceOutput = this.accessibilityService.currentConfig?.voiceOutput;
+    if (!text || !voiceOutput || !this.accessibilityService.getIsActive()) return;
+    const { ttsVoiceName: voice, ttsVoiceSpeed: speed } = voiceOutput;
+    try {
+      const speech$ = this.ttsService.createAudioToHear({ text, voice, speed }).pipe(timeout(speechLimit));
+      const speech = await firstValueFrom(speech$, { defaultValue: undefined });
+      // Speech that comes late must not name a page that has gone.
+      if (speech && !signal.aborted && !this.stopped) await this.audioService.playAudioFile(speech, 1);
+    } catch (error) {
+      console.error('The page is shown without its announcement', error);
+    }
   }
 
   /** Says whether the page is still the same. */
@@ -261,6 +269,11 @@ export class PagePlayback {
     this.playersChangedAbortion.abort();
     this.playersChangedAbortion = new AbortController();
     return this.playersChangedAbortion.signal;
+  }
+
+  /** Somebody may touch one thing after another. */
+  private async untilTouchedEnds(): Promise<void> {
+    while (this.touched) await this.touched;
   }
 
   private playTouched(content: object, play: () => Promise<unknown>): Promise<void> {

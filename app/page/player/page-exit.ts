@@ -22,12 +22,16 @@ export class PageExit {
   private readonly navigationService = inject(NavigationService);
   private readonly pageContentNavigationService = inject(PageContentNavigationService);
 
+  private isLeaving = false;
+
   async navigateBackToGrid(): Promise<void> {
     if (await this.doubleClickGuard.checkForDoubleClick()) await this.leave();
   }
 
   /** To the board behind the pages, else back to the one before them. */
   async goOn(panel: Panel | undefined): Promise<void> {
+    // Somebody has left while the last answers were sent.
+    if (this.state.isClosed) return;
     if (panel?.navigationGridId) {
       await this.navigationService.navigateToGrid(panel.navigationGridId, NavigationMode.NAVIGATION_PUSH);
     }
@@ -36,10 +40,14 @@ export class PageExit {
   }
 
   async leave(): Promise<void> {
+    // Who presses again while the session ends wants to go back once.
+    if (this.isLeaving) return;
     this.playbackControl.endPage();
     this.backgroundAudioService.pause();
     for (const kind of this.kinds) kind.discard?.();
+    this.isLeaving = true;
     await this.learningSession.completeSession();
+    this.isLeaving = false;
     if (this.state.isClosed) return;
     this.pageContentNavigationService.navigateBack(this.state.panel(), this.state.gridId(), this.state.storedIndex());
   }

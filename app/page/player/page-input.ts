@@ -1,4 +1,4 @@
-import { DOCUMENT, ElementRef, Injectable, NgZone, inject } from '@angular/core';
+import { DOCUMENT, ElementRef, Injectable, NgZone, effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
 import { AccessibilityService } from '../../core/accessibility/accessibility.service';
@@ -42,6 +42,15 @@ export class PageInput {
     fromEvent(this.screen, 'dblclick')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.doDbClick());
+    // What covered a page or took its keys goes with it, and can't say so any more.
+    effect(() => {
+      this.state.page();
+      this.state.display();
+      untracked(() => {
+        this.toggleFullscreen(false);
+        if (this.isInTextbox) this.inTextbox(false);
+      });
+    });
     // A moving finger concerns nobody until it leaves the screen.
     this.zone.runOutsideAngular(() => {
       const touches = (name: string) => fromEvent<TouchEvent>(this.screen, name, { passive: true }).pipe(takeUntilDestroyed());
@@ -61,12 +70,8 @@ export class PageInput {
   }
 
   private handleKeyBoardNavigation(event: KeyboardEvent): void {
-    if (this.interactionService.isKeyboardEventInNonNavigationTarget(event)) return;
     const command = commandForKey(event);
-    // The key presses the button that has the focus, and nothing else.
-    const isForButton = event.target instanceof Element && !!event.target.closest('button, a, [role=button]');
-    if (command === undefined || (command === InputCommand.ENTER && isForButton)) return;
-    this.handleNavigation(command);
+    if (command !== undefined && !this.interactionService.isForOthers(event, command)) this.handleNavigation(command);
   }
 
   private handleNavigation(command: InputCommand): void {

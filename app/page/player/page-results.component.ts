@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { CompositionContent } from '../../model/contents/composition-content';
 import { TaskContentResultsDisplayComponent } from '../../tasks/results/task-content-results-display.component';
 import { PageState } from './page-state';
 import { ParticipantLog } from './participant-log';
@@ -25,7 +26,10 @@ export class PageResultsComponent {
   private readonly state = inject(PageState);
   protected readonly participantLog = inject(ParticipantLog);
 
-  protected readonly contents = this.state.pages().map(({ layoutContent }) => layoutContent.cells[0].content);
+  /** One a page, also for pages that hold nothing. */
+  protected readonly contents = this.state
+    .pages()
+    .map(({ layoutContent }) => layoutContent.cells[0]?.content ?? new CompositionContent(-1));
   private readonly records = this.state.records();
   protected readonly multipleChoiceData = this.records.map((record) => record.multipleChoiceData);
   protected readonly orderingTaskData = this.records.map((record) => record.orderingTaskData);

@@ -108,6 +108,8 @@ export class PageState {
   }
 
   turnTo(index: number): void {
+    // The count of pages is shared: it belongs to the next screen by now.
+    if (this.isClosed) return;
     this.progressService.currentPageIndex.set(index);
     this.progressService.indexInPage.set(0);
     if (this.isLastPage()) this.wasOnLastPage.set(true);

@@ -90,6 +90,7 @@ export class PlaybackControl {
   }
 
   onCntButton(): void {
+    if (this.state.hasEnded()) return;
     const speaksWidgets = this.state.hasPlayableWidgets() && !this.hasInterval();
     const readsTask = this.state.hasPlayableMultipleChoice();
     const player = speaksWidgets || readsTask ? undefined : this.kindPlayer();

@@ -15,7 +15,7 @@ import { LabelledSliderComponent } from './labelled-slider.component';
       [percent]="percent()"
       [vertical]="vertical()"
       (valueChange)="volumeService.baseVolume = $event"
-      (iconClick)="toggleAudioMute()"
+      (iconClick)="volumeService.toggleAudioMute()"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,11 +27,4 @@ export class VolumeSliderComponent {
 
   protected readonly percent = computed(() => Math.round(this.volumeService.baseVolume));
   protected readonly isSilent = computed(() => this.percent() === 0);
-  private savedVolume = 100;
-
-  protected toggleAudioMute(): void {
-    const { baseVolume } = this.volumeService;
-    this.volumeService.baseVolume = this.isSilent() ? this.savedVolume : 0;
-    if (baseVolume > 0) this.savedVolume = baseVolume;
-  }
 }
