@@ -29,3 +29,10 @@ export function changeVpnState(up: boolean, window: ShellWindow, isOpen = isVpnO
     if (complaint.trim()) console.error(complaint.trim());
   });
 }
+
+/** The border must outlast the page that drew it: each new page asks whether the VPN is open. */
+export function acceptBorderQuestions(window: ShellWindow, isOpen = isVpnOpen): void {
+  window.onRequest('ask-border', () => {
+    if (isOpen()) window.notify('toggle-border', 'red');
+  });
+}

@@ -2,7 +2,7 @@ import { EventEmitter } from 'node:events';
 import { spawn } from 'node:child_process';
 import { PassThrough } from 'node:stream';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { changeVpnState } from './maintenance-vpn';
+import { acceptBorderQuestions, changeVpnState } from './maintenance-vpn';
 import { RemoteCommands } from './remote-commands';
 import { FakeWindow } from './testing/fake-window';
 
@@ -105,6 +105,15 @@ it.each([
   vpnCommand.emit('close', 1);
   expect(window.events[1]).toEqual(['toggle-border', color[`${wasOpen}`]]);
   expect(lines.at(-1)).toBe('wg-quick: not found');
+});
+
+it.each([
+  [true, [['toggle-border', 'red']]],
+  [false, []],
+])('tells a new page of a VPN that was opened before (%s)', (isOpen, events) => {
+  acceptBorderQuestions(window, () => isOpen);
+  window.request('ask-border');
+  expect(window.events).toEqual(events);
 });
 
 it('runs nothing on other systems than Linux, but tells the page all the same', () => {

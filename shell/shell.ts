@@ -3,6 +3,7 @@ import path from 'node:path';
 import { SHELL_PRODUCT_TOKEN } from '../app/core/terminal/shell-product-token';
 import { acceptFrameRestrictions, setupIpcHandlers } from './bridge';
 import { FileLog, acceptPageLog, initLogging } from './log';
+import { acceptBorderQuestions } from './maintenance-vpn';
 import { PageServer } from './page-server';
 import { RemoteCommands } from './remote-commands';
 import { StartUp } from './start-up';
@@ -38,6 +39,7 @@ export async function runShell(settings: ShellSettings): Promise<void> {
   const window = await createWindow(settings, pages);
   acceptPageLog(log, window);
   acceptFrameRestrictions(window);
+  acceptBorderQuestions(window);
 
   const commands = new RemoteCommands(config);
   const start = new StartUp(window, pages, config, commands);

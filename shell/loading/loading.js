@@ -4,6 +4,8 @@ const infoPopup = element('infoPopup');
 
 /** A terminal may stand alone when its proxy comes up late, so the page asks again by itself. */
 const secondsToNextTry = 30;
+const secondsToRead = 300;
+let infoOpenedAt = 0;
 
 function retry() {
   window.shellBridge?.retryCheck();
@@ -16,8 +18,8 @@ window.shellBridge?.onServicesCheckFailed((error) => {
   infoButton.hidden = false;
   element('retry-button').hidden = false;
   setInterval(() => {
-    // Whoever reads the reason, or has let in remote maintenance, is not interrupted.
-    if (infoPopup.hidden) retry();
+    // Whoever reads the reason is not interrupted, but may also have gone and left it open.
+    if (infoPopup.hidden || Date.now() - infoOpenedAt > secondsToRead * 1000) retry();
   }, secondsToNextTry * 1000);
 });
 
@@ -30,5 +32,6 @@ element('retry-button').addEventListener('click', retry);
 element('open-maintanance-button').addEventListener('click', () => window.shellBridge?.openVpnConnection());
 infoButton.addEventListener('click', () => {
   infoPopup.hidden = !infoPopup.hidden;
+  infoOpenedAt = Date.now();
   infoButton.setAttribute('aria-expanded', String(!infoPopup.hidden));
 });

@@ -55,7 +55,10 @@
     quitApp: () => ask('quit-app'),
     openVpnConnection: () => ask('set-vpn-state', true),
     closeVpnConnection: () => ask('set-vpn-state', false),
-    onToggleBorder: (callback) => listen('toggle-border', callback),
+    onToggleBorder: (callback) => {
+      listen('toggle-border', callback);
+      ask('ask-border');
+    },
     restrictFrame: (frameName, url, restrictionType, whitelist) =>
       ask('restrict-frame', frameName, url, restrictionType, whitelist),
   });

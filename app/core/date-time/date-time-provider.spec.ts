@@ -27,6 +27,13 @@ describe('DateTimeProvider', () => {
     expect(provider.currentDate).toEqual(new Date(2025, 2, 16));
   });
 
+  it('notices the new day soon after a device has slept through midnight', () => {
+    vi.advanceTimersByTime(1000);
+    vi.setSystemTime(new Date(2025, 2, 16, 7));
+    vi.advanceTimersByTime(600_000);
+    expect(provider.currentDate).toEqual(new Date(2025, 2, 16));
+  });
+
   it('publishes the start of the day once for each date', () => {
     const date = new Date(2025, 2, 15, 14, 30);
     provider.setCurrentDate(date);

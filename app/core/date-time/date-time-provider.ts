@@ -2,6 +2,9 @@ import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { BehaviorSubject, distinctUntilChanged } from 'rxjs';
 import { Weekdays } from '../../model/options/weekdays';
 
+/** Timers stand still while a device sleeps, so the clock is read again from time to time (seconds). */
+const LONGEST_WAIT = 600;
+
 /**
  * The day for which boards and pages are shown: today, or another one that staff look ahead to.
  * At midnight it moves on to the new day by itself.
@@ -43,8 +46,12 @@ export class DateTimeProvider {
     clearTimeout(this.timer);
     const now = new Date();
     const seconds = 86_400 - now.getHours() * 3600 - now.getMinutes() * 60 - now.getSeconds();
+    const readClock = () => {
+      if (new Date().toDateString() === now.toDateString()) this.prepareDayChange();
+      else this.zone.run(() => this.startNewDay());
+    };
     // Outside the zone: the application would else wait for midnight until it counts as stable.
-    this.timer = this.zone.runOutsideAngular(() => setTimeout(() => this.zone.run(() => this.startNewDay()), seconds * 1000));
+    this.timer = this.zone.runOutsideAngular(() => setTimeout(readClock, Math.min(seconds, LONGEST_WAIT) * 1000));
   }
 
   private startNewDay(): void {

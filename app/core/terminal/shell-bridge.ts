@@ -7,7 +7,7 @@ export interface ShellBridge {
   quitApp(): void;
   openVpnConnection(): void;
   closeVpnConnection(): void;
-  /** Calls back with the border's colour, or null to clear it. Listeners stay for the life of the page. */
+  /** Calls back with the border's colour, also one that stands already, or null to clear it. Listeners stay for the life of the page. */
   onToggleBorder(callback: (color: string | null) => void): void;
   /**
    * Keeps an embedded frame on the sites its author allowed (see `restrictNavigation`). A later call for the same

@@ -83,6 +83,17 @@ describe('logging out', () => {
   });
 });
 
+it('renews a token that expired while the device slept', () => {
+  const { identity } = setup();
+  identity.logIn({});
+  const wake = () => document.dispatchEvent(new Event('visibilitychange'));
+  wake();
+  expect(identity.refreshToken).not.toHaveBeenCalled();
+  identity.expiration = Date.now() - 1;
+  wake();
+  expect(identity.refreshToken).toHaveBeenCalledOnce();
+});
+
 describe('after a failed renewal of the tokens', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());

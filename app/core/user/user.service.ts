@@ -1,6 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OAuthService } from 'angular-oauth2-oidc';
-import { BehaviorSubject, type Observable, filter, firstValueFrom } from 'rxjs';
+import { BehaviorSubject, type Observable, filter, firstValueFrom, fromEvent } from 'rxjs';
 import { GroupKind } from '../../model/users/group-kind';
 import { Role } from '../../model/users/role';
 import { AppConfigService } from '../config/app-config.service';
@@ -203,6 +204,13 @@ export class UserService {
       if (type === 'token_received') publishToken();
       if (type === 'token_refresh_error') void this.recoverSession();
     });
+    // While a device sleeps nothing renews the token, and the first answers after that would be refused.
+    fromEvent(document, 'visibilitychange')
+      .pipe(
+        filter(() => !document.hidden && !!this.oauthService.getRefreshToken() && !hasValidAccessToken(this.oauthService)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.oauthService.refreshToken().catch(() => undefined)); // `recoverSession` hears of it
     this.logoutChannel.messages
       // Without a login there is nothing to end; answering would keep two tabs logging each other out for ever.
       .pipe(filter(() => !!this.oauthService.getAccessToken()))
