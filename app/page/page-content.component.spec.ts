@@ -288,6 +288,23 @@ describe('a panel with pages', () => {
     expect(log.setEndedStatus).toHaveBeenCalledWith(5);
   });
 
+  it('speaks no further widget once the page has been turned', async () => {
+    const widget = { widgetContent: { weatherSettings: {} } as never };
+    const { press, pass, display } = await open(aPanel([pageAt(1, {}, [widget, widget]), pageAt(2)]));
+    const spoken: number[] = [];
+    let end!: () => void;
+    const speak = (id: number) => () => {
+      spoken.push(id);
+      return new Promise<void>((resolve) => (end = resolve));
+    };
+    display().displays.set(display().cells().map(({ content }) => ({ content, display: { speak: speak(content.id) } as never })));
+    await press('Abspielen');
+    await press('Nächste Seite');
+    end();
+    await pass(0);
+    expect(spoken).toEqual([1]);
+  });
+
   it('does what people say, and nothing when it is done already', async () => {
     const sound = { audioContents: [{ file: 'a', volume: 1, startsAt: 0 }] };
     const { display } = await open(aPanel([pageAt(1, {}, [sound])]));

@@ -31,6 +31,8 @@ export class PlaybackControl {
   /** Somebody writes on the page. */
   private readonly isInTextbox = signal(false);
   private isReported = false;
+  /** The widgets that are being spoken; absent once something else has cut them off. */
+  private spokenCells?: readonly unknown[];
 
   /** Frames tell late whether they hold a film. */
   private readonly framesReported = toSignal(this.iframePlaybackService.contentInitialized$.pipe(scan((count) => count + 1, 0)));
@@ -136,6 +138,7 @@ export class PlaybackControl {
 
   /** Somebody has started something on the page. It comes to its end before the next page. */
   onUserInteraction(): void {
+    this.spokenCells = undefined;
     if (this.hasInterval()) this.intervalService.pauseInterval();
   }
 
@@ -159,6 +162,7 @@ export class PlaybackControl {
 
   /** Before another page, or something else in its place. */
   endPage(): void {
+    this.spokenCells = undefined;
     this.taskAudioService.emptyQueue();
     this.intervalService.stopInterval();
     this.intervalManuallyPaused.set(false);
@@ -174,8 +178,10 @@ export class PlaybackControl {
   private async speakWidgets(): Promise<void> {
     const display = this.state.display();
     if (!display) return;
-    for (const { content } of display.cells()) {
-      for (const shown of display.displaysIn(content)) await shown.speak?.();
+    const cells = (this.spokenCells = display.cells());
+    for (const shown of cells.flatMap(({ content }) => display.displaysIn(content))) {
+      if (this.spokenCells !== cells) return;
+      await shown.speak?.();
     }
   }
 
