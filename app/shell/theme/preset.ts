@@ -174,6 +174,7 @@ export const DadezPreset = definePreset(Aura, {
     toggleswitch: { colorScheme: { light: { root: { background: 'var(--outline)', hoverBackground: 'var(--text-muted)' } } } },
     dialog: { title: { fontSize: 'var(--font-size-large)', fontWeight: '500' } },
     datatable: { columnTitle: { fontWeight: '500' } },
+    tree: { root: { padding: '0', indent: '1.5rem' }, node: { padding: '0 0.5rem' }, nodeToggleButton: { size: 'var(--target)' } },
     message: { colorScheme: { light: notices } },
     toast: { colorScheme: { light: { root: { blur: '0' }, ...notices } } },
     tooltip: { root: { background: 'var(--text)', maxWidth: '20rem' } },
