@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, type ElementRef, inject, input, output, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type ElementRef, Injector, afterNextRender, inject, input, output, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Popover } from 'primeng/popover';
 import { Select } from 'primeng/select';
@@ -29,6 +29,7 @@ export class AvatarOptionsComponent {
   protected readonly standardAudioOptions = [...StandardAudioOptions];
   private readonly popover = viewChild.required(Popover);
   private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
+  private readonly injector = inject(Injector);
   private returnFocus: () => void = () => undefined;
 
   toggle(event: Event, button: HTMLElement): void {
@@ -44,6 +45,7 @@ export class AvatarOptionsComponent {
 
   protected closed(): void {
     this.openChange.emit(false);
-    this.returnFocus();
+    // The kit takes the panel, which may still have the focus, out of the page with its next drawing.
+    afterNextRender(() => this.returnFocus(), { injector: this.injector });
   }
 }

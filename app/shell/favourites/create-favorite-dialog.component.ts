@@ -23,7 +23,7 @@ import { ToastService } from '../../core/toast/toast.service';
 import { Favorite } from '../../model/favorites/favorite';
 import { type DialogPosition, placedAt } from './dialog-position';
 
-const WIDTH = 420;
+const WIDTH = 480;
 /** From the given place back to the dialog's left edge (pixels). */
 const LEFT_OF_PLACE = 300;
 /** The id of a favourite that isn't stored yet. */

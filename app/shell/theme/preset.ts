@@ -185,8 +185,8 @@ export const DadezPreset = definePreset(Aura, {
     .p-toggleswitch-input { inset: -12px 0; height: var(--target); }
     .p-checkbox-input, .p-radiobutton-input { inset: -12px; width: var(--target); height: var(--target); }
     /* Room for the focus ring, which the scrolling content would cut off. */
-    .p-dialog-header { padding-bottom: calc(1.5rem - 6px); }
-    .p-dialog-content { padding-top: 6px; }
+    .p-dialog .p-dialog-header { padding-bottom: calc(1.5rem - 6px); }
+    .p-dialog .p-dialog-content { padding-top: 6px; }
     .p-toast { max-width: calc(100vw - 2 * var(--space-2)); }
     /* Icons are drawn black; on blue they have to be white like the text. */
     .p-button:where(:not(.p-button-text, .p-button-outlined, .p-button-link, .p-button-secondary, .p-button-success,

@@ -1,0 +1,22 @@
+import type { TreeNode } from 'primeng/api';
+import type { GroupRecord } from '../../model/mappers/records/group.record';
+import type { UserDetails } from '../../model/users/user-details';
+import { participantTree } from './participant-tree';
+
+const group = (id: string, ...subGroups: GroupRecord[]) => ({ id, name: `Gruppe ${id}`, description: '', subGroups });
+const user = (firstName: string, ...groups: string[]) =>
+  ({ id: firstName, firstName, lastName: 'X', groups: groups.map((id) => ({ id })) }) as UserDetails;
+
+function written({ label, children, expanded }: TreeNode): string {
+  return `${label}${expanded ? '!' : ''}${children?.length ? ` (${children.map(written).join(', ')})` : ''}`;
+}
+
+it('lists sub-groups before members, people in each of their groups, and those without any at the end', () => {
+  const groups = [group('A', group('B')), group('C')];
+  const users = [user('Tom', 'A'), user('Mia', 'A', 'B'), user('Jonas'), user('Eva', 'gone')];
+  expect(participantTree({ groups, users }).map(written)).toEqual([
+    'Gruppe A! (Gruppe B (Mia X), Tom X, Mia X)',
+    'Gruppe C!',
+    'Jonas X',
+  ]);
+});

@@ -1,0 +1,99 @@
+import type { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility';
+import { makeBoard } from './support/boards';
+import { expect, test } from './support/test';
+
+const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasText: name });
+const path = (page: Page) => page.getByRole('navigation', { name: 'Pfad' });
+const userMenu = (page: Page) => page.getByRole('button', { name: 'Benutzermenü' });
+
+/** Home, and below it "Haus", and below that "Garten". */
+function boardsInARow(store: Parameters<typeof makeBoard>[0]): void {
+  const garden = makeBoard(store, { tiles: [['Baum']] });
+  const house = makeBoard(store, { tiles: [['Garten']], leadsTo: { Garten: garden } });
+  makeBoard(store, { id: 1, tiles: [['Haus']], leadsTo: { Haus: house } });
+}
+
+test('coordinators find their way by the breadcrumb and the side navigation', async ({ page, logIn, backend }) => {
+  boardsInARow(backend.store);
+  await logIn('Koordinator');
+  await tile(page, 'Haus').click();
+  await tile(page, 'Garten').click();
+  await expect(path(page).getByRole('listitem')).toHaveText(['', 'Haus', 'Garten']);
+  await expectAccessible(page);
+  await path(page).getByRole('button', { name: 'Haus' }).click();
+  await expect(tile(page, 'Garten')).toBeVisible();
+  await expect(page).toHaveURL(/path=$/);
+
+  await page.getByRole('button', { name: 'Menü öffnen' }).click();
+  const drawer = page.getByRole('dialog', { name: 'Menü' });
+  await drawer.getByRole('button', { name: 'Untermenü anzeigen' }).click();
+  await expectAccessible(page);
+  await drawer.getByRole('button', { name: 'Lernpfade' }).click();
+  await expect(page).toHaveURL(/learning-path-management/);
+  await expect(page.getByRole('button', { name: 'Lernsystem' })).toHaveAttribute('aria-current', 'page');
+});
+
+test('editors keep boards at hand', async ({ page, logIn, backend }) => {
+  boardsInARow(backend.store);
+  await logIn('Bearbeiter');
+  await tile(page, 'Haus').click();
+  await page.getByRole('button', { name: 'Favorit erstellen' }).click();
+  const editor = page.getByRole('dialog', { name: /^Favorit/ });
+  await expect(editor.getByLabel('Bezeichnung')).toHaveValue('Haus');
+  await expectAccessible(page);
+  await page.keyboard.type('Mein Haus');
+  await page.keyboard.press('Enter');
+  await expect(editor).toBeHidden();
+  await page.getByRole('button', { name: 'Startebene' }).last().click();
+
+  await page.keyboard.press('F4');
+  const favorites = page.getByRole('dialog', { name: 'Favoriten' });
+  await favorites.getByPlaceholder('Suche').fill('Auto');
+  await expect(favorites).toContainText('Keine Ergebnisse gefunden');
+  await favorites.getByPlaceholder('Suche').fill('haus');
+  await expectAccessible(page);
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await expect(tile(page, 'Garten')).toBeVisible();
+
+  await page.keyboard.press('F4');
+  await favorites.getByRole('button', { name: 'Mein Haus bearbeiten' }).click();
+  await editor.getByRole('button', { name: 'Favorit löschen' }).click();
+  await expect(favorites).toContainText('Keine Ergebnisse gefunden');
+});
+
+test('viewers hear as loud as they like, and have no more in their menu than they need', async ({ page, logIn }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await logIn('Betrachter');
+  await expect(tile(page, 'Hilfe')).toBeVisible();
+  await expectAccessible(page);
+  await userMenu(page).click();
+  const menu = page.getByRole('dialog', { name: 'Benutzermenü' });
+  await expect(menu.getByRole('button')).toHaveText(['Abmelden']);
+  const saved = page.waitForRequest((request) => request.method() === 'PATCH' && request.url().endsWith('user/me/settings'));
+  await menu.getByRole('slider').press('ArrowLeft');
+  await expect(menu).toContainText('99%');
+  expect((await saved).postDataJSON()).toEqual({ settings: { Volume: 99 } });
+  await expectAccessible(page);
+  await page.keyboard.press('Escape');
+  await expect(userMenu(page)).toBeFocused();
+  await expect(page.getByRole('button', { name: /Seitenleiste|Menü öffnen/ })).toHaveCount(0);
+});
+
+test('a failed request is told once, can be copied, and leaves the bar in working order', async ({ page, logIn }) => {
+  await page.route(/custom-logo|core\/favorites|user\/me\/picturePath/, (route) => route.abort());
+  await page.route('**/user/me/settings', (route) => (route.request().method() === 'PATCH' ? route.abort() : route.continue()));
+  await logIn('Bearbeiter');
+  await expect(page.getByRole('button', { name: 'Logo' }).locator('img')).toHaveJSProperty('naturalWidth', 640);
+
+  await page.getByRole('button', { name: 'Favoriten' }).click();
+  await expect(page.getByRole('alert')).toHaveText(/Die Favoriten konnten nicht geladen werden/);
+  await expect(page.getByRole('alert').getByRole('button', { name: 'Fehlerdetails kopieren' })).toBeVisible();
+  await page.getByRole('alert').getByRole('button', { name: 'Meldung schließen' }).click();
+  await page.getByRole('dialog', { name: 'Favoriten' }).getByRole('button', { name: 'Schließen' }).click();
+
+  await userMenu(page).click();
+  await page.getByRole('switch', { name: 'Übergangsaudio' }).click();
+  await expect(page.getByRole('alert')).toHaveText(/Die Einstellung konnte nicht gespeichert werden/);
+});

@@ -1,0 +1,64 @@
+import type { Terminal } from '../backend/terminal';
+import { expectAccessible } from './support/accessibility';
+import { expect, test } from './support/terminal';
+
+test('staff reach the device console by a hidden place and the PIN, and nobody else after them', async ({ page }) => {
+  await page.goto('/menu');
+  const zone = page.locator('.interaction-zone');
+  const dialog = page.getByRole('dialog', { name: 'PIN Eingeben' });
+  const press = async (...names: string[]) => {
+    for (const name of names) await dialog.getByRole('button', { name, exact: true }).click();
+  };
+
+  await zone.click({ clickCount: 3 });
+  await page.waitForTimeout(1500);
+  await zone.click();
+  await expect(dialog).toBeHidden();
+  await zone.click({ clickCount: 4 });
+  await expect(dialog.getByRole('button', { name: 'Bestätigen' })).toBeDisabled();
+  await expectAccessible(page);
+
+  await press('4', '3', '2', '1', 'Bestätigen');
+  await expect(dialog).toContainText('Das eingegebene Passwort ist falsch');
+  await expect(dialog.getByRole('textbox')).toHaveValue('');
+  await press('1', '2', '3', '4', 'Bestätigen');
+  await expect(page).toHaveURL(/device-console/);
+
+  await page.goBack();
+  await expect(zone).toBeVisible();
+  await page.goForward();
+  await expect(zone).toBeVisible();
+  await expect(page).not.toHaveURL(/device-console/);
+});
+
+test('after three wrong PINs the keys wait', async ({ page }) => {
+  await page.goto('/menu');
+  await page.locator('.interaction-zone').click({ clickCount: 4 });
+  const dialog = page.getByRole('dialog', { name: 'PIN Eingeben' });
+  for (let attempt = 0; attempt < 3; attempt++) {
+    await dialog.getByRole('button', { name: '1', exact: true }).click();
+    await dialog.getByRole('button', { name: 'Bestätigen' }).click();
+    await expect(dialog.getByRole('textbox')).toHaveValue('');
+  }
+  await expect(dialog).toContainText(/Nächster Versuch in: 00:(10|0\d)/);
+  await expect(dialog.getByRole('button', { name: '1', exact: true })).toBeDisabled();
+  await expect(dialog.getByRole('button', { name: '1', exact: true })).toBeEnabled();
+});
+
+test('the home board announces its return; a touch keeps people where they are', async ({ page, backend }) => {
+  const terminals = backend.store.records<Terminal>('terminals');
+  for (const terminal of terminals.all()) terminals.put({ ...terminal, rootGridRedirectTimeOut: 6 });
+  await page.goto('/menu');
+  await page.locator('frontend-panel', { hasText: 'Essen und Trinken' }).click();
+  const dish = page.locator('frontend-panel', { hasText: 'Speiseplan' });
+  await expect(dish).toBeVisible();
+
+  const countdown = page.locator('frontend-navbar').getByRole('timer');
+  const home = page.getByRole('button', { name: 'Startebene' });
+  const place = await home.boundingBox();
+  await expect(countdown).toHaveText('4');
+  expect(await home.boundingBox()).toEqual(place);
+  await page.mouse.click(5, 5);
+  await expect(countdown).toHaveText('6');
+  await expect(page.locator('frontend-panel', { hasText: 'Wetter' })).toBeVisible();
+});
