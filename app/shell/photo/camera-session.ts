@@ -1,3 +1,6 @@
+/** Under which this machine's browser keeps the id of the camera that was chosen last. */
+export const CAMERA_KEY = 'savedCam';
+
 /** The camera streams of one opened dialog. Ending it also stops streams that arrive later. */
 export class CameraSession {
   private readonly streams = new Set<MediaStream>();

@@ -7,7 +7,7 @@ import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { rememberFocus } from '../../core/dialogs/focus-return';
-import { CameraSession, listCameras } from './camera-session';
+import { CAMERA_KEY, CameraSession, listCameras } from './camera-session';
 import { DEFAULT_PHOTO_NAME, photoName } from './photo-name';
 
 export interface AppliedPhoto<T = unknown> {
@@ -16,7 +16,6 @@ export interface AppliedPhoto<T = unknown> {
   content: T;
 }
 
-const CAMERA_KEY = 'savedCam';
 /** Seconds between the click and the shot. */
 const COUNTDOWN = 3;
 

@@ -1,0 +1,73 @@
+import { mkdtempSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { create } from 'qrcode';
+import type { ListEntryRecord, ListRecord } from '../app/model/mappers/records/list.record';
+import { knownGrids } from '../backend/boards';
+import type { Store } from '../backend/store';
+import { BoardFiller } from '../backend/world/tiles';
+import { expect, test } from './support/test';
+
+/** What the camera sees; the browser reads it each time the camera starts. */
+const view = join(mkdtempSync(join(tmpdir(), 'dadez-camera-')), 'view.y4m');
+
+test.use({
+  launchOptions: async ({ launchOptions }, use) =>
+    use({ ...launchOptions, args: [...(launchOptions.args ?? []), '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${view}`] }),
+});
+
+/** Holds a card with a QR code before the camera. */
+function show(text: string): void {
+  const [width, height, size] = [640, 480, 8];
+  const { modules } = create(text, { errorCorrectionLevel: 'M' });
+  const brightness = Buffer.alloc(width * height, 220);
+  const left = (width - modules.size * size) / 2;
+  const top = (height - modules.size * size) / 2;
+  for (let y = 0; y < modules.size * size; y++) {
+    for (let x = 0; x < modules.size * size; x++) {
+      if (modules.get(Math.floor(y / size), Math.floor(x / size))) brightness[Math.floor(top + y) * width + Math.floor(left + x)] = 30;
+    }
+  }
+  const colours = Buffer.alloc((width * height) / 2, 128);
+  writeFileSync(view, Buffer.concat([Buffer.from(`YUV4MPEG2 W${width} H${height} F30:1 Ip A1:1 C420\nFRAME\n`), brightness, colours]));
+}
+
+const anna = JSON.stringify({ firstname: 'Anna', lastname: 'Berg' });
+
+function addList(store: Store): number {
+  const lists = store.records<Omit<ListRecord, 'entries'> & { emptiedAt: number }>('lists');
+  const list = { name: 'Frühstück', description: '', enabled: true, logOutAllowed: true, groupIds: [], emptiedAt: Date.now() };
+  return lists.put({ ...list, id: lists.nextId() }).id;
+}
+
+test('people sign in and out with their card, and can try again whatever goes wrong', async ({ page, context, backend, logIn }) => {
+  const { store } = backend;
+  const listId = addList(store);
+  const pages = [{ content: () => ({ listContents: [{ listId, name: 'Frühstück' }] }) }, { text: 'Guten Appetit!', says: null }];
+  const [panelId] = new BoardFiller(store).fill(knownGrids.home, [{ name: 'Frühstück', place: [5, 5], pages }]);
+  const entries = () => store.records<ListEntryRecord>('list entries').where('listId', listId).map(({ firstname, lastname, status }) => [firstname, lastname, status]);
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  show(anna);
+  await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
+
+  await button('Anmelden').click();
+  await expect(page.getByText('braucht Dadez Zugang zu Ihrer Webcam')).toBeVisible();
+  await context.grantPermissions(['camera']);
+  await button('Noch einmal versuchen').click();
+  await expect(page.getByText('Anna Berg erfolgreich angemeldet!')).toBeVisible();
+  expect(entries()).toEqual([['Anna', 'Berg', 'angemeldet']]);
+  await expect(page.getByText('Guten Appetit!')).toBeVisible();
+
+  await button('Vorherige Seite').click();
+  show('https://example.org/login#card');
+  await button('Abmelden').click();
+  await expect(page.getByText('Ungültiges QR-Code Format.')).toBeVisible();
+  show(anna);
+  await page.route('**/dadez-list/entries', (route) => route.abort(), { times: 1 });
+  await button('Noch einmal scannen').click();
+  await expect(page.getByText('Anna Berg konnte nicht abgemeldet werden.')).toBeVisible();
+  expect(entries()).toHaveLength(1);
+  await button('Noch einmal scannen').click();
+  await expect(page.getByText('Anna Berg erfolgreich abgemeldet!')).toBeVisible();
+  expect(entries()).toEqual([['Anna', 'Berg', 'angemeldet'], ['Anna', 'Berg', 'abgemeldet']]);
+});
