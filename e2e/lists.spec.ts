@@ -3,7 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { create } from 'qrcode';
 import type { ListEntryRecord, ListRecord } from '../app/model/mappers/records/list.record';
-import { knownGrids } from '../backend/boards';
+import { Boards, knownGrids } from '../backend/boards';
+import { addFile } from '../backend/files';
 import type { Store } from '../backend/store';
 import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/test';
@@ -40,7 +41,7 @@ function addList(store: Store): number {
   return lists.put({ ...list, id: lists.nextId() }).id;
 }
 
-test('people sign in and out with their card, and can try again whatever goes wrong', async ({ page, context, backend, logIn }) => {
+test('people sign in and out with their card, and can try again when it fails', async ({ page, context, backend, logIn }) => {
   const { store } = backend;
   const listId = addList(store);
   const pages = [{ content: () => ({ listContents: [{ listId, name: 'Frühstück' }] }) }, { text: 'Guten Appetit!', says: null }];
@@ -59,15 +60,53 @@ test('people sign in and out with their card, and can try again whatever goes wr
   await expect(page.getByText('Guten Appetit!')).toBeVisible();
 
   await button('Vorherige Seite').click();
-  show('https://example.org/login#card');
-  await button('Abmelden').click();
-  await expect(page.getByText('Ungültiges QR-Code Format.')).toBeVisible();
-  show(anna);
   await page.route('**/dadez-list/entries', (route) => route.abort(), { times: 1 });
-  await button('Noch einmal scannen').click();
+  await button('Abmelden').click();
   await expect(page.getByText('Anna Berg konnte nicht abgemeldet werden.')).toBeVisible();
   expect(entries()).toHaveLength(1);
   await button('Noch einmal scannen').click();
   await expect(page.getByText('Anna Berg erfolgreich abgemeldet!')).toBeVisible();
   expect(entries()).toEqual([['Anna', 'Berg', 'angemeldet'], ['Anna', 'Berg', 'abgemeldet']]);
+});
+
+test('people open and save the documents that came with a panel', async ({ page, backend, logIn }) => {
+  const { store } = backend;
+  const [panelId] = new BoardFiller(store).fill(knownGrids.home, [{ name: 'Ausflug', place: [5, 5], pages: [{ text: 'Wir fahren in den Zoo.', says: null }] }]);
+  const drawing = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"><script>opener.wasAttacked = true</script></svg>');
+  const pixel = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
+  const files = { 'Karte.gif': pixel, 'Skizze.svg': drawing, 'Geheim.gif': pixel };
+  const attachments = Object.entries(files).map(([name, bytes], index) => ({
+    id: index + 1,
+    documentGuid: addFile(store, 'documents', name, bytes).id,
+    isPubliclyDownloadable: name !== 'Geheim.gif',
+  }));
+  const missing = { id: 9, documentGuid: 'missing', isPubliclyDownloadable: true };
+  new Boards(store).panels.change(panelId, { attachments: [missing, ...attachments] });
+  await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
+  await page.getByRole('button', { name: 'Nächste Seite' }).click();
+  const links = page.locator('frontend-attachment-links').getByRole('button');
+  await expect(links).toHaveText(['Karte.gif', 'Skizze.svg']);
+
+  // The tab opens with the touch, however long the document takes: later the browser would refuse it.
+  let deliver = () => undefined as void;
+  const isWanted = new Promise<void>((resolve) => (deliver = resolve));
+  let requests = 0;
+  await page.route('**/files/documents/*', async (route) => {
+    requests++;
+    await isWanted;
+    await route.continue();
+  });
+  const colour = () => links.first().evaluate((link) => getComputedStyle(link).color);
+  const untouched = await colour();
+  const [tab] = await Promise.all([page.waitForEvent('popup'), links.first().click()]);
+  await expect(tab.getByText('Das Dokument wird geladen …')).toBeVisible();
+  deliver();
+  await expect(tab.locator('img')).toBeVisible();
+  expect(await colour()).not.toBe(untouched);
+  await Promise.all([page.waitForEvent('popup'), links.first().click()]);
+  expect(requests).toBe(1);
+
+  const [download] = await Promise.all([page.waitForEvent('download'), links.last().click()]);
+  expect(download.suggestedFilename()).toContain('Skizze');
+  expect(await page.evaluate('window.wasAttacked')).toBeUndefined();
 });

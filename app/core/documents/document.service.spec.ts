@@ -17,6 +17,7 @@ describe('DocumentService', () => {
     let made: Blob;
     URL.createObjectURL = (blob) => ((made = blob as Blob), 'blob:made');
     URL.revokeObjectURL = vi.fn();
+    vi.spyOn(window, 'open').mockReturnValue(null);
     vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
       opened.push({ download: this.download, type: made.type });
     });
@@ -55,12 +56,13 @@ describe('DocumentService', () => {
 
   it('fetches a document once until the page closes', async () => {
     const attachment = aDocument('pdf');
-    await touch(attachment);
+    await Promise.all([touch(attachment), documents.onClick(attachment)]);
     await documents.onClick(attachment);
-    expect(opened).toHaveLength(2);
+    expect(opened).toHaveLength(3);
     expect(documents.wasVisited(attachment)).toBe(true);
     documents.reset();
     expect(documents.wasVisited(attachment)).toBe(false);
+    await Promise.resolve();
     expect(URL.revokeObjectURL).toHaveBeenCalledWith('blob:made');
     await touch(attachment);
   });

@@ -14,11 +14,12 @@ export class DocumentService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly fileInfoService = inject(FileInfoService);
   private readonly panelService = inject(PanelService);
-  private readonly downloadLink = createLink(inject(DOCUMENT));
-  private readonly displayLink = createLink(inject(DOCUMENT));
+  private readonly document = inject(DOCUMENT);
+  private readonly downloadLink = createLink(this.document);
+  private readonly displayLink = createLink(this.document);
 
-  /** Local addresses of the fetched documents, by document id. */
-  private readonly urls = new Map<string, string>();
+  /** Local addresses of the fetched documents, by document id; each is fetched once. */
+  private readonly urls = new Map<string, Promise<string>>();
 
   async onClick(attachment: Attachment): Promise<void> {
     attachment.fileInformation ??= await this.fileInfoService.getDocumentInfo(attachment.documentGuid);
@@ -26,18 +27,39 @@ export class DocumentService {
   }
 
   async openUrlInNewTab(attachment: Attachment, isDownload: boolean): Promise<void> {
-    this.updateAnchor(attachment, isDownload, this.urls.get(attachment.documentGuid) ?? (await this.fetch(attachment)));
+    // Browsers open a tab only while somebody touches, not when a large document has arrived at last.
+    const tab = isDownload ? null : this.openTab();
+    try {
+      const url = await this.getUrl(attachment);
+      if (tab) tab.location.replace(url);
+      else this.updateAnchor(attachment, isDownload, url);
+    } catch (error) {
+      tab?.close();
+      throw error;
+    }
+  }
+
+  private openTab(): Window | null {
+    const tab = this.document.defaultView?.open('', '_blank') ?? null;
+    tab?.document.body.append('Das Dokument wird geladen …');
+    return tab;
+  }
+
+  private getUrl(attachment: Attachment): Promise<string> {
+    const { documentGuid } = attachment;
+    let url = this.urls.get(documentGuid);
+    if (!url) {
+      url = this.fetch(attachment);
+      this.urls.set(documentGuid, url);
+      url.catch(() => this.urls.delete(documentGuid)); // the next touch tries again
+    }
+    return url;
   }
 
   private async fetch(attachment: Attachment): Promise<string> {
-    const id = attachment.documentGuid;
-    const bytes = await firstValueFrom(this.coreHttpService.getBinary(`files/documents/${id}`));
+    const bytes = await firstValueFrom(this.coreHttpService.getBinary(`files/documents/${attachment.documentGuid}`));
     // Local addresses belong to the application: a page in there must not run, whatever the service calls it.
-    const safeBytes = bytes.slice(0, bytes.size, mediaTypeOf(attachment) ?? 'application/octet-stream');
-    // Somebody may have touched the link twice.
-    const url = this.urls.get(id) ?? URL.createObjectURL(safeBytes);
-    this.urls.set(id, url);
-    return url;
+    return URL.createObjectURL(bytes.slice(0, bytes.size, mediaTypeOf(attachment) ?? 'application/octet-stream'));
   }
 
   updateAnchor(attachment: Attachment, isDownload: boolean, url: string): void {
@@ -47,7 +69,7 @@ export class DocumentService {
     link.click();
   }
 
-  /** The document has been opened since the last `reset`. */
+  /** The document has been touched since the last `reset`, and could be had. */
   wasVisited(attachment: Attachment): boolean {
     return this.urls.has(attachment.documentGuid);
   }
@@ -64,7 +86,7 @@ export class DocumentService {
 
   /** Frees the fetched documents; tabs that show them keep them. */
   reset(): void {
-    for (const url of this.urls.values()) URL.revokeObjectURL(url);
+    for (const url of this.urls.values()) url.then((made) => URL.revokeObjectURL(made)).catch(() => undefined);
     this.urls.clear();
   }
 }

@@ -79,6 +79,7 @@ export class AttachmentLinksComponent implements OnInit {
       await this.attachmentService.onClick(attachment);
     } catch (error) {
       this.toastService.error('Anhang nicht verfügbar', 'Bitte versuchen Sie es noch einmal.', 4000, error);
+      this.attachmentsToShow.update((shown) => [...shown]); // this one doesn't count as visited
     }
   }
 

@@ -3,12 +3,15 @@ import {
   Component,
   DestroyRef,
   DOCUMENT,
+  type ElementRef,
   type OnInit,
   computed,
+  effect,
   inject,
   input,
   output,
   signal,
+  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
@@ -16,6 +19,8 @@ import { Dialog } from 'primeng/dialog';
 import { type Subscription, delay, tap, timeout, timer } from 'rxjs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { ListService } from '../../core/lists/list.service';
+import { showFailure } from '../../core/toast/request-failure';
+import { ToastService } from '../../core/toast/toast.service';
 import { type PersonQrCode, readPersonQrCode } from '../../model/lists/person-qr-code';
 import { QrScannerComponent } from './qr-scanner.component';
 
@@ -50,6 +55,7 @@ const ANSWER_LIMIT = 20_000;
 })
 export class CollectionListDisplayComponent implements OnInit {
   private readonly listService = inject(ListService);
+  private readonly toastService = inject(ToastService);
   private readonly document = inject(DOCUMENT);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -58,7 +64,7 @@ export class CollectionListDisplayComponent implements OnInit {
   readonly toastFinished = output<true>();
 
   protected readonly modes = modes;
-  protected readonly offeredModes = signal<readonly DialogMode[]>(['anmelden']);
+  protected readonly showButtonLogOut = signal(false);
   protected readonly dialogMode = signal<DialogMode>('anmelden');
   protected readonly qrcodeDialogVisible = signal(false);
   protected readonly message = signal<Message | undefined>(undefined);
@@ -66,15 +72,21 @@ export class CollectionListDisplayComponent implements OnInit {
   readonly isInUse = computed(() => this.qrcodeDialogVisible() || !!this.message());
 
   protected returnFocus: () => void = () => undefined;
+  private readonly retryButton = viewChild<ElementRef<HTMLElement>>('retryButton');
   private scanInProgress = false;
+  /** The time for which the result of a scan is shown. */
   private ending?: Subscription;
+
+  constructor() {
+    effect(() => this.retryButton()?.nativeElement.focus());
+  }
 
   ngOnInit(): void {
     this.listService
       .getListById(this.listId())
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
-        next: ({ logOutAllowed }) => logOutAllowed && this.offeredModes.set(['anmelden', 'abmelden']),
+        next: ({ logOutAllowed }) => this.showButtonLogOut.set(logOutAllowed),
         error: () => undefined, // logged by the HTTP layer; signing in works without the list
       });
   }
@@ -116,9 +128,15 @@ export class CollectionListDisplayComponent implements OnInit {
       .pipe(timeout(ANSWER_LIMIT))
       .subscribe({
         next: () => this.showToast(`${name} erfolgreich ${status}!`, severity),
-        // It stays until somebody has seen it: nobody may believe that he is on the list.
-        error: () => this.message.set({ severity: 'warn', summary: 'Fehler', detail: `${name} konnte nicht ${status} werden.` }),
+        error: (error: unknown) => this.reportFailure(`${name} konnte nicht ${status} werden.`, error),
       });
+  }
+
+  /** Stays until somebody has seen it: nobody may believe that he is on the list. */
+  private reportFailure(detail: string, error: unknown): void {
+    this.message.set({ severity: 'warn', summary: 'Fehler', detail });
+    // Whoever has left the page meanwhile hears of it elsewhere.
+    if (this.destroyRef.destroyed) showFailure(this.toastService, detail, error);
   }
 
   private showToast(detail: string, severity: Message['severity']): void {

@@ -11,7 +11,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { CAMERA_KEY, CameraSession, listCameras } from '../../shell/photo/camera-session';
 import { readQrCodes } from './qr-code-reader';
@@ -26,7 +25,7 @@ const problems = {
 /** Shows a camera's picture and reads the QR codes in it. The camera runs as long as this component exists. */
 @Component({
   selector: 'frontend-qr-scanner',
-  imports: [Button, FormsModule, Select],
+  imports: [FormsModule, Select],
   templateUrl: './qr-scanner.component.html',
   styleUrl: './qr-scanner.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

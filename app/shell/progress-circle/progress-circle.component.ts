@@ -3,24 +3,28 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 /** A ring that fills clockwise from the top. It takes the size of its surroundings. */
 @Component({
   selector: 'ui-progress-circle',
-  template: '<div class="ring" [style.background]="ring()"><div class="centre" [style.background]="centerColor()"></div></div>',
+  template: '<div class="centre" [style.background]="centerColor()"></div><div class="ring" [style.background]="ring()"></div>',
   styles: `
     :host {
-      display: block;
-      width: 100%;
-      height: 100%;
-    }
-    .ring {
       display: grid;
       place-items: center;
       width: 100%;
       height: 100%;
+      container-type: size;
+    }
+    div {
+      grid-area: 1 / 1;
+      width: var(--diameter);
+      height: var(--diameter);
       border-radius: var(--radius-round);
     }
     .centre {
-      width: calc(100% - 15px);
-      height: calc(100% - 15px);
-      border-radius: inherit;
+      --diameter: calc(100cqmin - 15px);
+    }
+    .ring {
+      --diameter: 100cqmin;
+      /* Open in the middle, for what lies below a transparent centre. */
+      mask: radial-gradient(closest-side, transparent calc(100% - 7.5px), #000 0);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,9 +9,6 @@ import { PageSteps } from '../page-steps';
   selector: 'frontend-next-button',
   imports: [BarButtonComponent, ProgressCircleComponent],
   template: `
-    @if (inactivityAdvance.shouldInactivityBeChecked()) {
-      <ui-progress-circle [min]="5" [max]="10" [value]="inactivityAdvance.inactiveSeconds()" />
-    }
     <frontend-bar-button
       icon="arrow_forward"
       hint="Nächste Seite"
@@ -19,6 +16,9 @@ import { PageSteps } from '../page-steps';
       [size]="size()"
       (click)="pageSteps.nextContent()"
     />
+    @if (inactivityAdvance.shouldInactivityBeChecked()) {
+      <ui-progress-circle centerColor="transparent" [min]="5" [max]="10" [value]="inactivityAdvance.inactiveSeconds()" />
+    }
   `,
   styles: `
     :host {
@@ -31,9 +31,7 @@ import { PageSteps } from '../page-steps';
       inset: 0;
       width: auto;
       height: auto;
-    }
-    frontend-bar-button {
-      position: relative;
+      pointer-events: none;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,0 +1,108 @@
+import { Component, output } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { fakeServices } from '../../testing/core-service';
+import { CollectionListDisplayComponent } from './collection-list-display.component';
+import { QrScannerComponent } from './qr-scanner.component';
+
+let scan: (text: string) => void;
+
+@Component({ selector: 'frontend-qr-scanner', template: '' })
+class FakeScannerComponent {
+  readonly scanned = output<string>();
+
+  constructor() {
+    scan = (text) => this.scanned.emit(text);
+  }
+}
+
+function setup({ logOutAllowed = true } = {}) {
+  TestBed.overrideComponent(CollectionListDisplayComponent, {
+    remove: { imports: [QrScannerComponent] },
+    add: { imports: [FakeScannerComponent] },
+  });
+  const services = fakeServices();
+  const fixture = TestBed.createComponent(CollectionListDisplayComponent);
+  fixture.componentRef.setInput('listId', 3);
+  const finished = vi.fn();
+  fixture.componentInstance.toastFinished.subscribe(finished);
+  fixture.detectChanges();
+  services.expectOne('http://core/dadez-list/lists/3').flush({ logOutAllowed });
+  fixture.detectChanges();
+
+  const buttons = () => [...document.querySelectorAll('button')];
+  const labels = () => buttons().map((button) => button.textContent?.trim());
+  const press = (label: string) => {
+    fixture.detectChanges();
+    buttons()[labels().indexOf(label)].click();
+    fixture.detectChanges();
+  };
+  const message = () => {
+    fixture.detectChanges();
+    return [...document.querySelectorAll('[role=alert] > *')].map(({ textContent }) => textContent).join(' ');
+  };
+  const bookings = () => services.match('http://core/dadez-list/entries');
+  return { labels, press, message, bookings, finished };
+}
+
+const anna = JSON.stringify({ firstname: 'Anna', lastname: 'Berg' });
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+it('offers to sign out only where the list allows it', () => {
+  expect(setup({ logOutAllowed: false }).labels()).toEqual(['Anmelden']);
+});
+
+it.each([
+  { text: JSON.stringify({ firstname: 'Anna' }), told: 'Fehler Fehler beim Verarbeiten des QR-Codes.' },
+  { text: 'https://example.org/login', told: 'Fehler Ungültiges QR-Code Format.' },
+  { text: 'null', told: 'Fehler Ungültiges QR-Code Format.' },
+])('books nobody for a card with $text', ({ text, told }) => {
+  const { press, message, bookings, finished } = setup();
+  press('Anmelden');
+  scan(text);
+  expect(message()).toBe(told);
+  vi.advanceTimersByTime(3000);
+  expect(bookings()).toEqual([]);
+  expect(finished).toHaveBeenCalledExactlyOnceWith(true);
+});
+
+it('lets people try another card before the page goes on', () => {
+  const { press, bookings, finished } = setup();
+  press('Anmelden');
+  scan('a wrong card');
+  vi.advanceTimersByTime(2500);
+  press('Noch einmal scannen');
+  vi.advanceTimersByTime(10_000);
+  expect(finished).not.toHaveBeenCalled();
+  scan(anna);
+  expect(bookings()).toHaveLength(1);
+});
+
+it('books once while a card is held before the camera, and says so when it is done', () => {
+  const { press, message, bookings, finished } = setup();
+  press('Abmelden');
+  scan(anna);
+  scan(anna);
+  const [booking, ...others] = bookings();
+  expect(others).toEqual([]);
+  expect(booking.request.body).toEqual({ firstname: 'Anna', lastname: 'Berg', listId: 3, status: 'abgemeldet' });
+  expect(message()).toBe('Anna Berg');
+  booking.flush(null);
+  expect(message()).toBe('Anna Berg erfolgreich abgemeldet!');
+  vi.advanceTimersByTime(2999);
+  expect(finished).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(finished).toHaveBeenCalledOnce();
+});
+
+it('keeps a person on the page whose booking gets no answer', () => {
+  const { press, message, bookings, finished, labels } = setup();
+  press('Anmelden');
+  scan(anna);
+  bookings();
+  vi.advanceTimersByTime(60_000);
+  expect(message()).toBe('Fehler Anna Berg konnte nicht angemeldet werden.');
+  expect(finished).not.toHaveBeenCalled();
+  expect(labels()).toContain('Noch einmal scannen');
+});
