@@ -1,10 +1,11 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { type ComponentRef, DOCUMENT, Injector, type OutputEmitterRef, inject } from '@angular/core';
-import { type Observable, Subject, finalize, map, of, switchMap, takeUntil } from 'rxjs';
+import { type Observable, Subject, defer, filter, finalize, map, of, switchMap, takeUntil } from 'rxjs';
 import { NavigationService } from '../../core/boards/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { firstFileOfInput } from '../../core/files/first-file-of-input';
 import { PackageDownloadService } from '../../core/files/package-download.service';
 import { ToastService } from '../../core/toast/toast.service';
 import { ask } from '../../shell/confirm-dialog/ask';
@@ -80,21 +81,27 @@ export class PanelActions {
 
   onExport(): void {
     const { id, name, navigationGridId } = this.panel;
-    const endWaiting = showWaitCursor(this.document);
     const answer$ = navigationGridId ? this.askForSubMenu() : of(ConfirmDialogResult.REJECT);
     answer$
       .pipe(
+        filter((answer) => answer !== ConfirmDialogResult.CANCEL),
         switchMap((answer) =>
-          answer === ConfirmDialogResult.CANCEL
-            ? of(undefined)
-            : this.panelService.exportAsKspPackage(answer === ConfirmDialogResult.ACCEPT, id, name),
+          this.whileWaiting(this.panelService.exportAsKspPackage(answer === ConfirmDialogResult.ACCEPT, id, name)),
         ),
-        finalize(endWaiting),
       )
       .subscribe({
-        next: (panelPackage) => panelPackage && this.packageDownloadService.downloadPackage(panelPackage),
+        next: (panelPackage) => this.packageDownloadService.downloadPackage(panelPackage),
         error: (error: unknown) => void this.reportFailedExport(error),
       });
+  }
+
+  /** Puts what is in a package in place of what the panel holds. */
+  onImport(): void {
+    const chooser = this.document.createElement('input');
+    chooser.type = 'file';
+    chooser.accept = '.ksp';
+    chooser.addEventListener('change', () => this.onFileSelected(chooser));
+    chooser.click();
   }
 
   onDeletePanelClick(): void {
@@ -123,6 +130,23 @@ export class PanelActions {
 
   private get panel() {
     return this.tile.panel();
+  }
+
+  private onFileSelected(chooser: HTMLInputElement): void {
+    const file = firstFileOfInput(chooser);
+    if (!file) return;
+    this.whileWaiting(this.panelService.importKspPackage(this.panel.id, file)).subscribe({
+      next: (panel) => this.tile.show(panel),
+      error: (error: unknown) =>
+        this.toastService.error('Taste konnte nicht importiert werden', 'Die Taste bleibt, wie sie ist', 3000, error),
+    });
+  }
+
+  private whileWaiting<T>(work: Observable<T>): Observable<T> {
+    return defer(() => {
+      const endWaiting = showWaitCursor(this.document);
+      return work.pipe(finalize(endWaiting));
+    });
   }
 
   /** An answer may come when the tile has gone. */

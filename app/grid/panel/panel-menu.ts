@@ -34,7 +34,7 @@ export class PanelMenu {
   private readonly dialogs = new LearningPathDialogUtility(
     Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService),
   );
-  private readonly actions: PanelActions;
+  readonly actions: PanelActions;
 
   constructor(private readonly tile: PanelComponent) {
     this.actions = new PanelActions(tile);

@@ -153,7 +153,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
   onClick(event: Event): Promise<void> {
     // The box that selects the tile belongs to it.
     if (event.target instanceof Element && event.target.closest('input, label')) return Promise.resolve();
-    event.stopPropagation();
+    // The event goes on: open menus close on it.
     return this.touch(!this.panelTouch.isLeftToGestures);
   }
 
@@ -165,6 +165,16 @@ export class PanelComponent implements OnChanges, OnDestroy {
   /** A gesture. */
   onMagicClick(): Promise<void> {
     return this.touch(true);
+  }
+
+  /** Has an editor choose a package, whose content the panel takes over. */
+  async onImport(): Promise<void> {
+    if (this.surroundings.canEdit()) (await this.loadMenu()).actions.onImport();
+  }
+
+  /** The panel as it is now on the server. */
+  show(panel: Panel): void {
+    this.shownPanel.set(panel);
   }
 
   protected async onContextMenu(event: MouseEvent): Promise<void> {
