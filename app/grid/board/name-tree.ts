@@ -1,15 +1,16 @@
-import type { NameTreeNode } from '../../model/board/name-tree-node';
+import { NameTreeNode } from '../../model/board/name-tree-node';
 
 /** The boards of the learning management hang in the same tree. */
 const LEARNING_SYSTEM = 'Lernsystem';
 
-/** The nearest entry to the top that leads to the board. */
-export function findNameTree(roots: readonly NameTreeNode[], gridId: number): NameTreeNode | undefined {
-  let level = roots.filter(({ name }) => name !== LEARNING_SYSTEM);
+/** The nearest entry to the top that leads to the board; for a board to which no panel leads, an entry above all. */
+export function findNameTree(roots: readonly NameTreeNode[], gridId: number): NameTreeNode {
+  const tops = roots.filter(({ name }) => name !== LEARNING_SYSTEM);
+  let level = tops;
   while (level.length) {
     const found = level.find(({ navigationGridId }) => navigationGridId === gridId);
     if (found) return found;
     level = level.flatMap(({ children }) => children);
   }
-  return undefined;
+  return new NameTreeNode(0, '', false, new Date(0), 0, tops, gridId);
 }
