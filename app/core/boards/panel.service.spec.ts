@@ -1,6 +1,6 @@
 import type { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { Router, provideRouter } from '@angular/router';
+import { PreloadAllModules, Router, RouterPreloader, provideRouter, withPreloading } from '@angular/router';
 import type { ConfirmationService } from 'primeng/api';
 import { firstValueFrom } from 'rxjs';
 import { createEditorPage } from '../../model/board/editor-page';
@@ -27,7 +27,7 @@ describe('PanelService', () => {
   let panels: PanelService;
 
   beforeEach(() => {
-    http = fakeServices([provideRouter([]), { provide: AudioService, useValue: { stopAudio } }]);
+    http = fakeServices([provideRouter([], withPreloading(PreloadAllModules)), { provide: AudioService, useValue: { stopAudio } }]);
     panels = TestBed.inject(PanelService);
   });
   afterEach(() => http.verify());
@@ -95,9 +95,13 @@ describe('PanelService', () => {
     panels.markPanelAsCancelled(9).subscribe();
   });
 
-  it('silences everything when the user goes elsewhere', async () => {
+  it('silences everything when the user goes elsewhere, but not when a screen is loaded ahead', async () => {
+    const router = TestBed.inject(Router);
+    router.resetConfig([{ path: '', children: [] }, { path: 'later', loadChildren: async () => [] }]);
     stopAudio.mockReset();
-    await TestBed.inject(Router).navigateByUrl('/');
+    await firstValueFrom(TestBed.inject(RouterPreloader).preload(), { defaultValue: undefined });
+    expect(stopAudio).not.toHaveBeenCalled();
+    await router.navigateByUrl('/');
     expect(stopAudio).toHaveBeenCalled();
   });
 

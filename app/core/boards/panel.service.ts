@@ -1,6 +1,6 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, Injector, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { RouteConfigLoadEnd, RouteConfigLoadStart, Router } from '@angular/router';
 import type { ConfirmationService } from 'primeng/api';
 import { type Observable, filter, map, of, switchMap, tap } from 'rxjs';
 import type { EditorPage } from '../../model/board/editor-page';
@@ -83,8 +83,10 @@ export class PanelService {
   private readonly pageContents = new IdCache<ContentDescriptorRecord[]>();
 
   constructor() {
-    // Whoever goes elsewhere no longer wants to hear the sound of where he was.
-    inject(Router).events.subscribe(() => void this.injector.get(AudioService).stopAudio());
+    // Whoever goes elsewhere no longer wants to hear the sound of where he was. Screens that are only loaded ahead change nothing.
+    inject(Router)
+      .events.pipe(filter((event) => !(event instanceof RouteConfigLoadStart || event instanceof RouteConfigLoadEnd)))
+      .subscribe(() => void this.injector.get(AudioService).stopAudio());
   }
 
   // Reading

@@ -42,7 +42,7 @@ async function open(panel: Partial<Panel>, { roles = [Role.Editor], refused = []
     ],
   });
   const shared: { model: MenuItem[]; show: () => void } = { model: [], show: () => undefined };
-  const tile = { panel: signal(aPanel(panel)), contextMenu: () => shared, origin: () => 0, currentGridId: () => 1 };
+  const tile = { panel: signal(aPanel(panel)), contextMenu: signal(shared), origin: () => 0, currentGridId: () => 1 };
   const menu = TestBed.runInInjectionContext(() => new PanelMenu(tile as unknown as PanelComponent));
   await menu.open(new MouseEvent('contextmenu'));
   const entries = shared.model.filter(({ label }) => label);

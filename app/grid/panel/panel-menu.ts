@@ -1,6 +1,8 @@
 import { Injector, inject } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import type { ContextMenu } from 'primeng/contextmenu';
 import { DialogService } from 'primeng/dynamicdialog';
-import { type Observable, map, shareReplay, switchMap } from 'rxjs';
+import { type Observable, filter, firstValueFrom, map, shareReplay, switchMap } from 'rxjs';
 import { ContextMenuDeference } from '../../core/boards/context-menu-deference';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
 import { EditingHistoryService } from '../../core/boards/editing-history.service';
@@ -35,9 +37,11 @@ export class PanelMenu {
     Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService),
   );
   readonly actions: PanelActions;
+  private readonly contextMenu$: Observable<ContextMenu>;
 
   constructor(private readonly tile: PanelComponent) {
     this.actions = new PanelActions(tile);
+    this.contextMenu$ = toObservable(tile.contextMenu).pipe(filter(Boolean));
   }
 
   /** The tile goes. */
@@ -51,8 +55,9 @@ export class PanelMenu {
     await this.rightsService
       .checkInheritance(this.tile.panel().parentGridId)
       .catch((error: unknown) => console.error(error));
-    const menu = this.tile.contextMenu();
-    if (!menu) return;
+    // Whoever is quick asks for the menu before the board has it.
+    const menu = this.tile.contextMenu() ?? (await firstValueFrom(this.contextMenu$, { defaultValue: undefined }));
+    if (!menu) return; // the tile has gone
     this.build(deletedPaths$);
     this.contextMenuService.openContextMenu(menu);
     menu.model = this.menuHandlingService.contextMenuItems;
