@@ -30,7 +30,10 @@ export class TileSurroundings {
     const injector = inject(Injector);
     injector.get(PressMarks);
     effect(() => {
-      if (this.canEdit()) void import('./long-press').then(({ LongPress }) => injector.get(LongPress));
+      if (!this.canEdit()) return;
+      void import('./long-press').then(({ LongPress }) => injector.get(LongPress));
+      // It takes a while to know, and the first menu depends on it.
+      void import('../../core/boards/feature.service').then(({ FeatureService }) => injector.get(FeatureService));
     });
   }
 }
