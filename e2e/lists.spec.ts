@@ -1,4 +1,4 @@
-import { mkdtempSync, writeFileSync } from 'node:fs';
+import { rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { create } from 'qrcode';
@@ -10,7 +10,8 @@ import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/test';
 
 /** What the camera sees; the browser reads it each time the camera starts. */
-const view = join(mkdtempSync(join(tmpdir(), 'dadez-camera-')), 'view.y4m');
+const view = join(tmpdir(), `dadez-camera-${process.pid}.y4m`);
+test.afterAll(() => rmSync(view, { force: true }));
 
 test.use({
   launchOptions: async ({ launchOptions }, use) =>
