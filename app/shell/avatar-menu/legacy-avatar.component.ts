@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { SecureSrcDirective } from '../pictures/secure-src.directive';
 
-/** A person as a circle: the picture, else a few letters. */
+/** A person as a circle: the picture, else a few letters, else the outline of a head. */
 @Component({
   selector: 'frontend-legacy-avatar',
   imports: [SecureSrcDirective],
@@ -18,10 +18,12 @@ import { SecureSrcDirective } from '../pictures/secure-src.directive';
       align-items: center;
       justify-content: center;
       width: 100%;
+      height: auto;
       aspect-ratio: 1;
       overflow: hidden;
       border-radius: var(--radius-round);
-      background: var(--dadez-blue-tint);
+      background-color: var(--dadez-blue-tint);
+      background-size: 60%;
       color: var(--dadez-blue-dark);
       font-size: var(--font-size-large);
       font-weight: var(--font-weight-strong);
@@ -31,10 +33,8 @@ import { SecureSrcDirective } from '../pictures/secure-src.directive';
       height: 100%;
       object-fit: cover;
     }
-    img:not([src]) {
-      visibility: hidden;
-    }
   `,
+  host: { '[class.custom-icon-user]': '!label()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LegacyAvatarComponent {
