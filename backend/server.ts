@@ -233,6 +233,7 @@ async function application(server: FastifyInstance, services: Services): Promise
       qrLoginUrl: `${address}/qr-login`,
       marketplaceUrl: `${address}/marketplace/`,
       videoPlatformUrl: `${siteAddress(services)}/`,
+      remoteMaintenanceUrl: `${siteAddress(services)}/sites/remote-maintenance.html`,
     };
   });
   const isBuilt = existsSync(applicationFolder);
