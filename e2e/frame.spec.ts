@@ -60,7 +60,8 @@ test('editors keep boards at hand', async ({ page, logIn, backend }) => {
   await page.keyboard.press('F4');
   await favorites.getByRole('button', { name: 'Mein Haus bearbeiten' }).click();
   await editor.getByRole('button', { name: 'Favorit löschen' }).click();
-  await expect(favorites).toContainText('Keine Ergebnisse gefunden');
+  await expect(editor).toBeHidden();
+  await expect(favorites).not.toContainText('Mein Haus');
 });
 
 test('viewers hear as loud as they like, and have no more in their menu than they need', async ({ page, logIn }) => {
