@@ -39,7 +39,7 @@ test('editors keep boards at hand', async ({ page, logIn, backend }) => {
   await logIn('Bearbeiter');
   await tile(page, 'Haus').click();
   await page.getByRole('button', { name: 'Favorit erstellen' }).click();
-  const editor = page.getByRole('dialog', { name: /^Favorit/ });
+  const editor = page.getByRole('dialog', { name: /^Favorit / });
   await expect(editor.getByLabel('Bezeichnung')).toHaveValue('Haus');
   await expectAccessible(page);
   await page.keyboard.type('Mein Haus');
