@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { DestroyRef, Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
+import { ApplicationRef, DestroyRef, Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, type Subscription, map, skip, switchMap, tap } from 'rxjs';
 import { ActivityService } from '../../core/activity/activity.service';
@@ -26,6 +26,8 @@ import { PanelZoom } from './panel-zoom';
 
 /** Milliseconds after a board was shown; whoever only passes through doesn't pay for what can wait. */
 const EXTRAS_AFTER = 50;
+/** Milliseconds after a board was asked for, whether it has come by then or not. */
+const ARRIVAL_AFTER = 250;
 
 interface LoadedBoard {
   /** With the panels of its views. */
@@ -54,12 +56,14 @@ export class BoardLoader {
   private readonly toastService = inject(ToastService);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   private readonly injector = inject(Injector);
+  private readonly applicationRef = inject(ApplicationRef);
 
   /** Counts the boards shown, also those shown anew: their tiles are on the page when it changes. */
   readonly shown = signal(0);
 
   private loading?: Subscription;
   private extras?: ReturnType<typeof setTimeout>;
+  private arrival?: ReturnType<typeof setTimeout>;
   private nameTreeLoading?: Subscription;
   private lastLoadError?: LoadError;
 
@@ -70,6 +74,7 @@ export class BoardLoader {
       .subscribe(() => this.reload());
     inject(DestroyRef).onDestroy(() => {
       this.loading?.unsubscribe();
+      clearTimeout(this.arrival);
       this.endExtras();
     });
   }
@@ -81,14 +86,13 @@ export class BoardLoader {
     this.state.currentGridId.set(gridId);
     this.state.isOpening.set(true);
     this.load(gridId);
-    this.gridService.isRoot(gridId).subscribe({
-      next: (isRoot) => {
-        if (gridId === this.state.currentGridId()) this.arrive(isRoot);
-      },
-      // Better a way home too many than none.
+    clearTimeout(this.arrival);
+    this.arrival = setTimeout(() => this.watchActivity(), ARRIVAL_AFTER);
+    this.gridService.getRootGridId().subscribe({
+      next: (rootGridId) => this.state.rootGridId.set(rootGridId),
       error: (error: unknown) => {
         console.error(error);
-        if (gridId === this.state.currentGridId()) this.arrive(false);
+        this.state.rootGridId.set(-1); // better a way home too many than none
       },
     });
   }
@@ -178,6 +182,8 @@ export class BoardLoader {
     this.state.hasTimings.set(withoutViews.gridViewEntries.length > 0);
     this.place(grid);
     this.state.isOpening.set(false);
+    // At once: the framework would wait for the next frame, and only then start to build the tiles.
+    void Promise.resolve().then(() => this.applicationRef.tick());
     afterNextRender(() => this.shown.update((count) => count + 1), { injector: this.injector });
     this.extras = setTimeout(() => this.loadExtras(withoutViews), EXTRAS_AFTER);
   }
@@ -205,13 +211,12 @@ export class BoardLoader {
     this.nameTreeLoading?.unsubscribe();
   }
 
-  private arrive(isRoot: boolean): void {
-    this.state.isRootGrid.set(isRoot);
+  /** Whoever leaves without going home leaves the next one at home. */
+  private watchActivity(): void {
     const logError = (error: unknown) => console.error(error);
-    if (isRoot) {
-      this.activityService.stopRootGridRedirectTimeoutTimer();
-      this.learningPathNavigationService.reset();
-    } else this.activityService.startRootGridRedirectTimeoutTimer().catch(logError);
+    // The board itself may still be on its way.
+    if (this.state.currentGridId() === this.state.rootGridId()) this.activityService.stopRootGridRedirectTimeoutTimer();
+    else this.activityService.startRootGridRedirectTimeoutTimer().catch(logError);
     if (!this.isDesktopShell) this.activityService.startLogoutTimer().catch(logError);
   }
 

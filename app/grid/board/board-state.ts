@@ -26,7 +26,13 @@ export class BoardState {
   readonly grid = signal<Grid | undefined>(undefined);
   /** The next board has been asked for; the one before is still to be seen, but no longer to be touched. */
   readonly isOpening = signal(false);
-  readonly isRootGrid = signal(true);
+  /** The user's home board; absent until known, -1 when it can't be found out. */
+  readonly rootGridId = signal<number | undefined>(undefined);
+  /** Of the board on screen. */
+  readonly isRootGrid = computed(() => {
+    const rootGridId = this.rootGridId();
+    return rootGridId === undefined || rootGridId === (this.grid()?.id ?? this.currentGridId());
+  });
   /** Where the board stands in the tree of panel names. */
   readonly nameTree = signal<NameTreeNode | undefined>(undefined);
   /** Something on the board is shown on some days only. */
