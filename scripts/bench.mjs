@@ -1,4 +1,5 @@
 /** `npm run bench`: prints how long the things take that people wait for. It measures and judges nothing. */
+import ensureBuilt from './build.mjs';
 import { ensureInstalled } from './support.mjs';
 
 ensureInstalled();
@@ -7,6 +8,7 @@ const { tsImport } = await import('tsx/esm/api');
 const load = (path) => tsImport(path, import.meta.url);
 
 await measureBoardMapping();
+await measureBoardsInBrowser();
 
 /** Every touch that leads to another board turns its whole answer into models first. */
 async function measureBoardMapping() {
@@ -21,6 +23,19 @@ async function measureBoardMapping() {
     times.push(performance.now() - start);
   }
   print('map a board of 400 panels', median(times));
+}
+
+/** The built application in a real browser, as somebody sees it who uses boards all day. */
+async function measureBoardsInBrowser() {
+  await ensureBuilt();
+  const { measureBoards } = await load('../e2e/bench/boards.ts');
+  const figures = await measureBoards();
+  print('start: to the home board of 30 tiles', figures.startSize, 'KB');
+  print('start: to the home board of 30 tiles', figures.start);
+  print('touch to the next board, first time', figures.firstTouch);
+  print('touch to the next board, again', figures.nextTouch);
+  print('touch to a board of 200 tiles', figures.largeBoard);
+  print('heap growth from change 50 to 500', figures.heapGrowth, '%');
 }
 
 function boardOf(panelCount) {
@@ -74,6 +89,6 @@ function median(values) {
   return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
 }
 
-function print(what, milliseconds) {
-  console.log(`${what.padEnd(40)} ${milliseconds.toFixed(2).padStart(8)} ms`);
+function print(what, value, unit = 'ms') {
+  console.log(`${what.padEnd(40)} ${value.toFixed(2).padStart(8)} ${unit}`);
 }
