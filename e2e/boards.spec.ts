@@ -183,3 +183,44 @@ test('tiles keep their places beside free ones, and a participant finds his lear
   await tile('Frühstück machen').getByRole('button').click();
   await expect(page).toHaveURL(/\/learning-path\/show\/1$/);
 });
+
+test('staff choose tiles and delete them together', async ({ page, logIn, backend }) => {
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['A', 'B', 'C']] });
+  await logIn('Bearbeiter');
+  const selection = page.getByRole('button', { name: 'Mehrfachauswahl' });
+  await selection.click();
+  await page.getByRole('checkbox', { name: 'B auswählen' }).check();
+  await expect(tile(page, 'B')).toHaveClass(/selected/);
+  await selection.click();
+  await page.getByRole('menuitem', { name: 'Tasten löschen' }).click();
+  await expect.poll(() => layout(page)).toEqual([['A', '', 'C']]);
+  await expect(page.getByRole('checkbox')).toHaveCount(0);
+});
+
+test('a task panel goes to the place that was chosen for it, also on another board', async ({ page, logIn, backend }) => {
+  const second = makeBoard(backend.store, { tiles: [['Apfel', '']] });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Essen', 'Trinken']], leadsTo: { Essen: second } });
+  const places: unknown[] = [];
+  await page.route('**/ai/settings/available', (route) => route.fulfill({ json: { isConfigured: true } }));
+  await page.route('**/ai/panels/*/tasks', (route) => {
+    places.push(route.request().postDataJSON());
+    return route.fulfill({ json: {} });
+  });
+  await logIn('Bearbeiter');
+
+  // The first menu may come before the answer whether there is an AI.
+  await expect(async () => {
+    await tile(page, 'Trinken').click({ button: 'right' });
+    await page.getByRole('menuitem', { name: 'Aufgabentaste erstellen' }).click({ timeout: 3000 });
+  }).toPass();
+  const dialog = page.getByRole('dialog', { name: 'Position für Aufgabentaste bestimmen' });
+  await expect(dialog.getByRole('button', { name: 'Auswählen' }).first()).toBeDisabled();
+  // Here the tile itself is disabled; it only shows what is behind it.
+  await dialog.locator('frontend-panel[aria-label="Essen"]').click({ force: true });
+  await dialog.getByRole('button', { name: 'Zeile hinzufügen' }).click();
+  await expect(dialog.locator('.free')).toHaveCount(3);
+  await dialog.locator('.free').last().getByRole('button').click();
+  await dialog.locator('ui-confirm-cancel-footer').getByRole('button', { name: 'Auswählen' }).click();
+  await expect(page.locator('frontend-grid').locator(tile(page, 'Apfel'))).toBeVisible();
+  expect(places).toEqual([{ gridId: second, row: 1, column: 1 }]);
+});

@@ -24,6 +24,7 @@ import type { Place } from '../core/boards/empty-places';
 import { GridBackgroundService } from '../core/boards/grid-background.service';
 import { NavigationService } from '../core/boards/navigation.service';
 import { PanelService } from '../core/boards/panel.service';
+import { SelectedPanelsService } from '../core/boards/selected-panels.service';
 import { NativeAppPlatformService } from '../core/terminal/native-app-platform.service';
 import { UserService } from '../core/user/user.service';
 import type { Panel } from '../model/board/panel';
@@ -104,6 +105,7 @@ export class GridComponent {
   protected readonly dateSimulation = inject(DateSimulation);
   protected readonly loadFailure = inject(LoadFailure);
   protected readonly panelZoom = inject(PanelZoom);
+  protected readonly selectedPanelsService = inject(SelectedPanelsService);
   protected readonly background = inject(GridBackgroundService).gridBackgroundString;
 
   private readonly board = viewChild<ElementRef<HTMLElement>>('board');
@@ -206,13 +208,10 @@ export class GridComponent {
       .catch((error: unknown) => console.error(error));
   }
 
-  /**
-   * Where a tile stands on an upright screen, in grid lines; elsewhere it takes its place by itself. That needs undefined
-   * fields: a template's `?.` would give null, which takes the place away.
-   */
-  protected uprightPlace({ row, column }: Panel): Partial<Place> {
-    if (!this.state.isPortrait()) return {};
-    return this.state.upright().isTransposed ? { row: column + 1, column: row + 1 } : { row: row + 1, column: column + 1 };
+  /** In grid lines. An upright screen may show the board turned over. */
+  protected placeOnScreen({ row, column }: Place): Place {
+    const isTransposed = this.state.isPortrait() && this.state.upright().isTransposed;
+    return isTransposed ? { row: column + 1, column: row + 1 } : { row: row + 1, column: column + 1 };
   }
 
   /** Roles decide what is asked of the core service, so they come first. */

@@ -72,10 +72,6 @@ export class BoardKeys {
     elements[panels.indexOf(first)].focus({ preventScroll: true });
   }
 
-  panelOf(element: Element | null): Panel | undefined {
-    return element ? this.interactionService.panelMap.get(element)?.panel() : undefined;
-  }
-
   /** Whoever types or answers a dialog keeps the focus. */
   private isWorkingElsewhere(): boolean {
     return !!this.document.activeElement?.closest(`input, textarea, ${keyReaders}`);

@@ -131,7 +131,7 @@ export class BoardLoader {
   refresh(): Observable<Grid> {
     return this.read(this.state.currentGridId()).pipe(
       map(({ grid }) => grid),
-      tap((grid) => this.place(grid)),
+      tap((grid) => this.state.grid.set(grid)),
     );
   }
 
@@ -167,12 +167,6 @@ export class BoardLoader {
       );
   }
 
-  private place(grid: Grid): void {
-    const selectedIds = this.selectedPanelsService.selectedPanelIds;
-    for (const panel of grid.panels) panel.selected = selectedIds.includes(panel.id);
-    this.state.grid.set(grid);
-  }
-
   private show({ grid, withoutViews }: LoadedBoard): void {
     this.lastLoadError = undefined;
     // Before the tiles: they take their colours from it.
@@ -180,7 +174,7 @@ export class BoardLoader {
     this.gridViewEntryContextMenuService.setGrid(grid.id);
     if (grid.id !== this.state.grid()?.id) this.state.nameTree.set(undefined);
     this.state.hasTimings.set(withoutViews.gridViewEntries.length > 0);
-    this.place(grid);
+    this.state.grid.set(grid);
     this.state.isOpening.set(false);
     // At once: the framework would wait for the next frame, and only then start to build the tiles.
     void Promise.resolve().then(() => this.applicationRef.tick());

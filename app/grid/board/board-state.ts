@@ -65,9 +65,7 @@ export class BoardState {
     const grid = this.grid();
     return grid ? boardSize(grid, this.editingSpaceVisible()) : { rows: 1, columns: 1 };
   });
-  readonly upright = computed(() => {
-    return uprightLayout(this.size());
-  });
+  readonly upright = computed(() => uprightLayout(this.size()));
   /** In reading order. */
   readonly displayedPanels = computed(() => {
     const grid = this.grid();

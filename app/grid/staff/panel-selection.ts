@@ -26,16 +26,15 @@ export class PanelSelection {
 
   readonly canEditTogether = !!this.editPanels;
 
+  /** Without those that views show here: they belong to other boards. */
   selectAllPanels(): void {
-    const panels = this.state.displayedPanels();
-    for (const panel of panels) panel.selected = true;
+    const panels = this.state.displayedPanels().filter(({ meta }) => !meta?.isReadonly);
     this.selectedPanelsService.selectedPanelIds = panels.map(({ id }) => id);
   }
 
   endSelectionMode(): void {
     this.selectedPanelsService.selectionActive = false;
     this.selectedPanelsService.selectedPanelIds = [];
-    for (const panel of this.state.displayedPanels()) panel.selected = false;
   }
 
   /** The selection lasts until the dialog has closed: the dialog works with it. */
