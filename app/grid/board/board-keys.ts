@@ -2,7 +2,6 @@ import { DOCUMENT, DestroyRef, Injectable, NgZone, effect, inject } from '@angul
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { debounceTime, filter, fromEvent, tap } from 'rxjs';
 import type { Grid } from '../../model/board/grid';
-import type { Panel } from '../../model/board/panel';
 import { InputCommand, commandForKey } from '../../model/options/input-command';
 import { GamepadService } from '../interaction/gamepad.service';
 import { InteractionService, keyReaders } from '../interaction/interaction.service';
