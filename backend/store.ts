@@ -25,6 +25,15 @@ export class Store {
       CREATE INDEX IF NOT EXISTS panels_by_grid ON records (kind, json_extract(data, '$.parentGridId'));
       CREATE INDEX IF NOT EXISTS panels_by_board_behind ON records (kind, json_extract(data, '$.navigationGridId'));
     `);
+    // How many records there usually are, of one kind, and of one board. Not knowing that, the database would read all
+    // panels to find those of a board.
+    this.database.exec(`
+      ANALYZE numbers;
+      DELETE FROM sqlite_stat1;
+      INSERT INTO sqlite_stat1 (tbl, idx, stat) VALUES
+        ('records', 'records', '3000 100 1'), ('records', 'panels_by_grid', '3000 100 10'), ('records', 'panels_by_board_behind', '3000 100 10');
+      ANALYZE sqlite_schema;
+    `);
   }
 
   records<T extends { id: Id } = { id: Id }>(kind: string): Records<T> {
@@ -41,11 +50,6 @@ export class Store {
   /** All changes of the work are kept, or none when it throws. The work must not wait for anything. */
   transaction<T>(work: () => T): T {
     return this.database.transaction(work)();
-  }
-
-  /** Lets the database see which indexes help, once there is something in it. Boards are found ten times as fast. */
-  analyse(): void {
-    this.database.exec('ANALYZE');
   }
 
   close(): void {

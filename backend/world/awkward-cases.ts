@@ -89,9 +89,21 @@ const things = {
   Jacke: 'coat',
   Katze: 'cat-face',
   Lampe: 'light-bulb',
+  Maus: 'mouse-face',
+  Nadel: 'sewing-needle',
+  Orange: 'tangerine',
+  Pinguin: 'penguin',
+  Qualle: 'jellyfish',
+  Rose: 'rose',
+  Schiff: 'sailboat',
+  Tasse: 'hot-beverage',
+  Uhr: 'watch',
+  Vogel: 'bird',
+  Wal: 'whale',
+  Zelt: 'tent',
 } as const;
 
-/** A dozen faces in turn, all of them silent. */
+/** Two dozen faces in turn, all of them silent. */
 function addLargeBoard(store: Store, name: string, { id, rows, columns }: (typeof largeBoards)[keyof typeof largeBoards]): void {
   const boards = new Boards(store);
   boards.grids.put(newGrid(id, rows, columns, maker));

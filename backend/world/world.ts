@@ -27,5 +27,4 @@ export function fillWorld(store: Store, terminalPin: string): void {
     fillTerminal(store, terminalPin);
     facts.put({ id: 'world', filledAt: new Date().toISOString() });
   });
-  store.analyse();
 }

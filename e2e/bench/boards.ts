@@ -3,11 +3,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { type Page, chromium } from '@playwright/test';
-import { knownGrids } from '../../backend/boards';
+import type { Person } from '../../backend/people';
 import { startBackend } from '../../backend/server';
-import type { Store } from '../../backend/store';
+import { largeBoards } from '../../backend/world/awkward-cases';
+import { personId } from '../../backend/world/people';
 import { findProgram } from '../../scripts/support.mjs';
-import { makeBoard } from '../support/boards';
 
 const RUNS = 7;
 const HOME_TILES = 30;
@@ -79,19 +79,11 @@ async function open(page: Page, address: string) {
   return { time, size };
 }
 
-/** A home board whose first tile leads to another of its size, and whose second to a large one. */
-export function addExampleBoards(store: Store): void {
-  const tiles = (name: string, rows: number, columns: number) =>
-    Array.from({ length: rows }, (_, row) => Array.from({ length: columns }, (_, column) => `${name} ${row * columns + column + 1}`));
-  const next = makeBoard(store, { tiles: tiles('Nächste', 5, 6) });
-  const large = makeBoard(store, { tiles: tiles('Viele', 10, 20) });
-  makeBoard(store, { id: knownGrids.home, tiles: tiles('Start', 5, 6), leadsTo: { 'Start 1': next, 'Start 2': large } });
-}
-
 export async function measureBoards(): Promise<BoardFigures> {
   const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-bench-'));
   const backend = await startBackend({ dataFolder });
-  addExampleBoards(backend.store);
+  // The viewer starts on a board of 30 tiles; its first one leads to another of that size, the second to a large one.
+  backend.store.records<Person>('people').change(personId(4), { rootGridId: largeBoards.Start.id });
   const browser = await chromium.launch({
     executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
     args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // Chromium won't start as root with it

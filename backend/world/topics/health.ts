@@ -17,13 +17,13 @@ const pain = leads('Mir tut etwas weh', 'face-with-head-bandage', {
     hurts('Bein', 'leg', 'Mein Bein tut'),
     hurts('Fuß', 'foot', 'Mein Fuß tut'),
     leads('Wie sehr?', 'thermometer', {
-      columns: 5,
       tiles: [
         { ...speaks('Gar nicht', 'smiling-face-with-smiling-eyes', 'Es tut gar nicht mehr weh.'), color: 'leisure' },
         { ...speaks('Ein wenig', 'slightly-smiling-face', 'Es tut ein wenig weh.'), color: 'ways' },
         { ...speaks('Mittel', 'neutral-face', 'Es tut weh.'), color: 'feelings' },
         { ...speaks('Stark', 'frowning-face', 'Es tut stark weh.'), color: 'food' },
         { ...speaks('Sehr stark', 'loudly-crying-face', 'Es tut sehr stark weh. Bitte hilf mir!'), color: 'help' },
+        { ...speaks('Ich weiß nicht', 'woozy-face', 'Ich weiß nicht, wie sehr es weh tut.'), color: 'plain' },
       ],
     }),
   ],
