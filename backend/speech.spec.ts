@@ -5,6 +5,13 @@ import { ALL_FORMATS, BufferSource, Input } from 'mediabunny';
 import { expect, it } from 'vitest';
 import { startBackend } from './server';
 import { logIn } from './testing/person';
+import { playTune } from './tunes';
+
+const seconds = async (sound: ArrayBuffer | Buffer) => new Input({ source: new BufferSource(sound), formats: ALL_FORMATS }).computeDuration();
+
+it('plays a tune for as long as its notes last', async () => {
+  expect(await seconds(await playTune('c4 e4-2 g4'))).toBeCloseTo(2, 0);
+});
 
 it('speaks, cuts what it spoke, and stops at the daily limit', async () => {
   const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
@@ -17,7 +24,6 @@ it('speaks, cuts what it spoke, and stops at the daily limit', async () => {
       headers: { authorization, 'content-type': 'application/json' },
       body: JSON.stringify({ text, voice: 'de-DE-KatjaNeural', speed: 1, sentenceBoundaryLength: 200 }),
     });
-  const seconds = async (sound: ArrayBuffer) => new Input({ source: new BufferSource(sound), formats: ALL_FORMATS }).computeDuration();
 
   const spoken = await (await speak('Herzlich willkommen! Schön, dass Sie da sind.')).arrayBuffer();
   expect(await seconds(spoken)).toBeGreaterThan(2);
