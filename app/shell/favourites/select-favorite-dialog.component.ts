@@ -4,7 +4,9 @@ import {
   DestroyRef,
   DOCUMENT,
   type ElementRef,
+  Injector,
   type OnInit,
+  afterNextRender,
   computed,
   inject,
   input,
@@ -45,6 +47,7 @@ export class SelectFavoriteDialogComponent implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly document = inject(DOCUMENT);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
 
   readonly dialogControl$ = input.required<Observable<boolean>>();
   /** Beside the side navigation's column (true), beside its drawer (false) or in the middle (nothing). */
@@ -113,7 +116,8 @@ export class SelectFavoriteDialogComponent implements OnInit {
     const { left = 0, top = 0 } = this.list()?.nativeElement.closest('.p-dialog')?.getBoundingClientRect() ?? {};
     this.editorPosition$.next({ left: left + EDITOR_DISTANCE, top });
     this.editedGridId.set(gridId);
-    this.editorControl$.next(true);
+    // The editor learns of the board with the next drawing; before that it would show the one edited last.
+    afterNextRender(() => this.editorControl$.next(true), { injector: this.injector });
   }
 
   /** From the filter into the list, and from row to row. */

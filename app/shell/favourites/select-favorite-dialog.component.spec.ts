@@ -1,0 +1,26 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, NEVER, of } from 'rxjs';
+import { FavoritesService } from '../../core/boards/favorites.service';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { Favorite } from '../../model/favorites/favorite';
+import { SelectFavoriteDialogComponent } from './select-favorite-dialog.component';
+
+it('edits the favourite whose pencil was touched, also after another one', async () => {
+  const favorites$ = new BehaviorSubject([new Favorite(1, 'Küche', 10), new Favorite(2, 'Garten', 20)]);
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: FavoritesService, useValue: { favorites$, loadFavorites: () => of(undefined) } },
+      { provide: NavigationService, useValue: {} },
+    ],
+  });
+  const fixture = TestBed.createComponent(SelectFavoriteDialogComponent);
+  fixture.componentRef.setInput('dialogControl$', of(true));
+  fixture.componentRef.setInput('isSlim$', NEVER);
+  fixture.autoDetectChanges();
+  await fixture.whenStable();
+  for (const name of ['Küche', 'Garten']) {
+    document.querySelector<HTMLButtonElement>(`[aria-label="${name} bearbeiten"]`)?.click();
+    await fixture.whenStable();
+    expect(document.querySelector<HTMLInputElement>('#favorite-name')?.value).toBe(name);
+  }
+});
