@@ -68,6 +68,17 @@ test('editors drag tiles: onto another they change places', async ({ page, logIn
   await expect.poll(() => layout(page)).toEqual([['B', 'A'], ['', 'C']]);
 });
 
+test('a learning path is dragged like a tile', async ({ page, logIn }) => {
+  await logIn('Administrator');
+  await tile(page, 'Arbeit').click();
+  const path = page.locator('learningpath-learning-path-allocation-panel', { hasText: 'Frühstück machen' });
+  await expect(path).toBeVisible();
+  const other = tile(page, 'Hände waschen');
+  const places = [await path.boundingBox(), await other.boundingBox()];
+  await path.dragTo(other, { steps: 5 });
+  await expect.poll(async () => [await other.boundingBox(), await path.boundingBox()]).toEqual(places);
+});
+
 test('a tile dragged where somebody else has just put one changes places with it', async ({ page, logIn, backend }) => {
   makeBoard(backend.store, { id: knownGrids.home, tiles: [['A', '', 'C']] });
   await logIn('Bearbeiter');

@@ -112,6 +112,7 @@ export class GridComponent {
   // By name: the enlarged tile isn't one of the board's.
   private readonly tiles = viewChildren<unknown, PanelComponent>('tile', { read: PanelComponent });
   private readonly tileHosts = viewChildren<unknown, ElementRef<HTMLElement>>('tile', { read: ElementRef });
+  private readonly pathHosts = viewChildren<unknown, ElementRef<HTMLElement>>('path', { read: ElementRef });
 
   private readonly isNativeApp = inject(NativeAppPlatformService).isNativeApp;
   protected readonly isAccessibilityActive = toSignal(this.accessibilityService.isActive$, { requireSync: true });
@@ -147,10 +148,18 @@ export class GridComponent {
     afterRenderEffect(() => {
       const tiles = this.tiles();
       const elements = this.tileHosts().map(({ nativeElement }) => nativeElement);
+      const paths = this.pathHosts();
       const grid = this.state.grid();
       if (grid) untracked(() => this.boardKeys.followTiles(tiles, elements, grid));
       this.boardTiles.board.set(this.board()?.nativeElement);
-      this.boardTiles.onPage.set(tiles.map((tile, index) => ({ item: tile.panel(), element: elements[index] })));
+      this.boardTiles.onPage.set([
+        ...tiles.map((tile, index) => ({ item: tile.panel(), element: elements[index] })),
+        // Their tiles come a little later than the board.
+        ...(grid?.learningPathAllocations.slice(0, paths.length) ?? []).map((item, index) => ({
+          item,
+          element: paths[index].nativeElement,
+        })),
+      ]);
     });
     effect(() => {
       if (this.boardLoader.shown() === 0) return;

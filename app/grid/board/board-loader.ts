@@ -89,7 +89,11 @@ export class BoardLoader {
     clearTimeout(this.arrival);
     this.arrival = setTimeout(() => this.watchActivity(), ARRIVAL_AFTER);
     this.gridService.getRootGridId().subscribe({
-      next: (rootGridId) => this.state.rootGridId.set(rootGridId),
+      next: (rootGridId) => {
+        this.state.rootGridId.set(rootGridId);
+        // Who comes home has left his learning path, if not by its own way back.
+        if (rootGridId === this.state.currentGridId()) this.learningPathNavigationService.reset();
+      },
       error: (error: unknown) => {
         console.error(error);
         this.state.rootGridId.set(-1); // better a way home too many than none
@@ -172,8 +176,10 @@ export class BoardLoader {
     // Before the tiles: they take their colours from it.
     void this.gridBackgroundService.applyGridDesign(grid.id, grid.gridDesign, this.state.isPortrait());
     this.gridViewEntryContextMenuService.setGrid(grid.id);
-    if (grid.id !== this.state.grid()?.id) this.state.nameTree.set(undefined);
-    this.state.hasTimings.set(withoutViews.gridViewEntries.length > 0);
+    const isSameBoard = grid.id === this.state.grid()?.id;
+    if (!isSameBoard) this.state.nameTree.set(undefined);
+    // Tiles tell of timed pages once; read anew from the cache, the board keeps its tiles.
+    this.state.hasTimings.update((hadTimings) => withoutViews.gridViewEntries.length > 0 || (isSameBoard && hadTimings));
     this.state.grid.set(grid);
     this.state.isOpening.set(false);
     // At once: the framework would wait for the next frame, and only then start to build the tiles.

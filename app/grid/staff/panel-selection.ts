@@ -9,6 +9,7 @@ import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.servi
 import { ToastService } from '../../core/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
 import { TargetType } from '../../model/users/policy-rule';
+import { showWaitCursor } from '../../shell/wait-cursor';
 import { BoardState } from '../board/board-state';
 
 /** What staff do with several panels of a board at once. */
@@ -28,7 +29,7 @@ export class PanelSelection {
 
   /** Without those that views show here: they belong to other boards. */
   selectAllPanels(): void {
-    const panels = this.state.displayedPanels().filter(({ meta }) => !meta?.isReadonly);
+    const panels = this.state.readablePanels().filter(({ meta }) => !meta?.isReadonly);
     this.selectedPanelsService.selectedPanelIds = panels.map(({ id }) => id);
   }
 
@@ -94,12 +95,10 @@ export class PanelSelection {
   }
 
   private exportPanels(includeAll: boolean): void {
-    const { style } = this.document.body;
-    style.cursor = 'wait';
     for (const { id, name } of this.takeSelection()) {
       this.panelService
         .exportAsKspPackage(includeAll, id, name)
-        .pipe(finalize(() => (style.cursor = '')))
+        .pipe(finalize(showWaitCursor(this.document)))
         .subscribe({
           next: (panelPackage) => this.packageDownloadService.downloadPackage(panelPackage),
           error: (error: unknown) =>
