@@ -1,5 +1,6 @@
 /** The local back end as a program of its own. `npm start` runs it after installing and building. */
 import { startBackend } from './server';
+import { speakHomeBoard } from './speech';
 
 const { PORT = '4200', DATA_FOLDER = '.data', KIOSK_ORIGIN, OTHER_ORIGINS, TERMINAL_PIN } = process.env;
 
@@ -16,5 +17,6 @@ const backend = await startBackend({
   process.exit(1);
 });
 console.log(`\nDadez läuft. Bitte im Browser öffnen:\n\n  ${otherOrigins?.[0] ?? backend.address}\n\nBeenden mit Strg+C.\n`);
+speakHomeBoard(backend.store).catch((error: unknown) => console.error('Die Tasten sprechen erst bei der ersten Berührung:', error));
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void backend.close());

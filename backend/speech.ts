@@ -4,6 +4,8 @@ import { readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { createMp3Encoder } from 'wasm-media-encoders';
+import { Boards, knownGrids } from './boards';
+import type { StoredFile } from './files';
 import type { Store } from './store';
 
 export interface SpeechRequest {
@@ -54,6 +56,17 @@ export async function speak(store: Store, request: SpeechRequest): Promise<Buffe
 export function keptSpeech(store: Store, { text, voice, speed }: SpeechRequest): string {
   const name = createHash('sha1').update(JSON.stringify([text, voice, speed])).digest('hex');
   return join(store.filesFolder, `speech-${name}`);
+}
+
+/** Speaks what the tiles of the home board say. The first touch shall be answered at once, and the first sound takes seconds. */
+export async function speakHomeBoard(store: Store): Promise<void> {
+  const files = store.records<StoredFile>('files');
+  const tiles = new Boards(store).panels.where('parentGridId', knownGrids.home).flatMap(({ panelContentDescriptors }) => panelContentDescriptors);
+  const sounds = tiles.flatMap(({ layoutContent }) => layoutContent.cells.flatMap(({ content }) => content.audioContents));
+  for (const { file } of sounds) {
+    const speech = files.get(file)?.speech;
+    if (speech) await speak(store, speech);
+  }
 }
 
 /** Where nothing can speak, it gives a soft tone that lasts as long as the text would. */
