@@ -91,8 +91,7 @@ export class BoardLoader {
     this.gridService.getRootGridId().subscribe({
       next: (rootGridId) => {
         this.state.rootGridId.set(rootGridId);
-        // Who comes home has left his learning path, if not by its own way back.
-        if (rootGridId === this.state.currentGridId()) this.learningPathNavigationService.reset();
+        if (rootGridId === this.state.currentGridId()) this.arriveHome();
       },
       error: (error: unknown) => {
         console.error(error);
@@ -211,12 +210,17 @@ export class BoardLoader {
     this.nameTreeLoading?.unsubscribe();
   }
 
+  /** Who comes home has left his learning path, if not by its own way back. Here nobody has to be led home. */
+  private arriveHome(): void {
+    this.activityService.stopRootGridRedirectTimeoutTimer();
+    this.learningPathNavigationService.reset();
+  }
+
   /** Whoever leaves without going home leaves the next one at home. */
   private watchActivity(): void {
     const logError = (error: unknown) => console.error(error);
     // The board itself may still be on its way.
-    if (this.state.currentGridId() === this.state.rootGridId()) this.activityService.stopRootGridRedirectTimeoutTimer();
-    else this.activityService.startRootGridRedirectTimeoutTimer().catch(logError);
+    if (this.state.currentGridId() !== this.state.rootGridId()) this.activityService.startRootGridRedirectTimeoutTimer().catch(logError);
     if (!this.isDesktopShell) this.activityService.startLogoutTimer().catch(logError);
   }
 
