@@ -1,9 +1,14 @@
-import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
 import { of } from 'rxjs';
+import { ActivityService } from '../../core/activity/activity.service';
+import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridService } from '../../core/boards/grid.service';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { PanelService } from '../../core/boards/panel.service';
 import { LearningPathNavigationService } from '../../core/learning-paths/learning-path-navigation.service';
-import { UserService } from '../../core/user/user.service';
+import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
+import { RightsService } from '../../core/rights/rights.service';
 import { fakeServices } from '../../testing/core-service';
 import { BoardLoader } from './board-loader';
 import { BoardState } from './board-state';
@@ -11,21 +16,42 @@ import { DateSimulation } from './date-simulation';
 import { LoadFailure } from './load-failure';
 import { PanelZoom } from './panel-zoom';
 
-it('forgets on the home board, and only there, which learning path somebody was in', () => {
-  const state = { currentGridId: signal(0), rootGridId: signal(0), isOpening: signal(false), isEditor: () => false, isCoordinator: () => false };
+/** Board 1 is the home board. */
+function setup() {
+  vi.stubGlobal('matchMedia', () => new EventTarget());
+  const getById = (id: number) => of({ id, panels: [], gridViewEntries: [], learningPathAllocations: [] });
   fakeServices([
+    provideRouter([]),
     BoardLoader,
-    LoadFailure,
-    { provide: BoardState, useValue: state },
-    { provide: DateSimulation, useValue: {} },
+    BoardState,
+    { provide: DateSimulation, useValue: { simulatedDate: () => new Date(), collectDays: () => undefined } },
     { provide: PanelZoom, useValue: { close: () => undefined } },
-    { provide: UserService, useValue: { getRoles: async () => [], getGroups: async () => [] } },
+    { provide: LoadFailure, useValue: { clear: () => undefined } },
+    { provide: GridBackgroundService, useValue: { applyGridDesign: async () => undefined } },
+    { provide: GridService, useValue: { getById, getRootGridId: () => of(1) } },
+    { provide: ActivityService, useValue: { stopRootGridRedirectTimeoutTimer: () => undefined } },
+    ...[NavigationService, PanelService, PolicyHierarchyService, RightsService].map((provide) => ({ provide, useValue: {} })),
   ]);
-  vi.spyOn(TestBed.inject(GridService), 'getRootGridId').mockReturnValue(of(1));
+  return { boardLoader: TestBed.inject(BoardLoader), state: TestBed.inject(BoardState) };
+}
+
+afterEach(() => vi.unstubAllGlobals());
+
+it('forgets on the home board, and only there, which learning path somebody was in', () => {
+  const { boardLoader } = setup();
   const reset = vi.spyOn(TestBed.inject(LearningPathNavigationService), 'reset');
-  const loader = TestBed.inject(BoardLoader);
-  loader.open(2);
+  boardLoader.open(2);
   expect(reset).not.toHaveBeenCalled();
-  loader.open(1);
+  boardLoader.open(1);
   expect(reset).toHaveBeenCalledOnce();
+});
+
+it('remembers of the board on show that it has timed pages: its tiles tell only once', () => {
+  const { boardLoader, state } = setup();
+  boardLoader.open(2);
+  state.hasTimings.set(true);
+  boardLoader.reload();
+  expect(state.hasTimings()).toBe(true);
+  boardLoader.open(1);
+  expect(state.hasTimings()).toBe(false);
 });
