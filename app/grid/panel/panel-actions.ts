@@ -115,6 +115,7 @@ export class PanelActions {
         switchMap((answer) => {
           if (answer !== ConfirmDialogResult.ACCEPT) return of(false);
           this.selectedPanelsService.selectionActive = false;
+          this.selectedPanelsService.selectedPanelIds = []; // else tiles go on looking chosen
           return this.panelService.deletePanelByID(id).pipe(map(() => true));
         }),
       )
