@@ -25,7 +25,7 @@ export class BoardSpeech {
     const name = await this.nameBoard(gridId).catch(() => 'Ebene');
     if (gridId !== this.state.currentGridId()) return; // somebody has gone on
     if (!isScanning) {
-      const [first] = this.state.displayedPanels();
+      const [first] = this.state.readablePanels();
       await this.accessibilityService.playSound(first ? `${name}. Erste Taste: ${first.name}` : name);
       return;
     }

@@ -1,5 +1,5 @@
 import { DOCUMENT, Injectable, Injector, inject } from '@angular/core';
-import { type Observable, concatMap, finalize, from, tap } from 'rxjs';
+import { EMPTY, type Observable, catchError, concatMap, finalize, from, tap } from 'rxjs';
 import { MULTI_PANEL_EDITOR } from '../../core/boards/multi-panel-editor';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
@@ -50,8 +50,8 @@ export class PanelSelection {
   reloadSelectedPanels(): void {
     const panels = this.takeSelection();
     from(panels)
-      .pipe(concatMap((panel) => this.reloadPanel(panel)))
-      .subscribe({ error: (error: unknown) => console.error(error) });
+      .pipe(concatMap((panel) => this.reloadPanel(panel).pipe(catchError(() => EMPTY)))) // logged with the request
+      .subscribe();
   }
 
   /** @param askForBoards asks whether the boards behind the panels go with them */
