@@ -24,7 +24,7 @@ export class BoardState {
   readonly currentGridId = signal(1);
   /** With the panels of its views. Absent before the first board and after a failure. */
   readonly grid = signal<Grid | undefined>(undefined);
-  /** The next board has been asked for; the one before is still to be seen, but no longer to be touched. */
+  /** The next board has been asked for; the one before is still to be seen, but keys wait for the new one. */
   readonly isOpening = signal(false);
   /** The user's home board; absent until known, -1 when it can't be found out. */
   readonly rootGridId = signal<number | undefined>(undefined);
