@@ -1,6 +1,7 @@
-import { issueCard } from '../backend/login-cards';
+import { issueCard, qrPicture } from '../backend/login-cards';
 import type { Person } from '../backend/people';
 import type { Backend } from '../backend/server';
+import { scan } from './support/scan';
 import { expect, test } from './support/test';
 
 const loginPage = /\/realms\/dadez\/login\//;
@@ -13,8 +14,8 @@ function cardOfTom(backend: Backend): string {
 }
 
 test.describe('login cards', () => {
-  test('a card opens the home board, again after a reload, and leaves no secret behind', async ({ page, backend }) => {
-    const card = cardOfTom(backend);
+  test('a scanned card opens the home board, again after a reload, and leaves no secret behind', async ({ page, backend }) => {
+    const card = await scan(await qrPicture(cardOfTom(backend)));
     await page.goto(card);
     await expect(page).toHaveURL(homeBoard);
     // Without the tokens only the card can bring the login back.
