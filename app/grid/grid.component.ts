@@ -148,18 +148,16 @@ export class GridComponent {
     afterRenderEffect(() => {
       const tiles = this.tiles();
       const elements = this.tileHosts().map(({ nativeElement }) => nativeElement);
-      const paths = this.pathHosts();
       const grid = this.state.grid();
       if (grid) untracked(() => this.boardKeys.followTiles(tiles, elements, grid));
+    });
+    afterRenderEffect(() => {
+      if (!this.state.isEditor()) return;
+      const { learningPathAllocations = [] } = this.state.grid() ?? {};
+      const tiles = this.tileHosts().map(({ nativeElement }, index) => ({ item: this.tiles()[index].panel(), element: nativeElement }));
+      const paths = this.pathHosts().map(({ nativeElement }, index) => ({ item: learningPathAllocations[index], element: nativeElement }));
       this.boardTiles.board.set(this.board()?.nativeElement);
-      this.boardTiles.onPage.set([
-        ...tiles.map((tile, index) => ({ item: tile.panel(), element: elements[index] })),
-        // Their tiles come a little later than the board.
-        ...(grid?.learningPathAllocations.slice(0, paths.length) ?? []).map((item, index) => ({
-          item,
-          element: paths[index].nativeElement,
-        })),
-      ]);
+      this.boardTiles.onPage.set([...tiles, ...paths]);
     });
     effect(() => {
       if (this.boardLoader.shown() === 0) return;

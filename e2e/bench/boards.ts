@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { type Page, chromium } from '@playwright/test';
+import { Boards } from '../../backend/boards';
 import type { Person } from '../../backend/people';
 import { startBackend } from '../../backend/server';
 import { largeBoards } from '../../backend/world/awkward-cases';
@@ -82,8 +83,9 @@ async function open(page: Page, address: string) {
 export async function measureBoards(): Promise<BoardFigures> {
   const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-bench-'));
   const backend = await startBackend({ dataFolder });
-  // The viewer starts on a board of 30 tiles; its first one leads to another of that size, the second to a large one.
+  // The viewer starts on a board of 30 tiles: one leads to another of that size, one to a large one, and one to pages.
   backend.store.records<Person>('people').change(personId(4), { rootGridId: largeBoards.Start.id });
+  addPages(new Boards(backend.store), 'Start 3');
   const browser = await chromium.launch({
     executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
     args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // Chromium won't start as root with it
@@ -118,10 +120,14 @@ export async function measureBoards(): Promise<BoardFigures> {
       return (await devTools.send('Runtime.getHeapUsage')).usedSize;
     };
     let early = 0;
-    for (let change = 0; change < CHANGES; change += 2) {
-      if (change === WARM_UP) early = await heap();
+    for (let change = 0; change < CHANGES; change += 4) {
+      if (change >= WARM_UP) early ||= await heap();
       await touch(page, 'Start 1', 'Nächste 1', HOME_TILES);
       await backHome(page);
+      await page.locator('frontend-panel[aria-label="Start 3"]').click();
+      await page.locator('frontend-content-display:not(frontend-panel *)').waitFor();
+      await page.goBack();
+      await painted(page, 'Start 1', HOME_TILES);
     }
     const late = await heap();
     return {
@@ -137,6 +143,16 @@ export async function measureBoards(): Promise<BoardFigures> {
     await backend.close();
     await rm(dataFolder, { recursive: true });
   }
+}
+
+/** Lets a tile lead to the pages of another one. */
+function addPages(boards: Boards, name: string): void {
+  const [source] = boards.panels.where('name', 'Speiseplan');
+  const [target] = boards.panels.where('name', name);
+  const pages = source && boards.pages.get(source.id)?.pages;
+  if (!target || !pages) throw new Error(`There are no pages for "${name}"`);
+  boards.pages.put({ id: target.id, pages });
+  boards.panels.change(target.id, { hasPageContent: true });
 }
 
 function median(values: number[]): number {

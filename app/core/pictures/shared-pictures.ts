@@ -1,6 +1,9 @@
 import { inject, Injectable, NgZone } from '@angular/core';
-import { Observable, ReplaySubject, type Subscription } from 'rxjs';
+import { EMPTY, Observable, ReplaySubject, Subject, catchError, mergeMap, takeUntil, tap } from 'rxjs';
 import { HttpService } from '../http/http.service';
+
+/** Preparing hundreds of requests together would hold up the board that is to show the pictures. */
+const REQUESTS_AT_ONCE = 12;
 
 interface SharedPicture {
   users: number;
@@ -27,6 +30,11 @@ export class SharedPictures {
   /** Loaded, but not shown by anybody: the longest unused one first. */
   private readonly spare = new Map<string, SharedPicture>();
   private spareBytes = 0;
+  private readonly arrivals = new Subject<Observable<unknown>>();
+
+  constructor() {
+    this.arrivals.pipe(mergeMap((arrival) => arrival, REQUESTS_AT_ONCE)).subscribe();
+  }
 
   /**
    * Delivers a page-local address and stays open: unsubscribing hands the picture back. Runs outside the Angular zone,
@@ -52,11 +60,11 @@ export class SharedPictures {
   }
 
   private request(address: string): SharedPicture {
-    const picture: SharedPicture = { users: 0, size: 0, url: new ReplaySubject(1), release: () => loading.unsubscribe() };
-    let loading!: Subscription;
+    const isGivenUp = new ReplaySubject<void>(1);
+    const picture: SharedPicture = { users: 0, size: 0, url: new ReplaySubject(1), release: () => isGivenUp.next() };
     this.pictures.set(address, picture);
-    this.zone.runOutsideAngular(() => {
-      loading = this.httpService.getBlobResponse(address).subscribe({
+    const arrival = this.httpService.getBlobResponse(address).pipe(
+      tap({
         next: (blob) => {
           const url = URL.createObjectURL(blob);
           picture.size = blob.size;
@@ -67,8 +75,11 @@ export class SharedPictures {
           this.pictures.delete(address);
           picture.url.error(error);
         },
-      });
-    });
+      }),
+      catchError(() => EMPTY),
+      takeUntil(isGivenUp),
+    );
+    this.zone.runOutsideAngular(() => this.arrivals.next(arrival));
     return picture;
   }
 

@@ -57,7 +57,7 @@ export class BoardState {
 
   private readonly wantsEditingSpace = signal(localStorage.getItem(storageKeys.editingSpace) === '1');
   private readonly wantsStatistics = signal(localStorage.getItem(storageKeys.statistics) === '1');
-  readonly editingSpaceVisible = computed(() => this.isEditor() && this.wantsEditingSpace());
+  readonly editingSpaceVisible = computed(() => this.isEditor() && !this.isPortrait() && this.wantsEditingSpace());
   readonly statisticsVisible = computed(() => this.isCoordinator() && this.wantsStatistics());
 
   readonly panelCreationAllowed = computed(() => !!this.grid()?.meta?.canCreatePanels);

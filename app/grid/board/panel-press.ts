@@ -34,6 +34,12 @@ export class PanelPress {
       merge(on('pointerup'), on('pointercancel'))
         .pipe(takeUntilDestroyed())
         .subscribe(() => this.onPanelUp());
+      // Who touches twice means one tile; the board that is still to be seen has done its work.
+      fromEvent<MouseEvent>(screen, 'click', { capture: true })
+        .pipe(takeUntilDestroyed())
+        .subscribe((event) => {
+          if (this.state.isOpening() && tileAt(event.target)) event.stopPropagation();
+        });
     });
   }
 
