@@ -86,63 +86,78 @@ export async function measureBoards(): Promise<BoardFigures> {
   // The viewer starts on a board of 30 tiles: one leads to another of that size, one to a large one, and one to pages.
   backend.store.records<Person>('people').change(personId(4), { rootGridId: largeBoards.Start.id });
   addPages(new Boards(backend.store), 'Start 3');
+  try {
+    const times = await asViewer(backend.address, [], measureTimes);
+    // Without the engine's compiled code, which goes on growing for a while and would hide what the application keeps.
+    const heapGrowth = await asViewer(backend.address, ['--js-flags=--jitless'], measureHeap);
+    return { ...times, heapGrowth };
+  } finally {
+    await backend.close();
+    await rm(dataFolder, { recursive: true });
+  }
+}
+
+async function asViewer<T>(address: string, args: string[], measure: (page: Page, address: string) => Promise<T>): Promise<T> {
   const browser = await chromium.launch({
     executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
-    args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // Chromium won't start as root with it
+    args: [...args, ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])], // Chromium won't start as root with it
   });
   try {
     const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
     await page.addInitScript({ path: fileURLToPath(new URL('watch-boards.js', import.meta.url)) });
-    await page.goto(backend.address);
+    await page.goto(address);
     await page.locator('button', { has: page.getByText('Betrachter', { exact: true }) }).first().click();
     await painted(page, 'Start 1', HOME_TILES);
-
-    const starts: { time: number; size: number }[] = [];
-    const first: number[] = [];
-    const next: number[] = [];
-    const large: number[] = [];
-    for (let run = 0; run < RUNS; run++) {
-      starts.push(await open(page, backend.address));
-      await page.waitForTimeout(2500); // as long as somebody looks before the first touch
-      first.push(await touch(page, 'Start 1', 'Nächste 1', HOME_TILES));
-      await backHome(page);
-      await page.waitForTimeout(1500);
-      next.push(await touch(page, 'Start 1', 'Nächste 1', HOME_TILES));
-      await backHome(page);
-      await page.waitForTimeout(1500);
-      large.push(await touch(page, 'Start 2', 'Viele 1', LARGE_TILES));
-      await backHome(page);
-    }
-
-    const devTools = await page.context().newCDPSession(page);
-    const heap = async () => {
-      await devTools.send('HeapProfiler.collectGarbage');
-      return (await devTools.send('Runtime.getHeapUsage')).usedSize;
-    };
-    let early = 0;
-    for (let change = 0; change < CHANGES; change += 4) {
-      if (change >= WARM_UP) early ||= await heap();
-      await touch(page, 'Start 1', 'Nächste 1', HOME_TILES);
-      await backHome(page);
-      await page.locator('frontend-panel[aria-label="Start 3"]').click();
-      await page.locator('frontend-content-display:not(frontend-panel *)').waitFor();
-      await page.goBack();
-      await painted(page, 'Start 1', HOME_TILES);
-    }
-    const late = await heap();
-    return {
-      startSize: median(starts.map(({ size }) => size)) / 1000,
-      start: median(starts.map(({ time }) => time)),
-      firstTouch: median(first),
-      nextTouch: median(next),
-      largeBoard: median(large),
-      heapGrowth: ((late - early) / early) * 100,
-    };
+    return await measure(page, address);
   } finally {
     await browser.close();
-    await backend.close();
-    await rm(dataFolder, { recursive: true });
   }
+}
+
+async function measureTimes(page: Page, address: string): Promise<Omit<BoardFigures, 'heapGrowth'>> {
+  const starts: { time: number; size: number }[] = [];
+  const first: number[] = [];
+  const next: number[] = [];
+  const large: number[] = [];
+  for (let run = 0; run < RUNS; run++) {
+    starts.push(await open(page, address));
+    await page.waitForTimeout(2500); // as long as somebody looks before the first touch
+    first.push(await touch(page, 'Start 1', 'Nächste 1', HOME_TILES));
+    await backHome(page);
+    await page.waitForTimeout(1500);
+    next.push(await touch(page, 'Start 1', 'Nächste 1', HOME_TILES));
+    await backHome(page);
+    await page.waitForTimeout(1500);
+    large.push(await touch(page, 'Start 2', 'Viele 1', LARGE_TILES));
+    await backHome(page);
+  }
+  return {
+    startSize: median(starts.map(({ size }) => size)) / 1000,
+    start: median(starts.map(({ time }) => time)),
+    firstTouch: median(first),
+    nextTouch: median(next),
+    largeBoard: median(large),
+  };
+}
+
+/** Percent, over boards and pages in turn. */
+async function measureHeap(page: Page): Promise<number> {
+  const devTools = await page.context().newCDPSession(page);
+  const heap = async () => {
+    await devTools.send('HeapProfiler.collectGarbage');
+    return (await devTools.send('Runtime.getHeapUsage')).usedSize;
+  };
+  let early = 0;
+  for (let change = 0; change < CHANGES; change += 4) {
+    if (change >= WARM_UP) early ||= await heap();
+    await touch(page, 'Start 1', 'Nächste 1', HOME_TILES);
+    await backHome(page);
+    await page.locator('frontend-panel[aria-label="Start 3"]').click();
+    await page.locator('frontend-content-display:not(frontend-panel *)').waitFor();
+    await page.goBack();
+    await painted(page, 'Start 1', HOME_TILES);
+  }
+  return ((await heap()) / early - 1) * 100;
 }
 
 /** Lets a tile lead to the pages of another one. */
