@@ -121,7 +121,10 @@ test('a touch pauses a video and lets it go on, wherever it comes from', async (
   const isPaused = (element: Locator) => () => element.evaluate((video: HTMLVideoElement) => video.paused);
   const stored = page.locator('frontend-video-content video');
   await page.getByText('1 / 2').click(); // browsers let nothing be heard before the first touch
-  for (const paused of [false, true, false]) {
+  await expect.poll(() => stored.evaluate((video: HTMLVideoElement) => video.readyState)).toBeGreaterThan(2);
+  await page.waitForTimeout(500); // the touch may have come early enough for the page to play by itself
+  const wasPaused = await isPaused(stored)();
+  for (const paused of [!wasPaused, wasPaused, !wasPaused]) {
     await stored.click();
     await expect.poll(isPaused(stored)).toBe(paused);
   }
