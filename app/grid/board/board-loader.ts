@@ -134,7 +134,8 @@ export class BoardLoader {
   refresh(): Observable<Grid> {
     return this.read(this.state.currentGridId()).pipe(
       map(({ grid }) => grid),
-      tap((grid) => this.state.grid.set(grid)),
+      // Somebody may have gone on to another board.
+      tap((grid) => grid.id === this.state.currentGridId() && this.state.grid.set(grid)),
     );
   }
 

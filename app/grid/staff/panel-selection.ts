@@ -89,7 +89,7 @@ export class PanelSelection {
       }
       this.panelService
         .deleteNavigationGrid(panel.id)
-        .pipe(concatMap(() => this.reloadPanel(panel)))
+        .pipe(concatMap(() => this.reloadPanel(panel).pipe(catchError(() => EMPTY)))) // logged with the request
         .subscribe({ error: (error: unknown) => this.reportKeptBoard(error) });
     }
   }
