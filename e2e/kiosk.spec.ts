@@ -1,4 +1,7 @@
 import type {} from '../app/core/terminal/shell-bridge';
+import { knownGrids } from '../backend/boards';
+import { siteAddress } from '../backend/routes/pretended-sites';
+import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/kiosk';
 
 // A recording would take the time that these tests measure; much of theirs is the shell's own waiting.
@@ -107,4 +110,29 @@ test('shows the boards of the real application, without a login', async ({ openK
   const { page } = await openKiosk();
   await page.getByText('Essen und Trinken', { exact: true }).click();
   await expect(page.getByText('Speiseplan', { exact: true })).toBeVisible();
+});
+
+test('keeps an embedded site where the author of its page wants it', async ({ openKiosk }) => {
+  const { page, backend } = await openKiosk();
+  if (!backend) throw new Error('The boards have no back end');
+  await expect(page.getByText('Wetter', { exact: true })).toBeVisible();
+  const weatherSite = (restrictionType: string) => ({
+    content: () => ({ webContents: [{ url: `${siteAddress(backend)}/sites/page.html`, restrictionType, whitelist: [] }] }),
+  });
+  const cases = [
+    { restriction: 'CurrentSite', link: 'Das Wetter von morgen', then: 'Das Wetter' },
+    { restriction: 'Domain', link: 'Eine ganz andere Seite', then: 'Das Wetter' },
+    { restriction: 'Domain', link: 'Das Wetter von morgen', then: 'Das Wetter von morgen' },
+  ];
+  for (const [index, { restriction, link, then }] of cases.entries()) {
+    const tile = { name: restriction, place: [5, index] as [number, number], pages: [weatherSite(restriction)] };
+    const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [tile]);
+    await page.goto(new URL(`/menu/${knownGrids.home}/${panelId}`, page.url()).href);
+    const site = page.frameLocator('iframe');
+    await expect(site.getByRole('heading', { name: 'Das Wetter', exact: true })).toBeVisible();
+    await page.waitForTimeout(500); // the shell hears of the restriction a little later
+    await site.getByRole('link', { name: link }).click();
+    await page.waitForTimeout(500);
+    await expect(site.getByRole('heading', { name: then, exact: true })).toBeVisible();
+  }
 });

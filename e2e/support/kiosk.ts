@@ -79,6 +79,8 @@ export interface Kiosk {
   /** The shell's exit code. */
   ended: Promise<unknown>;
   log(): Promise<string>;
+  /** Only behind the real application. */
+  backend?: Backend;
 }
 
 interface Fixtures {
@@ -172,7 +174,7 @@ export const test = base.extend<Fixtures, { display: string }>({
         if (!page) throw new Error('The kiosk has no window');
         return page;
       };
-      return { page: await connect(), connect, ended, log: () => readFile(inFolder('logs/main.log'), 'utf8') };
+      return { page: await connect(), connect, ended, backend, log: () => readFile(inFolder('logs/main.log'), 'utf8') };
     });
 
     if (shell?.exitCode === null) {
