@@ -92,8 +92,9 @@ test('texts fit their cells however the screen is turned', async ({ page, backen
       );
     await expect.poll(overflows).toEqual(words.map(() => ({ wide: false, high: false })));
     // The long word stays in one piece.
-    const word = page.getByText('Donau');
-    expect(await word.evaluate((element) => element.clientHeight / parseFloat(getComputedStyle(element).fontSize))).toBeLessThan(1.5);
+    const linesOfWord = () =>
+      page.getByText('Donau').evaluate((element) => element.clientHeight / parseFloat(getComputedStyle(element).fontSize));
+    await expect.poll(linesOfWord).toBeLessThan(1.5);
   }
 });
 
