@@ -2,17 +2,20 @@ import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
 /** Who may know whom: each folder of the application lists the folders it must not import from. */
-const screens = ['grid', 'page', 'tasks', 'widgets', 'media-pool'];
-const staffScreens = ['editor', 'grid-editor', 'users', 'calendars', 'surveys', 'learning-paths', 'templates', 'admin'];
+const staffScreens = ['editor', 'grid-editor', 'users', 'calendars', 'surveys', 'learning-paths', 'templates', 'admin', 'media-pool'];
+const contents = ['tasks', 'widgets', 'content-display'];
+const players = ['grid', 'page'];
 const layers = {
-  model: ['core', 'shell', 'audio', ...screens, ...staffScreens],
-  core: ['shell', 'audio', ...screens, ...staffScreens],
-  audio: [...screens, ...staffScreens],
-  shell: [...screens, ...staffScreens],
-  grid: staffScreens,
-  page: staffScreens,
-  tasks: staffScreens,
-  widgets: staffScreens,
+  model: ['core', 'shell', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
+  core: ['shell', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
+  audio: ['interaction', ...contents, ...players, ...staffScreens],
+  shell: ['interaction', ...contents, ...players, ...staffScreens],
+  interaction: [...contents, ...players, ...staffScreens],
+  'content-display': [...players, ...staffScreens],
+  tasks: [...players, ...staffScreens],
+  widgets: [...players, ...staffScreens],
+  grid: ['page', ...staffScreens],
+  page: ['grid', ...staffScreens],
 };
 
 export default tseslint.config(
@@ -30,7 +33,10 @@ export default tseslint.config(
     extends: [...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     rules: {
-      '@angular-eslint/component-selector': ['error', { type: 'element', prefix: ['frontend', 'widget', 'learningpath', 'dadez-ui', 'ui', 'app'], style: 'kebab-case' }],
+      '@angular-eslint/component-selector': [
+        'error',
+        { type: 'element', prefix: ['frontend', 'widget', 'learningpath', 'dadez-ui', 'ui', 'app'], style: 'kebab-case' },
+      ],
       '@angular-eslint/directive-selector': 'off',
       '@angular-eslint/no-output-native': 'off',
       '@angular-eslint/prefer-on-push-component-change-detection': 'off',
@@ -41,7 +47,7 @@ export default tseslint.config(
   ...Object.entries(layers).flatMap(([folder, strangers]) =>
     ['', '*/', '*/*/', '*/*/*/'].map((subfolders, depth) => ({
       files: [`app/${folder}/${subfolders}*.ts`],
-      ignores: ['**/*.spec.ts', 'app/core/app.routes.ts', 'app/core/app.config.ts'],
+      ignores: ['**/*.spec.ts'],
       rules: {
         'no-restricted-imports': [
           'error',

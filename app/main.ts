@@ -3,8 +3,8 @@ import german from '@angular/common/locales/de';
 import { bootstrapApplication } from '@angular/platform-browser';
 import dayjs from 'dayjs';
 import 'dayjs/locale/de';
-import { appConfig } from './core/app.config';
-import { loadFirstScreen } from './core/first-screen';
+import { appConfig } from './app.config';
+import { loadFirstScreen } from './first-screen';
 import { AppComponent } from './shell/app.component';
 import { showStartFailure } from './shell/start/start-picture';
 

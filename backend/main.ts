@@ -1,6 +1,6 @@
 /** The local back end as a program of its own. `npm start` runs it after installing and building. */
 import { startBackend } from './server';
-import { speakHomeBoard } from './speech';
+import { speakHomeBoard } from './media/speech';
 
 const { PORT = '4200', DATA_FOLDER = '.data', KIOSK_ORIGIN, OTHER_ORIGINS, TERMINAL_PIN } = process.env;
 

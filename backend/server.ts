@@ -5,9 +5,9 @@ import { gzipSync } from 'node:zlib';
 import multipart from '@fastify/multipart';
 import staticFiles from '@fastify/static';
 import fastify, { type FastifyError, type FastifyInstance, type onRequestAsyncHookHandler, type onSendAsyncHookHandler } from 'fastify';
-import { checkAccess } from './access';
-import { Identity } from './identity';
-import { Refusal } from './refusal';
+import { checkAccess } from './people/access';
+import { Identity } from './people/identity';
+import { Refusal } from './store/refusal';
 import { accessibilityRoutes } from './routes/accessibility';
 import { calendarViewRoutes } from './routes/calendar-views';
 import { calendarRoutes } from './routes/calendars';
@@ -35,8 +35,8 @@ import { surveyRoutes } from './routes/surveys';
 import { systemVariableRoutes } from './routes/system-variables';
 import { administrationRoutes, proxyRoutes } from './routes/terminals';
 import { userRoutes } from './routes/user';
-import { Store } from './store';
-import { type Terminal, terminalViewer } from './terminal';
+import { Store } from './store/store';
+import { type Terminal, terminalViewer } from './people/terminal';
 import { fillWorld } from './world/world';
 
 export interface BackendSettings {

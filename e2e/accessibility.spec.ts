@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { AccessibilityConfigRequest } from '../app/model/mappers/records/accessibility-config.record';
-import { accessibilityConfigs } from '../backend/accessibility';
-import type { Person } from '../backend/people';
+import { accessibilityConfigs } from '../backend/people/accessibility';
+import type { Person } from '../backend/people/people';
 import type { Backend } from '../backend/server';
 import { expect, test } from './support/test';
 
@@ -26,7 +26,15 @@ const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasT
 /** A fifth of a second of silence, as a WAV file. */
 function shortSound(): Buffer {
   const header = Buffer.from('RIFF....WAVEfmt ....................data....', 'latin1');
-  const numbers: [place: number, value: number][] = [[4, 3236], [16, 16], [20, 0x10001], [24, 8000], [28, 16000], [32, 0x100002], [40, 3200]];
+  const numbers: [place: number, value: number][] = [
+    [4, 3236],
+    [16, 16],
+    [20, 0x10001],
+    [24, 8000],
+    [28, 16000],
+    [32, 0x100002],
+    [40, 3200],
+  ];
   const sound = Buffer.concat([header, Buffer.alloc(3200)]);
   for (const [place, value] of numbers) sound.writeUInt32LE(value, place);
   return sound;
@@ -71,7 +79,9 @@ test('a scan reads one tile after another, opens the one that is chosen and goes
   await page.keyboard.press('Enter'); // nothing lies behind it
   await expect(tile(page, 'Mir geht es gut')).toBeFocused();
   await page.keyboard.press('+');
-  await expect.poll(() => spoken).toEqual(expect.arrayContaining(['Alle Tasten werden vorgelesen.', 'Ebene. Gefühle', 'Kein weiterer Inhalt', 'Vorlesen beendet']));
+  await expect
+    .poll(() => spoken)
+    .toEqual(expect.arrayContaining(['Alle Tasten werden vorgelesen.', 'Ebene. Gefühle', 'Kein weiterer Inhalt', 'Vorlesen beendet']));
 });
 
 test('a gamepad opens a board and leads back', async ({ page, logIn }) => {
@@ -176,7 +186,8 @@ test.describe('by gestures', () => {
     const devTools = await page.context().newCDPSession(page);
     const box = (await tile(page, 'Gefühle').boundingBox())!;
     const finger = { x: box.x + box.width / 2, y: box.y + box.height / 2, id: 0 };
-    const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: (typeof finger)[]) => devTools.send('Input.dispatchTouchEvent', { type, touchPoints });
+    const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: (typeof finger)[]) =>
+      devTools.send('Input.dispatchTouchEvent', { type, touchPoints });
 
     await touch('touchStart', finger);
     await touch('touchEnd');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { Boards, knownGrids } from '../backend/boards';
-import type { Person } from '../backend/people';
+import { Boards, knownGrids } from '../backend/boards/boards';
+import type { Person } from '../backend/people/people';
 import { makeBoard } from './support/boards';
 import { expect, test } from './support/test';
 
@@ -10,7 +10,10 @@ const tile = (page: Page, name: string) => page.locator(`frontend-panel[aria-lab
 async function layout(page: Page): Promise<(string | null)[][]> {
   const places = await page.locator('frontend-panel, frontend-empty-panel').evaluateAll((elements) =>
     elements
-      .map((element) => ({ name: element.matches('frontend-panel') ? element.getAttribute('aria-label') : '', box: element.getBoundingClientRect() }))
+      .map((element) => ({
+        name: element.matches('frontend-panel') ? element.getAttribute('aria-label') : '',
+        box: element.getBoundingClientRect(),
+      }))
       .sort((a, b) => a.box.top - b.box.top || a.box.left - b.box.left)
       .map(({ name, box }) => ({ name, top: Math.round(box.top) })),
   );
@@ -56,16 +59,42 @@ test('boards that lead in a circle, and to themselves, always let people out', a
 });
 
 test('editors drag tiles: onto another they change places', async ({ page, logIn, backend }) => {
-  makeBoard(backend.store, { id: knownGrids.home, tiles: [['A', 'B'], ['C', '']] });
+  makeBoard(backend.store, {
+    id: knownGrids.home,
+    tiles: [
+      ['A', 'B'],
+      ['C', ''],
+    ],
+  });
   await logIn('Bearbeiter');
-  await expect.poll(() => layout(page)).toEqual([['A', 'B'], ['C', '']]);
+  await expect
+    .poll(() => layout(page))
+    .toEqual([
+      ['A', 'B'],
+      ['C', ''],
+    ]);
 
   await tile(page, 'A').dragTo(tile(page, 'B'), { steps: 5 });
-  await expect.poll(() => layout(page)).toEqual([['B', 'A'], ['C', '']]);
+  await expect
+    .poll(() => layout(page))
+    .toEqual([
+      ['B', 'A'],
+      ['C', ''],
+    ]);
   await tile(page, 'C').dragTo(page.locator('frontend-empty-panel'), { steps: 5 });
-  await expect.poll(() => layout(page)).toEqual([['B', 'A'], ['', 'C']]);
+  await expect
+    .poll(() => layout(page))
+    .toEqual([
+      ['B', 'A'],
+      ['', 'C'],
+    ]);
   await page.reload();
-  await expect.poll(() => layout(page)).toEqual([['B', 'A'], ['', 'C']]);
+  await expect
+    .poll(() => layout(page))
+    .toEqual([
+      ['B', 'A'],
+      ['', 'C'],
+    ]);
 });
 
 test('a learning path is dragged like a tile', async ({ page, logIn }) => {
@@ -143,9 +172,21 @@ test.describe('on an upright screen', () => {
   test.use({ viewport: { width: 800, height: 1200 } });
 
   test('a wide board is turned over and scrolls', async ({ page, logIn, backend }) => {
-    makeBoard(backend.store, { id: knownGrids.home, tiles: [['A', 'B', 'C'], ['D', 'E', 'F']] });
+    makeBoard(backend.store, {
+      id: knownGrids.home,
+      tiles: [
+        ['A', 'B', 'C'],
+        ['D', 'E', 'F'],
+      ],
+    });
     await logIn('Betrachter');
-    await expect.poll(() => layout(page)).toEqual([['A', 'D'], ['B', 'E'], ['C', 'F']]);
+    await expect
+      .poll(() => layout(page))
+      .toEqual([
+        ['A', 'D'],
+        ['B', 'E'],
+        ['C', 'F'],
+      ]);
     const { width, height } = (await tile(page, 'A').boundingBox()) ?? {};
     expect(width).toBeCloseTo(height ?? 0, 0);
   });

@@ -1,5 +1,5 @@
-import type {} from '../app/core/terminal/shell-bridge';
-import { knownGrids } from '../backend/boards';
+import type {} from '../app/core/platform/terminal/shell-bridge';
+import { knownGrids } from '../backend/boards/boards';
 import { siteAddress } from '../backend/routes/pretended-sites';
 import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/kiosk';
@@ -80,7 +80,10 @@ test('lets no foreign page out of its frame', async ({ openKiosk, surroundings }
   expect(surroundings.visited.sort()).toEqual(['/embedded', '/neighbour', '/next']);
 
   // What our own page shows in the frame is its own business.
-  await page.locator('iframe').first().evaluate((element, url) => element.setAttribute('src', url), `${otherSite}/away`);
+  await page
+    .locator('iframe')
+    .first()
+    .evaluate((element, url) => element.setAttribute('src', url), `${otherSite}/away`);
   await expect(frame.getByRole('heading', { name: 'Away' })).toBeVisible();
 });
 

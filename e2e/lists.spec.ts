@@ -3,9 +3,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { create } from 'qrcode';
 import type { ListEntryRecord, ListRecord } from '../app/model/mappers/records/list.record';
-import { Boards, knownGrids } from '../backend/boards';
-import { addFile } from '../backend/files';
-import type { Store } from '../backend/store';
+import { Boards, knownGrids } from '../backend/boards/boards';
+import { addFile } from '../backend/media/files';
+import type { Store } from '../backend/store/store';
 import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/test';
 
@@ -15,7 +15,10 @@ test.afterAll(() => rmSync(view, { force: true }));
 
 test.use({
   launchOptions: async ({ launchOptions }, use) =>
-    use({ ...launchOptions, args: [...(launchOptions.args ?? []), '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${view}`] }),
+    use({
+      ...launchOptions,
+      args: [...(launchOptions.args ?? []), '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${view}`],
+    }),
 });
 
 /** Holds a card with a QR code before the camera. */
@@ -47,7 +50,11 @@ test('people sign in and out with their card, and can try again when it fails', 
   const listId = addList(store);
   const pages = [{ content: () => ({ listContents: [{ listId, name: 'Frühstück' }] }) }, { text: 'Guten Appetit!', says: null }];
   const [panelId] = new BoardFiller(store).fill(knownGrids.home, [{ name: 'Frühstück', place: [5, 5], pages }]);
-  const entries = () => store.records<ListEntryRecord>('list entries').where('listId', listId).map(({ firstname, lastname, status }) => [firstname, lastname, status]);
+  const entries = () =>
+    store
+      .records<ListEntryRecord>('list entries')
+      .where('listId', listId)
+      .map(({ firstname, lastname, status }) => [firstname, lastname, status]);
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   show(anna);
   await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
@@ -67,12 +74,17 @@ test('people sign in and out with their card, and can try again when it fails', 
   expect(entries()).toHaveLength(1);
   await button('Noch einmal scannen').click();
   await expect(page.getByText('Anna Berg erfolgreich abgemeldet!')).toBeVisible();
-  expect(entries()).toEqual([['Anna', 'Berg', 'angemeldet'], ['Anna', 'Berg', 'abgemeldet']]);
+  expect(entries()).toEqual([
+    ['Anna', 'Berg', 'angemeldet'],
+    ['Anna', 'Berg', 'abgemeldet'],
+  ]);
 });
 
 test('people open and save the documents that came with a panel', async ({ page, backend, logIn }) => {
   const { store } = backend;
-  const [panelId] = new BoardFiller(store).fill(knownGrids.home, [{ name: 'Ausflug', place: [5, 5], pages: [{ text: 'Wir fahren in den Zoo.', says: null }] }]);
+  const [panelId] = new BoardFiller(store).fill(knownGrids.home, [
+    { name: 'Ausflug', place: [5, 5], pages: [{ text: 'Wir fahren in den Zoo.', says: null }] },
+  ]);
   const drawing = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"><script>opener.wasAttacked = true</script></svg>');
   const pixel = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
   const files = { 'Karte.gif': pixel, 'Skizze.svg': drawing, 'Geheim.gif': pixel };

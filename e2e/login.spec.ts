@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import type { Person } from '../backend/people';
+import type { Person } from '../backend/people/people';
 import { expect, test } from './support/test';
 
 async function chooseFromMenu(page: Page, entry: string): Promise<void> {
@@ -37,7 +37,9 @@ test.describe('with tokens that soon expire', () => {
   test('the login is renewed without anybody noticing', async ({ page, logIn, backend }) => {
     await logIn('Bearbeiter', '/menu/1');
     for (let times = 0; times < 2; times++) {
-      const renewal = await page.waitForResponse((response) => response.request().postData()?.startsWith('grant_type=refresh_token') ?? false);
+      const renewal = await page.waitForResponse(
+        (response) => response.request().postData()?.startsWith('grant_type=refresh_token') ?? false,
+      );
       expect(renewal.status()).toBe(200);
     }
     await expect(page).toHaveURL(`${backend.address}/menu/1`);

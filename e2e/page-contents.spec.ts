@@ -1,8 +1,8 @@
 import type { Locator } from '@playwright/test';
-import { knownGrids } from '../backend/boards';
-import { addFile } from '../backend/files';
+import { knownGrids } from '../backend/boards/boards';
+import { addFile } from '../backend/media/files';
 import { siteAddress } from '../backend/routes/pretended-sites';
-import type { Store } from '../backend/store';
+import type { Store } from '../backend/store/store';
 import type { Part } from '../backend/world/pages';
 import { picture, video } from '../backend/world/pictures';
 import { BoardFiller } from '../backend/world/tiles';
@@ -18,7 +18,7 @@ test('foreign scripts on a page reach neither the token nor the application', as
     document.querySelector('p').textContent = 'Beute: ' + found.length;
     try { top.location = 'about:blank'; } catch {}
   </script>`;
-  const attack = "javascript:window.top.wasAttacked=true//embed/";
+  const attack = 'javascript:window.top.wasAttacked=true//embed/';
   const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="90" onload="parent.wasAttacked=true"><script>parent.wasAttacked=true</script><circle r="50"/></svg>`;
   const style = { scaleType: 2, size: 100 };
   const restriction = { restrictionType: 'CurrentSite', whitelist: [] };
@@ -32,17 +32,36 @@ test('foreign scripts on a page reach neither the token nor the application', as
     checkboxContents: [],
     inputboxContents: [],
     boxedWebVideoContents: [
-      { order: 1, location, webContent: { url: attack, ...restriction }, autoFullscreen: true, transparencyMode: false, playWithPreviousSimultaneously: false, playAfterDelay: 0 },
+      {
+        order: 1,
+        location,
+        webContent: { url: attack, ...restriction },
+        autoFullscreen: true,
+        transparencyMode: false,
+        playWithPreviousSimultaneously: false,
+        playAfterDelay: 0,
+      },
     ],
     boxedLinkContents: [{ order: 2, location, externalLink: attack, text: 'Mehr dazu' }],
   };
-  const documents = [{ file: addFile(store, 'htmls', 'Spion.html', Buffer.from(spy)).id, ...restriction }, { url: attack, ...restriction }];
+  const documents = [
+    { file: addFile(store, 'htmls', 'Spion.html', Buffer.from(spy)).id, ...restriction },
+    { url: attack, ...restriction },
+  ];
   const parts: Part[] = [
     { content: () => ({ webContents: documents }) },
-    { area: [2, 3, 1, 2], text: '<img src=x onerror="wasAttacked=true">', textAt: 'Top', says: null, content: () => ({ gameContents: [{ url: attack, name: 'Spiel' }] }) },
+    {
+      area: [2, 3, 1, 2],
+      text: '<img src=x onerror="wasAttacked=true">',
+      textAt: 'Top',
+      says: null,
+      content: () => ({ gameContents: [{ url: attack, name: 'Spiel' }] }),
+    },
     { area: [3, 4, 1, 2], content: () => ({ pictureWithContents: [boxes] }) },
   ];
-  const [panelId] = new BoardFiller(store).fill(knownGrids.home, [{ name: 'Fremdes', place: [5, 5], pages: [{ columns: '1fr 1fr 1fr', parts }] }]);
+  const [panelId] = new BoardFiller(store).fill(knownGrids.home, [
+    { name: 'Fremdes', place: [5, 5], pages: [{ columns: '1fr 1fr 1fr', parts }] },
+  ]);
   const path = `/menu/${knownGrids.home}/${panelId}`;
   await logIn('Betrachter', path);
 
@@ -75,13 +94,21 @@ test('people touch, tick and write on a picture, and find it so when they come b
 });
 
 test('texts fit their cells however the screen is turned', async ({ page, backend, logIn }) => {
-  const words = ['Donaudampfschifffahrtsgesellschaft', 'Ein kurzer Text mit vielen kleinen Wörtern, der auf mehrere Zeilen verteilt wird, weil er zu lang ist. '.repeat(4)];
+  const words = [
+    'Donaudampfschifffahrtsgesellschaft',
+    'Ein kurzer Text mit vielen kleinen Wörtern, der auf mehrere Zeilen verteilt wird, weil er zu lang ist. '.repeat(4),
+  ];
   const parts = words.map((text, index): Part => ({ text, says: null, area: [index + 1, index + 2, 1, 2] }));
-  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Texte', place: [5, 5], pages: [{ columns: '1fr 3fr', parts }] }]);
+  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [
+    { name: 'Texte', place: [5, 5], pages: [{ columns: '1fr 3fr', parts }] },
+  ]);
   await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
   await expect(page.getByText('Donau')).toBeVisible();
 
-  for (const viewport of [{ width: 1920, height: 1080 }, { width: 1080, height: 1920 }]) {
+  for (const viewport of [
+    { width: 1920, height: 1080 },
+    { width: 1080, height: 1920 },
+  ]) {
     await page.setViewportSize(viewport);
     const overflows = () =>
       page.locator('frontend-content-display .cell').evaluateAll((cells) =>
@@ -100,7 +127,11 @@ test('texts fit their cells however the screen is turned', async ({ page, backen
 
 test('a touch pauses a video and lets it go on, wherever it comes from', async ({ page, backend, logIn }) => {
   const timing = { playWithPreviousSimultaneously: false, playAfterDelay: 0 };
-  const webContent = { url: `${siteAddress(backend)}/embed/sonnenlicht?enablejsapi=1&controls=0`, restrictionType: 'CurrentSite', whitelist: [] };
+  const webContent = {
+    url: `${siteAddress(backend)}/embed/sonnenlicht?enablejsapi=1&controls=0`,
+    restrictionType: 'CurrentSite',
+    whitelist: [],
+  };
   const location = { x: 10, y: 10, width: 60, height: 60 };
   const boxes = {
     pictureContent: { file: picture(backend.store, 'television'), style: { scaleType: 2, size: 100 } },

@@ -1,5 +1,5 @@
-import { issueCard, qrPicture } from '../backend/login-cards';
-import type { Person } from '../backend/people';
+import { issueCard, qrPicture } from '../backend/people/login-cards';
+import type { Person } from '../backend/people/people';
 import type { Backend } from '../backend/server';
 import { scan } from './support/scan';
 import { expect, test } from './support/test';

@@ -1,4 +1,4 @@
-import type { Terminal } from '../backend/terminal';
+import type { Terminal } from '../backend/people/terminal';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/terminal';
 

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { Boards } from '../backend/boards';
+import { Boards } from '../backend/boards/boards';
 import { expect, test } from './support/test';
 
 const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasText: name });

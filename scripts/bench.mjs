@@ -72,7 +72,9 @@ function tile(id) {
     id,
     pictureContents: [{ file: `picture-${id}`, style: { scaleType: 2, size: 100 } }],
     textContents: [{ text: `Taste ${id}`, position: 'Bottom', style }],
-    audioContents: [{ file: `sound-${id}`, volume: 1, startsAt: 0, transcriptionData: { text: `Taste ${id}`, speed: 1, voice: 'de-DE-ConradNeural' } }],
+    audioContents: [
+      { file: `sound-${id}`, volume: 1, startsAt: 0, transcriptionData: { text: `Taste ${id}`, speed: 1, voice: 'de-DE-ConradNeural' } },
+    ],
     pictureWithContents: [],
     videoContents: [],
     pdfContents: [],

@@ -15,7 +15,10 @@ writeFileSync(proxyFile, JSON.stringify({ '/assets/appsettings.json': { target: 
 
 const start = (args, env = {}) => spawn(process.execPath, args, { cwd: projectFolder, stdio: 'inherit', env: { ...process.env, ...env } });
 const programs = [
-  start(['node_modules/tsx/dist/cli.mjs', 'watch', 'backend/main.ts'], { PORT: String(backendPort), OTHER_ORIGINS: `http://localhost:${port}` }),
+  start(['node_modules/tsx/dist/cli.mjs', 'watch', 'backend/main.ts'], {
+    PORT: String(backendPort),
+    OTHER_ORIGINS: `http://localhost:${port}`,
+  }),
   start(['node_modules/@angular/cli/bin/ng.js', 'serve', '--port', String(port), '--proxy-config', proxyFile]),
 ];
 

@@ -143,17 +143,23 @@ function placed(name, scale, [fromX, fromY], [toX, toY], bold = 0) {
 }
 
 /** An icon with a small one at its lower right. */
-const badged = (name, badge) =>
-  placed(name, 0.72, [120, -840], [60, -900]) + placed(badge, 0.46, [800, -160], [920, -40], 60);
+const badged = (name, badge) => placed(name, 0.72, [120, -840], [60, -900]) + placed(badge, 0.46, [800, -160], [920, -40], 60);
 
 /** An icon in a frame, for the boxes that hold a content. */
 const boxed = (name) => path('check_box_outline_blank') + placed(name, 0.62, [480, -480], [480, -480], 30);
 
 /** Letters as lines on a field of 4 by 6. */
 const letters = {
-  4: 'M3 6V0L0 4h4', B: 'M0 0h2.5a1.5 1.5 0 0 1 0 3H0h2.5a1.5 1.5 0 0 1 0 3H0z', E: 'M4 0H0v6h4M0 3h3',
-  K: 'M0 0v6M4 0 0 3.5M1.5 2.5 4 6', M: 'M0 6V0l2 3 2-3v6', O: 'M2 0h0a2 2 0 0 1 2 2v2a2 2 0 0 1-4 0V2a2 2 0 0 1 2-2z',
-  P: 'M0 6V0h2.5a1.75 1.75 0 0 1 0 3.5H0', V: 'M0 0l2 6 2-6', W: 'M0 0l1 6 1-4 1 4 1-6', X: 'M0 0l4 6M4 0 0 6',
+  4: 'M3 6V0L0 4h4',
+  B: 'M0 0h2.5a1.5 1.5 0 0 1 0 3H0h2.5a1.5 1.5 0 0 1 0 3H0z',
+  E: 'M4 0H0v6h4M0 3h3',
+  K: 'M0 0v6M4 0 0 3.5M1.5 2.5 4 6',
+  M: 'M0 6V0l2 3 2-3v6',
+  O: 'M2 0h0a2 2 0 0 1 2 2v2a2 2 0 0 1-4 0V2a2 2 0 0 1 2-2z',
+  P: 'M0 6V0h2.5a1.75 1.75 0 0 1 0 3.5H0',
+  V: 'M0 0l2 6 2-6',
+  W: 'M0 0l1 6 1-4 1 4 1-6',
+  X: 'M0 0l4 6M4 0 0 6',
 };
 
 function lettering(text, height, centreX, centreY, colour) {
@@ -214,7 +220,12 @@ const composed = {
 };
 
 const icons = {
-  ...Object.fromEntries(same.trim().split(/\s+/).map((name) => [name, path(name)])),
+  ...Object.fromEntries(
+    same
+      .trim()
+      .split(/\s+/)
+      .map((name) => [name, path(name)]),
+  ),
   ...Object.fromEntries(Object.entries(renamed).map(([name, original]) => [name, path(original)])),
   ...composed,
 };

@@ -65,6 +65,7 @@ const [built] = await Promise.all([
   step('build', ['ng', 'build']),
   step('types', ['tsc', '-p', 'tsconfig.node.json']),
   step('lint', ['eslint', '--max-warnings', '0', '.']),
+  step('format', ['prettier', '--check', '--log-level', 'warn', '.']),
 ]);
 await step('unit tests: application', ['ng', 'test', '--reporters=default', '--reporters=json', `--output-file=${appResults}`]);
 count(appResults, vitestCounts);

@@ -1,14 +1,10 @@
-import { restrictNavigation } from '../app/core/terminal/navigation-restriction';
+import { restrictNavigation } from '../app/core/platform/terminal/navigation-restriction';
 import { changeVpnState } from './maintenance-vpn';
 import type { RemoteCommands } from './remote-commands';
 import type { ShellWindow } from './window/shell-window';
 
 /** Answers what the shell's own pages ask for. Until this has been called, their requests are dropped. */
-export function setupIpcHandlers(
-  startUp: () => Promise<void>,
-  window: ShellWindow,
-  commands: Pick<RemoteCommands, 'stopPolling'>,
-): void {
+export function setupIpcHandlers(startUp: () => Promise<void>, window: ShellWindow, commands: Pick<RemoteCommands, 'stopPolling'>): void {
   window.onRequest('retry-check', () => void startUp());
   window.onRequest('quit-app', () => {
     console.log('quit');

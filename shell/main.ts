@@ -25,7 +25,9 @@ function fail(message: string): never {
 
 const browser = env['DADEZ_BROWSER'] || findChromium();
 if (!browser) {
-  fail('Kein Browser gefunden. Bitte Chromium, Google Chrome oder Microsoft Edge installieren oder DADEZ_BROWSER auf sein Programm setzen.');
+  fail(
+    'Kein Browser gefunden. Bitte Chromium, Google Chrome oder Microsoft Edge installieren oder DADEZ_BROWSER auf sein Programm setzen.',
+  );
 }
 
 try {

@@ -23,10 +23,12 @@ beforeEach(() => {
     vi.spyOn(console, level).mockImplementation((line: string) => void lines.push(line));
   }
   vi.spyOn(process, 'platform', 'get').mockReturnValue('linux');
-  vi.mocked(spawn).mockReset().mockImplementation((command) => {
-    vpnCommand = Object.assign(new EventEmitter(), { stderr: new PassThrough(), spawnargs: [command] });
-    return vpnCommand as never;
-  });
+  vi.mocked(spawn)
+    .mockReset()
+    .mockImplementation((command) => {
+      vpnCommand = Object.assign(new EventEmitter(), { stderr: new PassThrough(), spawnargs: [command] });
+      return vpnCommand as never;
+    });
   window = new FakeWindow();
   acknowledged = [];
   acknowledgement = { status: 204 };
@@ -81,7 +83,11 @@ it('carries out a command again only after a successful acknowledgement', async 
   await polls(1);
   expect(lines).toEqual(['Reregister', 'Error while trying to mark command as executed: Datenbank voll']);
   acknowledgement = { status: 204 };
-  listed = [{ id: 'refused', type: 0 }, { id: 'twice', type: 3 }, { id: 'twice', type: 3 }];
+  listed = [
+    { id: 'refused', type: 0 },
+    { id: 'twice', type: 3 },
+    { id: 'twice', type: 3 },
+  ];
   await polls(2);
   expect(lines.slice(2)).toEqual(['Restart', 'Restart', 'Restart', 'Restart']);
 });

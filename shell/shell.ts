@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import path from 'node:path';
-import { SHELL_PRODUCT_TOKEN } from '../app/core/terminal/shell-product-token';
+import { SHELL_PRODUCT_TOKEN } from '../app/core/platform/terminal/shell-product-token';
 import { acceptFrameRestrictions, setupIpcHandlers } from './bridge';
 import { FileLog, acceptPageLog, initLogging } from './log';
 import { acceptBorderQuestions } from './maintenance-vpn';

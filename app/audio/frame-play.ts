@@ -1,4 +1,4 @@
-import type { PlaybackEnd } from '../core/sound/audio-queue-entry';
+import type { PlaybackEnd } from '../core/media/sound/audio-queue-entry';
 
 /** A video that plays in a frame, from the command to start until somebody learns how it ended. */
 export class FramePlay {

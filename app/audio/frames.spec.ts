@@ -1,10 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Subject, of, throwError } from 'rxjs';
-import { AppConfigService } from '../core/config/app-config.service';
-import { CoreHttpService } from '../core/http/core-http.service';
-import { VolumeService } from '../core/sound/volume.service';
-import { ToastService } from '../core/toast/toast.service';
+import { AppConfigService } from '../core/platform/config/app-config.service';
+import { CoreHttpService } from '../core/platform/http/core-http.service';
+import { VolumeService } from '../core/media/sound/volume.service';
+import { ToastService } from '../core/dialogs/toast/toast.service';
 import { WebContent } from '../model/contents/web-content';
 import { YouTubeContent } from '../model/contents/you-tube-content';
 import { IframePlaybackService } from './iframe-playback.service';
@@ -56,10 +56,7 @@ describe('videos in frames', () => {
     const { clip, iframe, heard, report } = addClip();
     for (const isReplay of [false, true]) {
       const playing = service.playIFrame(clip);
-      expect(heard.splice(0)).toEqual([
-        '{"event":"command","func":"playVideo"}',
-        '{"event":"command","func":"setVolume","args":[40]}',
-      ]);
+      expect(heard.splice(0)).toEqual(['{"event":"command","func":"playVideo"}', '{"event":"command","func":"setVolume","args":[40]}']);
       // Right after the command the player may still repeat that it has ended.
       if (isReplay) report(0);
       report(1);

@@ -1,6 +1,6 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import { BehaviorSubject, Subject, filter, firstValueFrom, race, timer } from 'rxjs';
-import type { PlaybackEnd } from '../core/sound/audio-queue-entry';
+import type { PlaybackEnd } from '../core/media/sound/audio-queue-entry';
 import { WebContent } from '../model/contents/web-content';
 import type { YouTubeContent } from '../model/contents/you-tube-content';
 import { TagesschauService } from './tagesschau.service';

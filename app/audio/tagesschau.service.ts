@@ -1,10 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { CoreHttpService } from '../core/http/core-http.service';
-import type { PlaybackEnd } from '../core/sound/audio-queue-entry';
-import { VolumeService } from '../core/sound/volume.service';
-import { ToastService } from '../core/toast/toast.service';
+import { CoreHttpService } from '../core/platform/http/core-http.service';
+import type { PlaybackEnd } from '../core/media/sound/audio-queue-entry';
+import { VolumeService } from '../core/media/sound/volume.service';
+import { ToastService } from '../core/dialogs/toast/toast.service';
 import { FramePlay } from './frame-play';
 import { type NewsVariant, newsPage } from './news-page';
 
@@ -86,18 +86,10 @@ export class TagesschauService {
   private report(error: unknown): void {
     switch (error instanceof HttpErrorResponse ? error.status : undefined) {
       case 429:
-        this.toastService.warn(
-          toastTitle,
-          'Die Tagesschau wurde zu oft in kurzer Zeit aufgerufen, probieren sie es später erneut.',
-          5000,
-        );
+        this.toastService.warn(toastTitle, 'Die Tagesschau wurde zu oft in kurzer Zeit aufgerufen, probieren sie es später erneut.', 5000);
         break;
       case 404:
-        this.toastService.warn(
-          toastTitle,
-          'Die aktuelle Tagesschau ist noch nicht in der gewünschten Form verfügbar',
-          5000,
-        );
+        this.toastService.warn(toastTitle, 'Die aktuelle Tagesschau ist noch nicht in der gewünschten Form verfügbar', 5000);
         break;
       default:
         this.toastService.error(toastTitle, 'Die Tagesschau kann nicht abgespielt werden', 3000, error);

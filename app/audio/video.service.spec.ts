@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, Subject } from 'rxjs';
-import { AppConfigService } from '../core/config/app-config.service';
-import { VolumeService } from '../core/sound/volume.service';
-import { UserService } from '../core/user/user.service';
+import { AppConfigService } from '../core/platform/config/app-config.service';
+import { VolumeService } from '../core/media/sound/volume.service';
+import { UserService } from '../core/session/current-user/user.service';
 import { HlsFactory } from './hls-factory';
 import { VideoService } from './video.service';
 

@@ -2,10 +2,10 @@ import { Injectable, NgZone, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type Hls from 'hls.js';
 import { BehaviorSubject, Observable, Subject, finalize, firstValueFrom, fromEvent, map, merge, switchMap, take, throwError } from 'rxjs';
-import { AppConfigService } from '../core/config/app-config.service';
-import type { PlaybackEnd } from '../core/sound/audio-queue-entry';
-import { VolumeService } from '../core/sound/volume.service';
-import { UserService } from '../core/user/user.service';
+import { AppConfigService } from '../core/platform/config/app-config.service';
+import type { PlaybackEnd } from '../core/media/sound/audio-queue-entry';
+import { VolumeService } from '../core/media/sound/volume.service';
+import { UserService } from '../core/session/current-user/user.service';
 
 export interface VideoStatus {
   /** Seconds. */
@@ -61,9 +61,7 @@ export class VideoService {
   private statusTimer?: ReturnType<typeof setInterval>;
 
   constructor() {
-    this.volumeService.volumeChange$.subscribe(() =>
-      this.playing().forEach((element) => this.volumeService.adjustVolume(element)),
-    );
+    this.volumeService.volumeChange$.subscribe(() => this.playing().forEach((element) => this.volumeService.adjustVolume(element)));
   }
 
   get currentlyPlayingElements(): ReadonlySet<HTMLVideoElement> {

@@ -1,7 +1,7 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import { Subject } from 'rxjs';
-import type { PlaybackEnd } from '../core/sound/audio-queue-entry';
-import { VolumeService } from '../core/sound/volume.service';
+import type { PlaybackEnd } from '../core/media/sound/audio-queue-entry';
+import { VolumeService } from '../core/media/sound/volume.service';
 import { YouTubePlayerState } from '../model/options/you-tube-player-state';
 import { FramePlay } from './frame-play';
 

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { AppConfigService } from '../core/config/app-config.service';
+import { AppConfigService } from '../core/platform/config/app-config.service';
 
 const platform = 'https://www.youtube.com';
 /** The platform's player that keeps no record of its viewers. */

@@ -17,7 +17,7 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { delay, filter, fromEvent, map } from 'rxjs';
-import { AccessibilityService } from '../core/accessibility/accessibility.service';
+import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { BackNavigationService } from '../core/boards/back-navigation.service';
 import { ContextMenuDeference } from '../core/boards/context-menu-deference';
 import type { Place } from '../core/boards/empty-places';
@@ -25,8 +25,8 @@ import { GridBackgroundService } from '../core/boards/grid-background.service';
 import { NavigationService } from '../core/boards/navigation.service';
 import { PanelService } from '../core/boards/panel.service';
 import { SelectedPanelsService } from '../core/boards/selected-panels.service';
-import { NativeAppPlatformService } from '../core/terminal/native-app-platform.service';
-import { UserService } from '../core/user/user.service';
+import { NativeAppPlatformService } from '../core/platform/terminal/native-app-platform.service';
+import { UserService } from '../core/session/current-user/user.service';
 import type { Panel } from '../model/board/panel';
 import type { PanelColor } from '../model/board/panel-color';
 import type { LearningPathAllocation } from '../model/learning-paths/learning-path-allocation';
@@ -129,9 +129,7 @@ export class GridComponent {
     const navigation = this.accessibilityService.currentConfig?.accessibleNavigation;
     return navigation?.enabled ? navigation : undefined;
   });
-  protected readonly hasWaysOutAtTop = computed(
-    () => !this.isNativeApp && !(this.accessibleNavigation() && this.state.isMediumScreen()),
-  );
+  protected readonly hasWaysOutAtTop = computed(() => !this.isNativeApp && !(this.accessibleNavigation() && this.state.isMediumScreen()));
   /** Within reach of people who can't get to the top of the screen. */
   protected readonly lowerBar = computed(() => (this.isNativeApp ? undefined : this.accessibleNavigation()));
   protected readonly iconSize = computed(() => (this.state.isMediumScreen() ? 30 : 60));

@@ -1,8 +1,8 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map, of } from 'rxjs';
-import { CoreHttpService } from '../core/http/core-http.service';
-import { ModelMapperService } from '../core/mappers/model-mapper.service';
+import { CoreHttpService } from '../core/platform/http/core-http.service';
+import { ModelMapperService } from '../core/resources/mappers/model-mapper.service';
 import { MappedContents } from '../model/contents/mapped-contents';
 import type { MappedContentsRecord } from '../model/mappers/records/composition-content.record';
 

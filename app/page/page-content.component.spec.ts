@@ -4,30 +4,30 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { BehaviorSubject, EMPTY, NEVER, Subject, defer, of, throwError } from 'rxjs';
 import { IframePlaybackService } from '../audio/iframe-playback.service';
-import { AccessibilityService } from '../core/accessibility/accessibility.service';
-import { ActivityService } from '../core/activity/activity.service';
+import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
+import { ActivityService } from '../core/session/activity/activity.service';
 import { type HistoryState, HistoryStateService } from '../core/boards/history-state.service';
 import { NavigationService } from '../core/boards/navigation.service';
 import { PanelService } from '../core/boards/panel.service';
-import { LearningProgressService } from '../core/learning-paths/learning-progress.service';
-import { AudioService } from '../core/sound/audio.service';
-import { BackgroundAudioService } from '../core/sound/background-audio.service';
-import { VolumeService } from '../core/sound/volume.service';
-import { PageInteractionService } from '../core/tasks/page-interaction.service';
-import { ToastService } from '../core/toast/toast.service';
-import { UserService } from '../core/user/user.service';
-import { GamepadService } from '../grid/interaction/gamepad.service';
-import { InteractionService } from '../grid/interaction/interaction.service';
-import { SpeakingService } from '../grid/voice/speaking.service';
-import { VoiceCommand } from '../grid/voice/voice-command';
+import { LearningProgressService } from '../core/resources/learning-paths/learning-progress.service';
+import { AudioService } from '../core/media/sound/audio.service';
+import { BackgroundAudioService } from '../core/media/sound/background-audio.service';
+import { VolumeService } from '../core/media/sound/volume.service';
+import { PageInteractionService } from '../core/resources/tasks/page-interaction.service';
+import { ToastService } from '../core/dialogs/toast/toast.service';
+import { UserService } from '../core/session/current-user/user.service';
+import { GamepadService } from '../interaction/gamepad.service';
+import { InteractionService } from '../interaction/interaction.service';
+import { SpeakingService } from '../interaction/voice/speaking.service';
+import { VoiceCommand } from '../interaction/voice/voice-command';
 import { Attachment } from '../model/board/attachment';
 import type { Panel } from '../model/board/panel';
 import { AudioStatus } from '../model/options/audio-status';
 import { OrderingTaskContent } from '../model/tasks/ordering-task-content';
 import { fakeServices } from '../testing/core-service';
 import { aPage, aPanel } from '../testing/pages';
-import { ContentDisplayComponent } from './content-display/content-display.component';
-import { TextFitting } from './content-display/text-fitting';
+import { ContentDisplayComponent } from '../content-display/content-display.component';
+import { TextFitting } from '../content-display/text-fitting';
 import { PageContentComponent } from './page-content.component';
 import type { PageKind } from './page-kinds/page-kind';
 import { PAGE_KINDS } from './page-kinds/page-kinds';
@@ -114,7 +114,8 @@ describe('a panel with pages', () => {
       fixture.detectChanges();
     };
     const button = (name: string) => element.querySelector<HTMLButtonElement>(`button[aria-label="${name}"]`);
-    const display = () => fixture.debugElement.query(({ name }) => name === 'frontend-content-display')?.componentInstance as FakeDisplayComponent;
+    const display = () =>
+      fixture.debugElement.query(({ name }) => name === 'frontend-content-display')?.componentInstance as FakeDisplayComponent;
     await pass(0);
     await pass(0);
     return {
@@ -174,7 +175,10 @@ describe('a panel with pages', () => {
   });
 
   it('leads back to the board after the last page, and on to the board behind it', async () => {
-    for (const [navigationGridId, target] of [[undefined, 3], [9, 9]]) {
+    for (const [navigationGridId, target] of [
+      [undefined, 3],
+      [9, 9],
+    ]) {
       TestBed.resetTestingModule();
       const { press } = await open(aPanel([pageAt(1)], {}, { navigationGridId }));
       await press('Nächste Seite');
@@ -276,7 +280,9 @@ describe('a panel with pages', () => {
   });
 
   it('keeps what was ticked until the network is back', async () => {
-    const picture = { pictureWithSubContents: [{ boxedAudioContents: [], boxedPictureContents: [], boxedVideoContents: [], boxedWebVideoContents: [] }] };
+    const picture = {
+      pictureWithSubContents: [{ boxedAudioContents: [], boxedPictureContents: [], boxedVideoContents: [], boxedWebVideoContents: [] }],
+    };
     const answers = [throwError(() => new HttpErrorResponse({ status: 0 })), of({ id: 5, totalPoints: 0 })];
     log.createLog.mockReturnValue(defer(() => answers.shift() ?? EMPTY));
     const { close, display } = await open(aPanel([pageAt(1, {}, [picture as never])], { logActivity: true }));
@@ -297,7 +303,11 @@ describe('a panel with pages', () => {
       spoken.push(id);
       return new Promise<void>((resolve) => (end = resolve));
     };
-    display().displays.set(display().cells().map(({ content }) => ({ content, display: { speak: speak(content.id) } as never })));
+    display().displays.set(
+      display()
+        .cells()
+        .map(({ content }) => ({ content, display: { speak: speak(content.id) } as never })),
+    );
     await press('Abspielen');
     await press('Nächste Seite');
     end();
@@ -309,7 +319,9 @@ describe('a panel with pages', () => {
     const sound = { audioContents: [{ file: 'a', volume: 1, startsAt: 0 }] };
     const { display } = await open(aPanel([pageAt(1, {}, [sound])]));
     const commands: string[] = [];
-    display().contentController$()?.subscribe((command) => commands.push(command));
+    display()
+      .contentController$()
+      ?.subscribe((command) => commands.push(command));
     const say = (command: VoiceCommand, status: AudioStatus) => {
       display().playbackStatus.emit(status);
       voiceCommand$.next(command);

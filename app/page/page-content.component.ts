@@ -13,19 +13,19 @@ import {
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { first } from 'rxjs';
-import { AccessibilityService } from '../core/accessibility/accessibility.service';
+import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { BackNavigationService } from '../core/boards/back-navigation.service';
 import { GridBackgroundService } from '../core/boards/grid-background.service';
 import { HistoryStateService } from '../core/boards/history-state.service';
-import { DocumentService } from '../core/documents/document.service';
-import { VolumeService } from '../core/sound/volume.service';
-import { NativeAppPlatformService } from '../core/terminal/native-app-platform.service';
-import { UserService } from '../core/user/user.service';
-import { InteractionService } from '../grid/interaction/interaction.service';
-import { SpeakingConfirmationDialogComponent } from '../grid/voice/speaking-confirmation-dialog.component';
+import { DocumentService } from '../core/resources/documents/document.service';
+import { VolumeService } from '../core/media/sound/volume.service';
+import { NativeAppPlatformService } from '../core/platform/terminal/native-app-platform.service';
+import { UserService } from '../core/session/current-user/user.service';
+import { InteractionService } from '../interaction/interaction.service';
+import { SpeakingConfirmationDialogComponent } from '../interaction/voice/speaking-confirmation-dialog.component';
 import { IconComponent } from '../shell/icon/icon.component';
 import { AttachmentLinksComponent } from './attachments/attachment-links.component';
-import { ContentDisplayComponent } from './content-display/content-display.component';
+import { ContentDisplayComponent } from '../content-display/content-display.component';
 import { providePageKinds } from './page-kinds/page-kinds';
 import { DoubleClickGuard } from './player/double-click-guard';
 import { InactivityAdvance } from './player/inactivity-advance';
@@ -99,9 +99,7 @@ export class PageContentComponent {
 
   private readonly isNativeApp = inject(NativeAppPlatformService).isNativeApp;
   /** One row of controls in place of the menu. */
-  protected readonly hasBars = computed(
-    () => this.isNativeApp || !!this.accessibilityService.currentConfig?.accessibleNavigation.enabled,
-  );
+  protected readonly hasBars = computed(() => this.isNativeApp || !!this.accessibilityService.currentConfig?.accessibleNavigation.enabled);
   protected readonly wheelchairMode = this.accessibilityService.wheelchairMode;
   /** The first layout stands at once, later ones slide into place. */
   protected readonly hasTransitions = signal(false);

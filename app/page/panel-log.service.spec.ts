@@ -3,7 +3,7 @@ import { Injectable } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { PanelService } from '../core/boards/panel.service';
-import { PictureService } from '../core/pictures/picture.service';
+import { PictureService } from '../core/media/pictures/picture.service';
 import { MappedContents } from '../model/contents/mapped-contents';
 import type { TaskResult } from '../model/tasks/task-result';
 import { fakeServices } from '../testing/core-service';
@@ -105,7 +105,9 @@ describe('protocols', () => {
 
     beforeEach(() => {
       shown = [];
-      TestBed.inject(ProtocolExportProgress).currentProgress$().subscribe((progress) => shown.push(progress));
+      TestBed.inject(ProtocolExportProgress)
+        .currentProgress$()
+        .subscribe((progress) => shown.push(progress));
     });
 
     it('are packed without one taking the place of another', async () => {

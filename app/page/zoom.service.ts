@@ -48,11 +48,7 @@ class PinchZoom {
     // Fingers on one spot have no distance to compare with.
     if (last.distance === 0) return;
     const scale = (this.scale$.value * now.distance) / last.distance;
-    this.show(
-      Math.min(Math.max(scale, this.smallest), this.largest),
-      this.offset.x + now.x - last.x,
-      this.offset.y + now.y - last.y,
-    );
+    this.show(Math.min(Math.max(scale, this.smallest), this.largest), this.offset.x + now.x - last.x, this.offset.y + now.y - last.y);
   };
 
   private readonly end = (event: TouchEvent): void => {

@@ -4,12 +4,12 @@ import { Component } from '@angular/core';
 import { DeferBlockBehavior, TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { Subject, of } from 'rxjs';
-import { BrowserDetectionService } from '../core/browser/browser-detection.service';
-import { PATH_PLACEMENT } from '../core/learning-paths/path-placement';
-import { AudioService } from '../core/sound/audio.service';
-import { DesktopShellService } from '../core/terminal/desktop-shell.service';
-import { KioskService } from '../core/terminal/kiosk.service';
-import { UserService } from '../core/user/user.service';
+import { BrowserDetectionService } from '../core/platform/browser/browser-detection.service';
+import { PATH_PLACEMENT } from '../core/resources/learning-paths/path-placement';
+import { AudioService } from '../core/media/sound/audio.service';
+import { DesktopShellService } from '../core/platform/terminal/desktop-shell.service';
+import { KioskService } from '../core/platform/terminal/kiosk.service';
+import { UserService } from '../core/session/current-user/user.service';
 import { AppComponent } from './app.component';
 
 @Component({ template: '<p>Tafel</p>' })

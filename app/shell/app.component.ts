@@ -1,23 +1,16 @@
 import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import {
-  NavigationCancel,
-  NavigationCancellationCode,
-  NavigationError,
-  NavigationStart,
-  Router,
-  RouterOutlet,
-} from '@angular/router';
+import { NavigationCancel, NavigationCancellationCode, NavigationError, NavigationStart, Router, RouterOutlet } from '@angular/router';
 import { filter, fromEvent, merge, take } from 'rxjs';
-import { BrowserDetectionService } from '../core/browser/browser-detection.service';
-import { CrossCommunicationService } from '../core/identity/cross-communication.service';
-import { ProgressDialogService } from '../core/progress/progress-dialog.service';
-import { ScreenNoticeService } from '../core/screen-notice';
-import { AudioService } from '../core/sound/audio.service';
-import { DesktopShellService } from '../core/terminal/desktop-shell.service';
-import { KioskService } from '../core/terminal/kiosk.service';
-import { ToastService } from '../core/toast/toast.service';
-import { UserService } from '../core/user/user.service';
+import { BrowserDetectionService } from '../core/platform/browser/browser-detection.service';
+import { CrossCommunicationService } from '../core/session/identity/cross-communication.service';
+import { ProgressDialogService } from '../core/dialogs/progress/progress-dialog.service';
+import { ScreenNoticeService } from '../core/dialogs/screen-notice';
+import { AudioService } from '../core/media/sound/audio.service';
+import { DesktopShellService } from '../core/platform/terminal/desktop-shell.service';
+import { KioskService } from '../core/platform/terminal/kiosk.service';
+import { ToastService } from '../core/dialogs/toast/toast.service';
+import { UserService } from '../core/session/current-user/user.service';
 import { IconLoaderComponent } from './icon/icon-loader.component';
 import { IconComponent } from './icon/icon.component';
 import { LibraryContextBridgesComponent } from './library-context/library-context-bridges.component';
@@ -133,10 +126,7 @@ export class AppComponent {
   }
 
   private async readUser(): Promise<void> {
-    const [isLoggedIn, isOnlyViewer] = await Promise.all([
-      this.userService.isLoggedIn(),
-      this.userService.hasOnlyViewerRole(),
-    ]);
+    const [isLoggedIn, isOnlyViewer] = await Promise.all([this.userService.isLoggedIn(), this.userService.hasOnlyViewerRole()]);
     this.isAuthenticated.set(isLoggedIn);
     this.isViewer.set(isOnlyViewer);
     if (!isLoggedIn) this.enableSideNav.set(false);

@@ -2,8 +2,8 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import type { Provider, EnvironmentProviders } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { AppConfig, type Settings } from '../core/config/app-config';
-import { AppConfigService } from '../core/config/app-config.service';
+import { AppConfig, type Settings } from '../core/platform/config/app-config';
+import { AppConfigService } from '../core/platform/config/app-config.service';
 
 /** Addresses of the services in tests. */
 export const testSettings: Settings = {

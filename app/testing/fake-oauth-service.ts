@@ -26,7 +26,10 @@ export class FakeOAuthService {
   /** Holds a token with this payload from now on. */
   logIn(payload: object): void {
     const bytes = new TextEncoder().encode(JSON.stringify(payload));
-    const text = btoa(String.fromCharCode(...bytes)).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '');
+    const text = btoa(String.fromCharCode(...bytes))
+      .replaceAll('+', '-')
+      .replaceAll('/', '_')
+      .replace(/=+$/, '');
     this.accessToken = `head.${text}.signature`;
     this.refresh = 'refresh';
     this.events.next({ type: 'token_received' });

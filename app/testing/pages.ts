@@ -29,7 +29,23 @@ export function aPanel(
     showEachResultImmediately: false,
   };
   return new Panel(
-    id, 0, 0, 3, [], pages, pages.length > 0, navigationGridId, undefined, undefined, undefined, false, 'Panel',
-    { ...usual, ...settings }, [], undefined, undefined, undefined,
+    id,
+    0,
+    0,
+    3,
+    [],
+    pages,
+    pages.length > 0,
+    navigationGridId,
+    undefined,
+    undefined,
+    undefined,
+    false,
+    'Panel',
+    { ...usual, ...settings },
+    [],
+    undefined,
+    undefined,
+    undefined,
   );
 }

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { AccessibilityConfigRequest } from '../../app/model/mappers/records/accessibility-config.record';
-import { accessibilityConfigs } from '../accessibility';
-import { fields } from '../schema';
+import { accessibilityConfigs } from '../people/accessibility';
+import { fields } from '../store/schema';
 import type { Services } from '../server';
 
 interface OfOwner {
@@ -20,8 +20,17 @@ export function configRoutes(service: FastifyInstance, { store }: Services, owne
   const configs = accessibilityConfigs(store);
   service.get(owners === '/devices' ? '/accessibility-config' : '/admin/accessibility-config', () => configs.of(''));
   service.get<OfOwner>(`${owners}/:id/accessibility-config`, ({ params }) => configs.of(params.id));
-  const config = fields({ isAvailable: 'boolean', disableTimeOut: 'integer', voiceOutput: 'object', voiceControl: 'object', gestureControl: 'object', accessibleNavigation: 'object' });
-  service.put<OfOwner & { Body: AccessibilityConfigRequest }>(`${owners}/:id/accessibility-config`, { schema: { body: config } }, ({ params, body }) =>
-    configs.set(params.id, body),
+  const config = fields({
+    isAvailable: 'boolean',
+    disableTimeOut: 'integer',
+    voiceOutput: 'object',
+    voiceControl: 'object',
+    gestureControl: 'object',
+    accessibleNavigation: 'object',
+  });
+  service.put<OfOwner & { Body: AccessibilityConfigRequest }>(
+    `${owners}/:id/accessibility-config`,
+    { schema: { body: config } },
+    ({ params, body }) => configs.set(params.id, body),
   );
 }

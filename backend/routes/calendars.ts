@@ -1,21 +1,40 @@
 import type { FastifyInstance } from 'fastify';
-import type { CalendarDayPanelRecord, CalendarEventRecord, CalendarRecord, CalendarViewRecord } from '../../app/model/mappers/records/calendar.record';
+import type {
+  CalendarDayPanelRecord,
+  CalendarEventRecord,
+  CalendarRecord,
+  CalendarViewRecord,
+} from '../../app/model/mappers/records/calendar.record';
 import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
 import type { CalendarRecurrenceRule } from '../../app/model/calendars/calendar-recurrence-rule';
-import type { Asker } from '../access';
-import { Boards, knownGrids, newGrid } from '../boards';
-import { createdBy } from '../history';
-import { pageOf } from '../page-of';
-import { atTimeOf, dayOf, fallsOn, localDayOf, weekdayOf } from '../recurrence';
-import { found } from '../refusal';
-import { fields, type Numbered, numbered } from '../schema';
+import type { Asker } from '../people/access';
+import { Boards, knownGrids, newGrid } from '../boards/boards';
+import { createdBy } from '../boards/history';
+import { pageOf } from '../store/page-of';
+import { atTimeOf, dayOf, fallsOn, localDayOf, weekdayOf } from '../calendars/recurrence';
+import { found } from '../store/refusal';
+import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 type NewEvent = Omit<CalendarEventRecord, 'id'>;
 type NewRule = Omit<CalendarRecurrenceRule, 'id'>;
 
-const eventBody = fields({ title: 'string', date: 'string', startTime: 'string', endTime: 'string', calendarId: 'integer', panelId: 'integer' });
-const ruleBody = fields({ title: 'string', frequency: 'string', interval: 'integer', startDate: 'string', startTime: 'string', calendarId: 'integer' });
+const eventBody = fields({
+  title: 'string',
+  date: 'string',
+  startTime: 'string',
+  endTime: 'string',
+  calendarId: 'integer',
+  panelId: 'integer',
+});
+const ruleBody = fields({
+  title: 'string',
+  frequency: 'string',
+  interval: 'integer',
+  startDate: 'string',
+  startTime: 'string',
+  calendarId: 'integer',
+});
 
 function editorOf(asker: Asker) {
   const { lastEditInformation } = createdBy(asker);
@@ -65,11 +84,16 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
       creatorLastName: editor.editorLastName,
     });
   });
-  core.put<Numbered & { Body: CalendarRecord }>('/calendars/:id', { schema: { ...numbered, body: fields({ name: 'string', showTimeInPanelText: 'boolean' }) } }, ({ params, body, asker }) =>
-    found(calendars.change(params.id, { name: body.name, showTimeInPanelText: body.showTimeInPanelText, ...editorOf(asker) })),
+  core.put<Numbered & { Body: CalendarRecord }>(
+    '/calendars/:id',
+    { schema: { ...numbered, body: fields({ name: 'string', showTimeInPanelText: 'boolean' }) } },
+    ({ params, body, asker }) =>
+      found(calendars.change(params.id, { name: body.name, showTimeInPanelText: body.showTimeInPanelText, ...editorOf(asker) })),
   );
-  core.put<Numbered & { Body: CalendarRecord }>('/calendars/:id/settings', { schema: { ...numbered, body: fields({ showWholeWeek: 'boolean' }) } }, ({ params, body, asker }) =>
-    found(calendars.change(params.id, { showWholeWeek: body.showWholeWeek, ...editorOf(asker) })),
+  core.put<Numbered & { Body: CalendarRecord }>(
+    '/calendars/:id/settings',
+    { schema: { ...numbered, body: fields({ showWholeWeek: 'boolean' }) } },
+    ({ params, body, asker }) => found(calendars.change(params.id, { showWholeWeek: body.showWholeWeek, ...editorOf(asker) })),
   );
   core.delete<Numbered>('/calendars/:id', { schema: numbered }, async ({ params }) => {
     store.transaction(() => {
@@ -79,22 +103,38 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
       calendars.remove(params.id);
     });
   });
-  core.post<{ Body: Omit<CalendarDayPanelRecord, 'id'> }>('/calendars/day-panel', { schema: { body: fields({ dayOfWeek: 'integer', panelId: 'integer', calendarId: 'integer' }) } }, ({ body }) => {
-    found(calendars.get(body.calendarId));
-    const known = dayPanels.where('calendarId', body.calendarId).find((day) => day.dayOfWeek === body.dayOfWeek);
-    return dayPanels.put({ ...body, id: known?.id ?? dayPanels.nextId() });
-  });
+  core.post<{ Body: Omit<CalendarDayPanelRecord, 'id'> }>(
+    '/calendars/day-panel',
+    { schema: { body: fields({ dayOfWeek: 'integer', panelId: 'integer', calendarId: 'integer' }) } },
+    ({ body }) => {
+      found(calendars.get(body.calendarId));
+      const known = dayPanels.where('calendarId', body.calendarId).find((day) => day.dayOfWeek === body.dayOfWeek);
+      return dayPanels.put({ ...body, id: known?.id ?? dayPanels.nextId() });
+    },
+  );
 
   /** What takes place on the days from `first` to `last`, series included. */
   const eventsOn = (calendarId: number, first: number, last: number): CalendarEventRecord[] => {
     const single = events.where('calendarId', calendarId);
     const found = single.filter(({ date, deleted }) => !deleted && dayOf(date) >= first && dayOf(date) <= last);
     for (const rule of rules.where('calendarId', calendarId)) {
-      const exceptions = single.flatMap(({ recurrenceRuleId, exceptionDate }) => (recurrenceRuleId === rule.id && exceptionDate ? dayOf(exceptionDate) : []));
+      const exceptions = single.flatMap(({ recurrenceRuleId, exceptionDate }) =>
+        recurrenceRuleId === rule.id && exceptionDate ? dayOf(exceptionDate) : [],
+      );
       const { title, startTime, endTime, panelId } = rule;
       for (let day = first; day <= last; day++)
         if (fallsOn(rule, day) && !exceptions.includes(day))
-          found.push({ id: 0, title, date: atTimeOf(day, ''), startTime, endTime, calendarId, panelId, recurrenceRuleId: rule.id, recurrenceRule: rule });
+          found.push({
+            id: 0,
+            title,
+            date: atTimeOf(day, ''),
+            startTime,
+            endTime,
+            calendarId,
+            panelId,
+            recurrenceRuleId: rule.id,
+            recurrenceRule: rule,
+          });
     }
     return found
       .map((event) => ({
@@ -132,8 +172,10 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
     found(calendars.get(body.calendarId));
     return rules.put({ ...body, id: rules.nextId() });
   });
-  core.put<Numbered & { Body: NewRule }>('/calendar-recurrence-rules/:id', { schema: { ...numbered, body: ruleBody } }, ({ params, body }) =>
-    found(rules.change(params.id, body)),
+  core.put<Numbered & { Body: NewRule }>(
+    '/calendar-recurrence-rules/:id',
+    { schema: { ...numbered, body: ruleBody } },
+    ({ params, body }) => found(rules.change(params.id, body)),
   );
   core.delete<Numbered>('/calendar-recurrence-rules/:id', { schema: numbered }, async ({ params }) => {
     for (const event of events.where('recurrenceRuleId', params.id)) events.remove(event.id);

@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
 import type { AudioContentRecord, QuestionContentRecord } from '../../app/model/mappers/records/media.record';
-import { withFileIds } from '../contents';
-import { filePath, type StoredFile } from '../files';
-import { found } from '../refusal';
-import { type Numbered, numbered } from '../schema';
+import { withFileIds } from '../boards/contents';
+import { filePath, type StoredFile } from '../media/files';
+import { found } from '../store/refusal';
+import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 import { rmSync } from 'node:fs';
 

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
-import { Refusal } from '../refusal';
-import { trimSound } from '../sound-trimmer';
+import { Refusal } from '../store/refusal';
+import { trimSound } from '../media/sound-trimmer';
 
 export function conversionRoutes(core: FastifyInstance): void {
   core.post('/convert/from/audio/to/trimmed', async (request, reply) => {

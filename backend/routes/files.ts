@@ -1,12 +1,12 @@
 import { copyFileSync, createReadStream, existsSync } from 'node:fs';
 import type { FastifyInstance, FastifyReply } from 'fastify';
 import { zipSync } from 'fflate';
-import { addFile, fileKinds, filePath, newFileId, receiveFile, type StoredFile } from '../files';
-import { found, Refusal } from '../refusal';
+import { addFile, fileKinds, filePath, newFileId, receiveFile, type StoredFile } from '../media/files';
+import { found, Refusal } from '../store/refusal';
 import type { Services } from '../server';
-import { speak } from '../speech';
-import { playTune } from '../tunes';
-import { convertVideo, readVideoFile, thumbnailOf, videoStatus } from '../video';
+import { speak } from '../media/speech';
+import { playTune } from '../media/tunes';
+import { convertVideo, readVideoFile, thumbnailOf, videoStatus } from '../media/video';
 
 interface FileAddress {
   Params: { id: string };
@@ -56,7 +56,15 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
 
     core.get<FileAddress>(`/files/information/${kind}/:id`, async ({ params }) => {
       const { name, extension, mediaType, size, uploadedAt, width, height } = fileOf(params.id);
-      return { fileName: name, fileExtension: extension, contentType: mediaType, contentLength: size, uploadDateTime: uploadedAt, width, height };
+      return {
+        fileName: name,
+        fileExtension: extension,
+        contentType: mediaType,
+        contentLength: size,
+        uploadDateTime: uploadedAt,
+        width,
+        height,
+      };
     });
 
     core.get<FileAddress>(`/files/${kind}/:id`, async ({ params, query }, reply) => {
@@ -86,6 +94,9 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
     }
     if (Object.keys(entries).length === 0) throw new Refusal(400, 'Es wurden keine Dateien gesendet.');
     const name = encodeURIComponent(request.query.filename ?? 'Dateien.zip');
-    return reply.type('application/zip').header('content-disposition', `attachment; filename*=UTF-8''${name}`).send(Buffer.from(zipSync(entries)));
+    return reply
+      .type('application/zip')
+      .header('content-disposition', `attachment; filename*=UTF-8''${name}`)
+      .send(Buffer.from(zipSync(entries)));
   });
 }

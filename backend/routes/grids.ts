@@ -1,12 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import type { GridDesignRequest } from '../../app/model/mappers/records/grid-design.record';
 import type { GridSettingsRequest } from '../../app/model/mappers/records/grid.record';
-import { Boards, type ColorTemplate, knownGrids, newGrid, type StoredViewEntry } from '../boards';
-import { withFileIds } from '../contents';
-import { editedBy } from '../history';
-import { personWhoAsks } from '../people';
-import { found, Refusal } from '../refusal';
-import { fields, type Numbered, numbered } from '../schema';
+import { Boards, type ColorTemplate, knownGrids, newGrid, type StoredViewEntry } from '../boards/boards';
+import { withFileIds } from '../boards/contents';
+import { editedBy } from '../boards/history';
+import { personWhoAsks } from '../people/people';
+import { found, Refusal } from '../store/refusal';
+import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 type NewGrid = Pick<GridSettingsRequest, 'rows' | 'gridAccessibilitySettings'> & { columns: number };
@@ -22,8 +22,11 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
   core.get('/grids/dummy-grid', async () => knownGrids.calendarPanels);
   core.get<Numbered>('/grids/parent/:id', { schema: numbered }, async ({ params }) => found(boards.panelAbove(params.id)).parentGridId);
 
-  core.get<Numbered & { Querystring: { excludePanelsOutOfBounds?: string; includePanelStatistics?: string } }>('/grids/:id', { schema: numbered }, ({ params, query, asker }) =>
-    boards.gridAnswer(params.id, asker, query.excludePanelsOutOfBounds === 'false', query.includePanelStatistics === 'true'),
+  core.get<Numbered & { Querystring: { excludePanelsOutOfBounds?: string; includePanelStatistics?: string } }>(
+    '/grids/:id',
+    { schema: numbered },
+    ({ params, query, asker }) =>
+      boards.gridAnswer(params.id, asker, query.excludePanelsOutOfBounds === 'false', query.includePanelStatistics === 'true'),
   );
 
   const newGridBody = fields({ rows: 'integer', columns: 'integer' });
@@ -32,19 +35,33 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
     return boards.gridAnswer(grid.id, asker);
   });
 
-  const sizes = fields({ rows: 'integer', cols: 'integer', editingRows: 'integer', editingColumns: 'integer', gridAccessibilitySettings: 'object' });
-  core.put<Numbered & { Body: GridSettingsRequest }>('/grids/:id', { schema: { ...numbered, body: sizes } }, async ({ params, body, asker }) => {
-    const { cols: columns, rows, editingRows, editingColumns, gridAccessibilitySettings } = body;
-    const grid = found(grids.get(params.id));
-    grids.put({ ...grid, rows, columns, editingRows, editingColumns, gridAccessibilitySettings, meta: editedBy(asker, grid.meta) });
+  const sizes = fields({
+    rows: 'integer',
+    cols: 'integer',
+    editingRows: 'integer',
+    editingColumns: 'integer',
+    gridAccessibilitySettings: 'object',
   });
+  core.put<Numbered & { Body: GridSettingsRequest }>(
+    '/grids/:id',
+    { schema: { ...numbered, body: sizes } },
+    async ({ params, body, asker }) => {
+      const { cols: columns, rows, editingRows, editingColumns, gridAccessibilitySettings } = body;
+      const grid = found(grids.get(params.id));
+      grids.put({ ...grid, rows, columns, editingRows, editingColumns, gridAccessibilitySettings, meta: editedBy(asker, grid.meta) });
+    },
+  );
 
   const design = fields({ templateId: 'integer', gridBackground: 'object' });
-  core.put<Numbered & { Body: GridDesignRequest }>('/grids/:id/grid-design', { schema: { ...numbered, body: design } }, async ({ params, body, asker }) => {
-    const grid = found(grids.get(params.id));
-    const { templateId, gridBackground, verticalGridBackground } = withFileIds(body, ['url']);
-    grids.put({ ...grid, design: { templateId, gridBackground, verticalGridBackground }, meta: editedBy(asker, grid.meta) });
-  });
+  core.put<Numbered & { Body: GridDesignRequest }>(
+    '/grids/:id/grid-design',
+    { schema: { ...numbered, body: design } },
+    async ({ params, body, asker }) => {
+      const grid = found(grids.get(params.id));
+      const { templateId, gridBackground, verticalGridBackground } = withFileIds(body, ['url']);
+      grids.put({ ...grid, design: { templateId, gridBackground, verticalGridBackground }, meta: editedBy(asker, grid.meta) });
+    },
+  );
   core.get<Numbered>('/grids/:id/grid-design', { schema: numbered }, async ({ params }) => found(boards.design(params.id)));
   core.delete<Numbered>('/grids/:id/grid-design', { schema: numbered }, async ({ params }) => {
     grids.put({ ...found(grids.get(params.id)), design: undefined });
@@ -54,9 +71,13 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
   core.post<{ Body: Omit<StoredViewEntry, 'id'> }>('/grid-view-entries', { schema: { body: entry } }, async ({ body }) => {
     viewEntries.put({ displayTime: null, ...body, id: viewEntries.nextId() });
   });
-  core.put<Numbered & { Body: { displayTime?: string | null } }>('/grid-view-entries/:id/time', { schema: numbered }, async ({ params, body }) => {
-    found(viewEntries.change(params.id, { displayTime: body?.displayTime ?? null }));
-  });
+  core.put<Numbered & { Body: { displayTime?: string | null } }>(
+    '/grid-view-entries/:id/time',
+    { schema: numbered },
+    async ({ params, body }) => {
+      found(viewEntries.change(params.id, { displayTime: body?.displayTime ?? null }));
+    },
+  );
   core.delete<Numbered>('/grid-view-entries/:id', { schema: numbered }, async ({ params }) => {
     viewEntries.remove(params.id);
   });
@@ -67,8 +88,10 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
   core.post<{ Body: Omit<ColorTemplate, 'id'> }>('/templates/panels', { schema: { body: template } }, ({ body }) =>
     colorTemplates.put({ ...body, id: colorTemplates.nextId() }),
   );
-  core.put<Numbered & { Body: Omit<ColorTemplate, 'id'> }>('/templates/panels/:id', { schema: { ...numbered, body: template } }, ({ params, body }) =>
-    found(colorTemplates.change(params.id, body)),
+  core.put<Numbered & { Body: Omit<ColorTemplate, 'id'> }>(
+    '/templates/panels/:id',
+    { schema: { ...numbered, body: template } },
+    ({ params, body }) => found(colorTemplates.change(params.id, body)),
   );
   core.get<Numbered>('/templates/panels/:id/user-count', { schema: numbered }, async ({ params }) => users(params.id));
   core.delete<Numbered>('/templates/panels/:id', { schema: numbered }, async ({ params }) => {

@@ -1,8 +1,8 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import type { StoredPanel } from '../boards';
-import { createdBy } from '../history';
-import { found, Refusal } from '../refusal';
-import { type Numbered, numbered } from '../schema';
+import type { StoredPanel } from '../boards/boards';
+import { createdBy } from '../boards/history';
+import { found, Refusal } from '../store/refusal';
+import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 interface HistoryEntry {

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
-import { LearningPaths } from '../learning-paths';
-import { LearningProgress } from '../learning-progress';
-import { personWhoAsks } from '../people';
-import { found } from '../refusal';
-import { type Numbered, numbered } from '../schema';
+import { LearningPaths } from '../learning/learning-paths';
+import { LearningProgress } from '../learning/learning-progress';
+import { personWhoAsks } from '../people/people';
+import { found } from '../store/refusal';
+import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 /** Lasts while somebody has the pages of a learning unit open. */
@@ -28,11 +28,15 @@ export function learningProgressRoutes(core: FastifyInstance, { store }: Service
   const sessionKey = (headers: Record<string, string | string[] | undefined>) => String(headers['x-learning-session'] ?? '');
 
   // Without a key nothing is counted: the panel is no learning unit.
-  core.post<Numbered & { Querystring: { sourcePanelId?: string } }>('/learningpath/progress/session/:id', { schema: numbered }, async ({ params, query, asker }) => {
-    const units = progress.unitsOf(Number(query.sourcePanelId ?? params.id));
-    if (!units.length) return '';
-    return sessions.put({ id: randomUUID(), personId: asker.id, unitIds: units.map(({ id }) => id), shownPanelId: params.id }).id;
-  });
+  core.post<Numbered & { Querystring: { sourcePanelId?: string } }>(
+    '/learningpath/progress/session/:id',
+    { schema: numbered },
+    async ({ params, query, asker }) => {
+      const units = progress.unitsOf(Number(query.sourcePanelId ?? params.id));
+      if (!units.length) return '';
+      return sessions.put({ id: randomUUID(), personId: asker.id, unitIds: units.map(({ id }) => id), shownPanelId: params.id }).id;
+    },
+  );
   core.delete('/learningpath/progress/session', async ({ headers }) => {
     sessions.remove(sessionKey(headers));
   });
@@ -49,12 +53,15 @@ export function learningProgressRoutes(core: FastifyInstance, { store }: Service
     const participants = progress.ofParticipants(found(paths.get(Number(query.learningPathId))));
     return Object.fromEntries(unitIds(query).map((id) => [id, participants.filter(({ currentUnitId }) => currentUnitId === id).length]));
   });
-  core.get<{ Querystring: { learningPathId?: string; includeAll?: string } }>('/learningpath/progress/participants', async ({ query, asker }) => {
-    const { assignedStudentIds } = personWhoAsks(store, asker);
-    return progress
-      .ofParticipants(found(paths.get(Number(query.learningPathId))))
-      .filter(({ studentGuid }) => query.includeAll === 'true' || assignedStudentIds.includes(studentGuid));
-  });
+  core.get<{ Querystring: { learningPathId?: string; includeAll?: string } }>(
+    '/learningpath/progress/participants',
+    async ({ query, asker }) => {
+      const { assignedStudentIds } = personWhoAsks(store, asker);
+      return progress
+        .ofParticipants(found(paths.get(Number(query.learningPathId))))
+        .filter(({ studentGuid }) => query.includeAll === 'true' || assignedStudentIds.includes(studentGuid));
+    },
+  );
 
   const people = { ...numbered, body: { type: 'array', items: { type: 'string' } } };
   core.post<Numbered & { Body: string[] }>('/learningpath/progress/learning-unit/:id', { schema: people }, async ({ params, body }) => {

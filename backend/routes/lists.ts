@@ -1,7 +1,14 @@
 import type { FastifyInstance } from 'fastify';
-import type { ListEntryRecord, ListEntryRequest, ListGroupRecord, ListGroupRequest, ListRecord, ListRequest } from '../../app/model/mappers/records/list.record';
-import { found, Refusal } from '../refusal';
-import { fields, type Numbered, numbered } from '../schema';
+import type {
+  ListEntryRecord,
+  ListEntryRequest,
+  ListGroupRecord,
+  ListGroupRequest,
+  ListRecord,
+  ListRequest,
+} from '../../app/model/mappers/records/list.record';
+import { found, Refusal } from '../store/refusal';
+import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 type StoredList = Omit<ListRecord, 'entries'> & {
@@ -32,7 +39,8 @@ export function listRoutes(core: FastifyInstance, { store }: Services): void {
     return { ...record, executionTime: executionTime?.replace(/Z$/, ''), entries: entries.where('listId', list.id) };
   };
   const values = ({ name, description, enabled, logOutAllowed, groupIds, executionTime, cronExpression }: ListRequest, ownId?: number) => {
-    if (lists.all().some((list) => list.id !== ownId && list.name === name)) throw new Refusal(409, 'Eine Liste mit diesem Namen gibt es schon.');
+    if (lists.all().some((list) => list.id !== ownId && list.name === name))
+      throw new Refusal(409, 'Eine Liste mit diesem Namen gibt es schon.');
     return { name, description, enabled, logOutAllowed, groupIds, executionTime, cronExpression, emptiedAt: Date.now() };
   };
 
@@ -42,9 +50,13 @@ export function listRoutes(core: FastifyInstance, { store }: Services): void {
   core.post<{ Body: ListRequest }>('/dadez-list/lists', { schema: { body: listBody } }, async ({ body }) => {
     lists.put({ ...values(body), id: lists.nextId() });
   });
-  core.put<Numbered & { Body: ListRequest }>('/dadez-list/lists/:id', { schema: { ...numbered, body: listBody } }, async ({ params, body }) => {
-    lists.put({ ...found(lists.get(params.id)), ...values(body, params.id) });
-  });
+  core.put<Numbered & { Body: ListRequest }>(
+    '/dadez-list/lists/:id',
+    { schema: { ...numbered, body: listBody } },
+    async ({ params, body }) => {
+      lists.put({ ...found(lists.get(params.id)), ...values(body, params.id) });
+    },
+  );
   core.delete<Numbered>('/dadez-list/lists/:id', { schema: numbered }, async ({ params }) => {
     empty(params.id);
     lists.remove(params.id);
@@ -72,9 +84,13 @@ export function listRoutes(core: FastifyInstance, { store }: Services): void {
     if (body.parentGroupId) found(groups.get(body.parentGroupId));
     groups.put({ id: groups.nextId(), name: body.name, description: body.description, parentGroupId: body.parentGroupId || undefined });
   });
-  core.put<Numbered & { Body: ListGroupRequest }>('/dadez-list/groups/:id', { schema: { ...numbered, body: fields({ name: 'string' }) } }, async ({ params, body }) => {
-    found(groups.change(params.id, { name: body.name, description: body.description }));
-  });
+  core.put<Numbered & { Body: ListGroupRequest }>(
+    '/dadez-list/groups/:id',
+    { schema: { ...numbered, body: fields({ name: 'string' }) } },
+    async ({ params, body }) => {
+      found(groups.change(params.id, { name: body.name, description: body.description }));
+    },
+  );
   core.delete<Numbered>('/dadez-list/groups/:id', { schema: numbered }, async ({ params }) => {
     const group = found(groups.get(params.id));
     for (const child of groups.all()) if (child.parentGroupId === group.id) groups.put({ ...child, parentGroupId: group.parentGroupId });
@@ -84,7 +100,10 @@ export function listRoutes(core: FastifyInstance, { store }: Services): void {
 }
 
 /** The last moment up to now at which a list was to empty itself. Expressions are "second minute hour * * weekdays" in universal time. */
-export function lastDue({ executionTime, cronExpression }: Pick<ListRequest, 'executionTime' | 'cronExpression'>, now: number): number | undefined {
+export function lastDue(
+  { executionTime, cronExpression }: Pick<ListRequest, 'executionTime' | 'cronExpression'>,
+  now: number,
+): number | undefined {
   if (executionTime) {
     const due = Date.parse(executionTime);
     return due <= now ? due : undefined;
@@ -94,7 +113,12 @@ export function lastDue({ executionTime, cronExpression }: Pick<ListRequest, 'ex
   for (let daysAgo = 0; daysAgo <= 7; daysAgo++) {
     const due = new Date(now - daysAgo * 86_400_000);
     due.setUTCHours(Number(hour), Number(minute), 0, 0);
-    const isWanted = weekdays === '*' || weekdays.split(',').map((day) => Number(day) % 7).includes(due.getUTCDay());
+    const isWanted =
+      weekdays === '*' ||
+      weekdays
+        .split(',')
+        .map((day) => Number(day) % 7)
+        .includes(due.getUTCDay());
     if (isWanted && due.getTime() <= now) return due.getTime();
   }
   return undefined;

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Services } from '../server';
-import type { Store } from '../store';
+import type { Store } from '../store/store';
 
 interface Heard {
   id: number;

@@ -2,12 +2,12 @@ import { readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { createRequire } from 'node:module';
 import type { FastifyInstance } from 'fastify';
-import { filePath, type StoredFile } from '../files';
-import { type CardCredentials, cardOwner } from '../login-cards';
-import { loginPage, passwordPage, profilePage } from '../login-page';
-import type { Person } from '../people';
-import { found, Refusal } from '../refusal';
-import { fields } from '../schema';
+import { filePath, type StoredFile } from '../media/files';
+import { type CardCredentials, cardOwner } from '../people/login-cards';
+import { loginPage, passwordPage, profilePage } from '../people/login-page';
+import type { Person } from '../people/people';
+import { found, Refusal } from '../store/refusal';
+import { fields } from '../store/schema';
 import type { Services } from '../server';
 
 const require = createRequire(import.meta.url);
@@ -38,7 +38,11 @@ export function loginRoutes(server: FastifyInstance, services: Services): void {
 
   server.get(`${realm}/login/:interaction`, async (request, reply) => {
     const asked = await services.identity.requestedAction(request.raw, reply.raw);
-    const page = !asked ? loginPage(people.all(), portrait) : asked.action === 'UPDATE_PROFILE' ? profilePage(asked.person) : passwordPage();
+    const page = !asked
+      ? loginPage(people.all(), portrait)
+      : asked.action === 'UPDATE_PROFILE'
+        ? profilePage(asked.person)
+        : passwordPage();
     return reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(page);
   });
 
@@ -46,14 +50,18 @@ export function loginRoutes(server: FastifyInstance, services: Services): void {
     const { identity } = services;
     const { person = '', firstName, lastName, eMail } = request.body ?? {};
     const asked = await identity.requestedAction(request.raw, reply.raw);
-    if (asked?.action === 'UPDATE_PROFILE' && firstName && lastName) people.change(asked.person.id, { firstName, lastName, eMail: eMail || null });
+    if (asked?.action === 'UPDATE_PROFILE' && firstName && lastName)
+      people.change(asked.person.id, { firstName, lastName, eMail: eMail || null });
     const result = asked ? { action: asked.action } : { login: { accountId: found(people.get(person)).id } };
     return reply.redirect(await identity.finish(request.raw, reply.raw, result), 303);
   });
 
   server.get<{ Params: { weight: string } }>(`${realm}/fonts/roboto-latin-:weight(400|500)-normal.woff2`, async (request, reply) => {
     const file = require.resolve(`@fontsource/roboto/files/roboto-latin-${request.params.weight}-normal.woff2`);
-    return reply.type('font/woff2').header('cache-control', 'max-age=86400').send(await readFile(file));
+    return reply
+      .type('font/woff2')
+      .header('cache-control', 'max-age=86400')
+      .send(await readFile(file));
   });
 }
 

@@ -1,12 +1,12 @@
 import type { FastifyInstance } from 'fastify';
-import type { PageInteractionRequest } from '../../app/core/tasks/guess-data';
+import type { PageInteractionRequest } from '../../app/core/resources/tasks/guess-data';
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
-import { type Asker, isStaff } from '../access';
-import { Boards } from '../boards';
-import { pageOf } from '../page-of';
-import type { Person } from '../people';
-import { found, Refusal } from '../refusal';
-import { fields, type Numbered, numbered } from '../schema';
+import { type Asker, isStaff } from '../people/access';
+import { Boards } from '../boards/boards';
+import { pageOf } from '../store/page-of';
+import type { Person } from '../people/people';
+import { found, Refusal } from '../store/refusal';
+import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 /** The names are those of the query; times are local. */
@@ -60,14 +60,16 @@ export function panelLogRoutes(core: FastifyInstance, { store }: Services): void
   const matching = ({ groups, users, startTime, endTime }: LogQuery, asker: Asker) => {
     const [groupIds, userIds] = [[groups ?? []].flat(), [users ?? []].flat()];
     const isMember = (id: string) => people.get(id)?.groups.some((group) => groupIds.includes(group.id));
-    return logs.all().filter(
-      ({ participantId, startedAt }) =>
-        (participantId === asker.id || isStaff(asker)) &&
-        (!userIds.length || userIds.includes(participantId)) &&
-        (!groupIds.length || isMember(participantId)) &&
-        (!startTime || new Date(startedAt) >= new Date(startTime)) &&
-        (!endTime || new Date(startedAt) <= new Date(endTime)),
-    );
+    return logs
+      .all()
+      .filter(
+        ({ participantId, startedAt }) =>
+          (participantId === asker.id || isStaff(asker)) &&
+          (!userIds.length || userIds.includes(participantId)) &&
+          (!groupIds.length || isMember(participantId)) &&
+          (!startTime || new Date(startedAt) >= new Date(startTime)) &&
+          (!endTime || new Date(startedAt) <= new Date(endTime)),
+      );
   };
   const sortKey = (log: PanelLogRecord, orderBy?: string) => {
     if (orderBy === 'panelName') return panels.get(log.panelId)?.name ?? '';

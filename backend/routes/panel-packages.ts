@@ -1,9 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
-import { Boards, newPanel, type StoredGrid, type StoredPanel } from '../boards';
-import { editedBy } from '../history';
-import { found, Refusal } from '../refusal';
-import { type Numbered, numbered } from '../schema';
+import { Boards, newPanel, type StoredGrid, type StoredPanel } from '../boards/boards';
+import { editedBy } from '../boards/history';
+import { found, Refusal } from '../store/refusal';
+import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 type PanelCore = Pick<StoredPanel, 'name' | 'row' | 'column' | 'panelContentDescriptors' | 'settings' | 'hasPageContent'>;
@@ -45,10 +45,14 @@ export function panelPackageRoutes(core: FastifyInstance, { store }: Services): 
     }
   };
 
-  core.get<Numbered & { Querystring: { includeAll?: string } }>('/panels/:id/data', { schema: numbered }, async ({ params, query }, reply) => {
-    const packed = pack(found(boards.panels.get(params.id)), query.includeAll === 'true', []);
-    return reply.type('application/octet-stream').send(Buffer.from(JSON.stringify(packed)));
-  });
+  core.get<Numbered & { Querystring: { includeAll?: string } }>(
+    '/panels/:id/data',
+    { schema: numbered },
+    async ({ params, query }, reply) => {
+      const packed = pack(found(boards.panels.get(params.id)), query.includeAll === 'true', []);
+      return reply.type('application/octet-stream').send(Buffer.from(JSON.stringify(packed)));
+    },
+  );
   core.put<Numbered>('/panels/:id/data', { schema: numbered }, async (request) => {
     const target = found(boards.panels.get(request.params.id));
     const packed = readPackage(await (await request.file())?.toBuffer());

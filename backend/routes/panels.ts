@@ -1,14 +1,14 @@
 import type { FastifyInstance } from 'fastify';
 import type { ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AttachmentRecord, PanelLinkRequest, PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
-import { Boards, newGrid, newPanel, type StoredPanel } from '../boards';
-import { storePages } from '../contents';
-import { receiveFile } from '../files';
-import { editedBy } from '../history';
-import { nameTree } from '../name-tree';
-import { pageOf } from '../page-of';
-import { found, Refusal } from '../refusal';
-import { fields, type Numbered, numbered } from '../schema';
+import { Boards, newGrid, newPanel, type StoredPanel } from '../boards/boards';
+import { storePages } from '../boards/contents';
+import { receiveFile } from '../media/files';
+import { editedBy } from '../boards/history';
+import { nameTree } from '../boards/name-tree';
+import { pageOf } from '../store/page-of';
+import { found, Refusal } from '../store/refusal';
+import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 import { defaultPanelSettings, systemVariable } from './system-variables';
 
@@ -42,7 +42,10 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
 
   /** The panels that a query asks for, before they are cut into pages. */
   const matching = (all: StoredPanel[], query: PanelQuery) => {
-    const ids = [query.ids ?? []].flat().flatMap((text) => text.split(',')).map(Number);
+    const ids = [query.ids ?? []]
+      .flat()
+      .flatMap((text) => text.split(','))
+      .map(Number);
     const above = Number(query.recursiveParentGridId);
     const name = query.name?.toLowerCase() ?? '';
     return all.filter(
@@ -99,12 +102,16 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     return boards.panelAnswer(panels.put({ ...panel, settings: defaultPanelSettings(store) }));
   });
   const copy = fields({ ...place, sourcePanelId: 'integer', includeAll: 'boolean' });
-  core.post<{ Body: Place & { sourcePanelId: number; includeAll: boolean } }>('/panels/copy', { schema: { body: copy } }, ({ body, asker }) => {
-    const { sourcePanelId, includeAll, parentGridId, row, column } = body;
-    const source = found(panels.get(sourcePanelId));
-    found(grids.get(parentGridId));
-    return boards.panelAnswer(store.transaction(() => boards.copyPanel(source, { parentGridId, row, column }, includeAll, asker)));
-  });
+  core.post<{ Body: Place & { sourcePanelId: number; includeAll: boolean } }>(
+    '/panels/copy',
+    { schema: { body: copy } },
+    ({ body, asker }) => {
+      const { sourcePanelId, includeAll, parentGridId, row, column } = body;
+      const source = found(panels.get(sourcePanelId));
+      found(grids.get(parentGridId));
+      return boards.panelAnswer(store.transaction(() => boards.copyPanel(source, { parentGridId, row, column }, includeAll, asker)));
+    },
+  );
 
   const move = fields({ ...place, sourcepanelId: 'integer' });
   core.put<{ Body: Place & { sourcepanelId: number } }>('/panels/move', { schema: { body: move } }, async ({ body, asker }) => {
@@ -112,13 +119,21 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     refuseCircle(sourcepanelId, parentGridId);
     boards.changePanel(sourcepanelId, asker, { parentGridId, row, column });
   });
-  core.put<Numbered & { Body: Place }>('/panels/:id/position', { schema: { ...numbered, body: fields({ row: 'integer', column: 'integer' }) } }, async ({ params, body, asker }) => {
-    boards.changePanel(params.id, asker, { row: body.row, column: body.column });
-  });
-  core.put<Numbered & { Body: Place }>('/panels/:id/parentgrid', { schema: { ...numbered, body: fields({ parentGridId: 'integer' }) } }, async ({ params, body, asker }) => {
-    refuseCircle(params.id, body.parentGridId);
-    boards.changePanel(params.id, asker, { parentGridId: body.parentGridId });
-  });
+  core.put<Numbered & { Body: Place }>(
+    '/panels/:id/position',
+    { schema: { ...numbered, body: fields({ row: 'integer', column: 'integer' }) } },
+    async ({ params, body, asker }) => {
+      boards.changePanel(params.id, asker, { row: body.row, column: body.column });
+    },
+  );
+  core.put<Numbered & { Body: Place }>(
+    '/panels/:id/parentgrid',
+    { schema: { ...numbered, body: fields({ parentGridId: 'integer' }) } },
+    async ({ params, body, asker }) => {
+      refuseCircle(params.id, body.parentGridId);
+      boards.changePanel(params.id, asker, { parentGridId: body.parentGridId });
+    },
+  );
   /** A panel on the board behind it could never be reached again. */
   const refuseCircle = (panelId: number, gridId: number) => {
     found(grids.get(gridId));
@@ -127,12 +142,20 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
       throw new Refusal(409, 'Eine Taste kann nicht auf ihre eigene Unterebene verschoben werden.');
   };
 
-  core.put<Numbered & { Body: { name: string } }>('/panels/:id/name', { schema: { ...numbered, body: fields({ name: 'string' }) } }, async ({ params, body, asker }) => {
-    boards.changePanel(params.id, asker, { name: body.name });
-  });
-  core.put<Numbered & { Body: PanelSettingsRecord }>('/panels/:id/settings', { schema: { ...numbered, body: { type: 'object' } } }, async ({ params, body, asker }) => {
-    boards.changePanel(params.id, asker, { settings: body });
-  });
+  core.put<Numbered & { Body: { name: string } }>(
+    '/panels/:id/name',
+    { schema: { ...numbered, body: fields({ name: 'string' }) } },
+    async ({ params, body, asker }) => {
+      boards.changePanel(params.id, asker, { name: body.name });
+    },
+  );
+  core.put<Numbered & { Body: PanelSettingsRecord }>(
+    '/panels/:id/settings',
+    { schema: { ...numbered, body: { type: 'object' } } },
+    async ({ params, body, asker }) => {
+      boards.changePanel(params.id, asker, { settings: body });
+    },
+  );
 
   const pageList = { schema: { ...numbered, body: { type: 'array', items: fields({ layoutContent: 'object' }) } } };
   const significantChange = (body: ContentDescriptorRequest[]) =>
@@ -149,19 +172,27 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     });
   });
 
-  core.put<Numbered & { Body: PanelLinkRequest }>('/panels/:id/linkedpanel', { schema: { ...numbered, body: { type: 'object' } } }, async ({ params, body, asker }) => {
-    const linked = body.linkedPanelId ? found(panels.get(body.linkedPanelId)) : undefined;
-    const look = linked && body.overridePanelContent ? { panelContentDescriptors: linked.panelContentDescriptors, name: linked.name } : {};
-    boards.changePanel(params.id, asker, { linkedPanelId: linked?.id ?? null, panelAction: body.panelAction ?? null, ...look });
-  });
+  core.put<Numbered & { Body: PanelLinkRequest }>(
+    '/panels/:id/linkedpanel',
+    { schema: { ...numbered, body: { type: 'object' } } },
+    async ({ params, body, asker }) => {
+      const linked = body.linkedPanelId ? found(panels.get(body.linkedPanelId)) : undefined;
+      const look =
+        linked && body.overridePanelContent ? { panelContentDescriptors: linked.panelContentDescriptors, name: linked.name } : {};
+      boards.changePanel(params.id, asker, { linkedPanelId: linked?.id ?? null, panelAction: body.panelAction ?? null, ...look });
+    },
+  );
 
   const newGridBody = fields({ rows: 'integer', columns: 'integer' });
-  core.post<Numbered & { Body: { rows: number; columns: number } }>('/panels/:id/navigation-grid', { schema: { ...numbered, body: newGridBody } }, ({ params, body, asker }) =>
-    store.transaction(() => {
-      const grid = grids.put(newGrid(grids.nextId(), body.rows, body.columns, asker));
-      boards.changePanel(params.id, asker, { navigationGridId: grid.id });
-      return boards.gridAnswer(grid.id, asker);
-    }),
+  core.post<Numbered & { Body: { rows: number; columns: number } }>(
+    '/panels/:id/navigation-grid',
+    { schema: { ...numbered, body: newGridBody } },
+    ({ params, body, asker }) =>
+      store.transaction(() => {
+        const grid = grids.put(newGrid(grids.nextId(), body.rows, body.columns, asker));
+        boards.changePanel(params.id, asker, { navigationGridId: grid.id });
+        return boards.gridAnswer(grid.id, asker);
+      }),
   );
   core.delete<Numbered>('/panels/:id/navigation-grid', { schema: numbered }, async ({ params, asker }) => {
     boards.changePanel(params.id, asker, { navigationGridId: null });
@@ -186,7 +217,9 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     deletedPanels.remove(id);
     pages.remove(id);
   };
-  core.delete<Numbered>('/recycle-bin/panel/:id', { schema: numbered }, async ({ params }) => deleteForGood(found(deletedPanels.get(params.id)).id));
+  core.delete<Numbered>('/recycle-bin/panel/:id', { schema: numbered }, async ({ params }) =>
+    deleteForGood(found(deletedPanels.get(params.id)).id),
+  );
   core.delete('/recycle-bin', async () => {
     for (const { id } of deletedPanels.all()) deleteForGood(id);
   });
@@ -202,12 +235,19 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   });
   const changeAttachment = (id: number, change: (attachment: AttachmentRecord) => AttachmentRecord[]) => {
     const panel = found(panels.get(found(attachmentIds.get(id)).panelId));
-    panels.put({ ...panel, attachments: panel.attachments.flatMap((attachment) => (attachment.id === id ? change(attachment) : attachment)) });
+    panels.put({
+      ...panel,
+      attachments: panel.attachments.flatMap((attachment) => (attachment.id === id ? change(attachment) : attachment)),
+    });
   };
-  core.patch<Numbered & { Body: Partial<AttachmentRecord> }>('/attachments/:id', { schema: { ...numbered, body: { type: 'object' } } }, async ({ params, body }) => {
-    const { isPubliclyDownloadable = false } = body;
-    changeAttachment(params.id, (attachment) => [{ ...attachment, isPubliclyDownloadable }]);
-  });
+  core.patch<Numbered & { Body: Partial<AttachmentRecord> }>(
+    '/attachments/:id',
+    { schema: { ...numbered, body: { type: 'object' } } },
+    async ({ params, body }) => {
+      const { isPubliclyDownloadable = false } = body;
+      changeAttachment(params.id, (attachment) => [{ ...attachment, isPubliclyDownloadable }]);
+    },
+  );
   core.delete<Numbered>('/attachments/:id', { schema: numbered }, async ({ params }) => {
     changeAttachment(params.id, () => []);
     attachmentIds.remove(params.id);

@@ -2,11 +2,11 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { GroupRecord, GroupRequest } from '../../app/model/mappers/records/group.record';
 import type { UserCreateRequest, UserUpdateRequest } from '../../app/model/mappers/records/user.record';
 import type { RoleRecord } from '../../app/model/users/user-details';
-import { isManager } from '../access';
-import { cardDocument, issueCard, qrPicture, revokeCard } from '../login-cards';
-import { newPerson, type Person } from '../people';
-import { found, Refusal } from '../refusal';
-import { fields } from '../schema';
+import { isManager } from '../people/access';
+import { cardDocument, issueCard, qrPicture, revokeCard } from '../people/login-cards';
+import { newPerson, type Person } from '../people/people';
+import { found, Refusal } from '../store/refusal';
+import { fields } from '../store/schema';
 import type { Services } from '../server';
 
 interface OfPerson {
@@ -43,9 +43,13 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
     if (person.kind === 'user' && !isManager(asker)) throw new Refusal(403, 'Dafür reichen Ihre Rechte nicht aus.');
     return person;
   };
-  const groupReferences = (ids: string[]) => ids.flatMap((id) => groups.get(id) ?? []).map(({ id, name, studentGridTemplateId }) => ({ id, name, studentGridTemplateId }));
+  const groupReferences = (ids: string[]) =>
+    ids.flatMap((id) => groups.get(id) ?? []).map(({ id, name, studentGridTemplateId }) => ({ id, name, studentGridTemplateId }));
   const roleRecords = (isWanted: (role: RoleRecord) => boolean) =>
-    roles.all().filter(isWanted).map(({ id, name, path }) => ({ id, name, path }));
+    roles
+      .all()
+      .filter(isWanted)
+      .map(({ id, name, path }) => ({ id, name, path }));
 
   core.get('/admin/users/password/policy', () => passwordPolicy);
   core.get<{ Querystring: { GroupType?: string } }>('/admin/roles', ({ query }) => {
@@ -54,14 +58,26 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
   });
   core.post('/admin/sync', async () => undefined);
 
-  for (const [kind, path] of [['user', '/admin/users'], ['student', '/admin/students']] as const) {
+  for (const [kind, path] of [
+    ['user', '/admin/users'],
+    ['student', '/admin/students'],
+  ] as const) {
     core.get<{ Querystring: { OnlyEnabled?: string } }>(path, ({ query }) =>
       people.where('kind', kind).filter((person) => person.enabled || query.OnlyEnabled !== 'true'),
     );
 
     const create = ({ body }: FastifyRequest<{ Body: UserCreateRequest }>): Person => {
       refuseTakenName(body.username);
-      const { roles: paths, groups: groupIds = [], rights, email, dynamicViewMode, password: _, isPasswordTemporary: _temporary, ...values } = body;
+      const {
+        roles: paths,
+        groups: groupIds = [],
+        rights,
+        email,
+        dynamicViewMode,
+        password: _,
+        isPasswordTemporary: _temporary,
+        ...values
+      } = body;
       return people.put(
         newPerson({
           ...values,
@@ -108,19 +124,27 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
       people.put({ ...person, groups: person.groups.filter(({ id }) => !request.body.includes(id)) });
     });
 
-    core.put<OfPerson & { Body: { password: string } }>(`${path}/:id/password`, { schema: { body: fields({ password: 'string' }) } }, async (request) => {
-      changeable(request);
-      refuseWeakPassword(request.body.password);
-    });
+    core.put<OfPerson & { Body: { password: string } }>(
+      `${path}/:id/password`,
+      { schema: { body: fields({ password: 'string' }) } },
+      async (request) => {
+        changeable(request);
+        refuseWeakPassword(request.body.password);
+      },
+    );
     core.post<OfPerson>(`${path}/:id/password/action/reset`, async (request) => void changeable(request));
 
-    core.post<{ Body: { id: string; label: string }[] }>(`${path}/card`, { schema: { body: { type: 'array', items: fields({ id: 'string' }) } } }, async ({ body, asker }, reply) => {
-      const cards = body.map(({ id, label }) => {
-        const person = changeable({ asker, params: { id } });
-        return { label: label || person.username, link: issueCard(services, person) };
-      });
-      return reply.type('application/pdf').send(await cardDocument(cards));
-    });
+    core.post<{ Body: { id: string; label: string }[] }>(
+      `${path}/card`,
+      { schema: { body: { type: 'array', items: fields({ id: 'string' }) } } },
+      async ({ body, asker }, reply) => {
+        const cards = body.map(({ id, label }) => {
+          const person = changeable({ asker, params: { id } });
+          return { label: label || person.username, link: issueCard(services, person) };
+        });
+        return reply.type('application/pdf').send(await cardDocument(cards));
+      },
+    );
   }
 
   core.post<OfPerson>('/admin/users/:id/qr-login', async (request, reply) =>
@@ -134,13 +158,24 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
     people.remove(person.id);
   });
 
-  for (const [kind, path] of [['user', '/admin/groups'], ['student', '/admin/student-groups']] as const) {
+  for (const [kind, path] of [
+    ['user', '/admin/groups'],
+    ['student', '/admin/student-groups'],
+  ] as const) {
     const subGroups = (parentId: string | undefined): GroupRecord[] =>
       groups
         .where('kind', kind)
         .filter((group) => group.parentGroupId === parentId)
         .map(({ kind: _, parentGroupId: _parent, ...group }) => ({ ...group, subGroups: subGroups(group.id) }));
-    const values = ({ name, description, picturePath, rootGridId, studentGridTemplateId, jumpToActivePage, dynamicViewMode }: GroupRequest) => ({
+    const values = ({
+      name,
+      description,
+      picturePath,
+      rootGridId,
+      studentGridTemplateId,
+      jumpToActivePage,
+      dynamicViewMode,
+    }: GroupRequest) => ({
       name,
       description,
       picturePath,
@@ -161,7 +196,8 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
       const group = found(groups.get(request.params.id));
       groups.put({ ...group, ...values(request.body) });
       for (const person of people.where('kind', kind))
-        if (person.groups.some(({ id }) => id === group.id)) people.put({ ...person, groups: groupReferences(person.groups.map(({ id }) => id)) });
+        if (person.groups.some(({ id }) => id === group.id))
+          people.put({ ...person, groups: groupReferences(person.groups.map(({ id }) => id)) });
     });
     core.delete<OfPerson>(`${path}/:id`, async ({ params }) => {
       const group = found(groups.get(params.id));
@@ -170,6 +206,8 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
       for (const person of people.where('kind', kind)) people.put({ ...person, groups: person.groups.filter(({ id }) => id !== group.id) });
       groups.remove(group.id);
     });
-    core.get<OfPerson>(`${path}/:id/member`, ({ params }) => people.where('kind', kind).filter((person) => person.groups.some(({ id }) => id === params.id)));
+    core.get<OfPerson>(`${path}/:id/member`, ({ params }) =>
+      people.where('kind', kind).filter((person) => person.groups.some(({ id }) => id === params.id)),
+    );
   }
 }

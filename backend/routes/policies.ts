@@ -1,9 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import type { PolicyRuleAnswer, PolicyRuleRecord, PolicyRuleRequest } from '../../app/model/mappers/records/policy-rule.record';
-import type { StoredPanel } from '../boards';
-import { fullName, type Person } from '../people';
-import { Refusal } from '../refusal';
-import { fields, type Numbered, numbered } from '../schema';
+import type { StoredPanel } from '../boards/boards';
+import { fullName, type Person } from '../people/people';
+import { Refusal } from '../store/refusal';
+import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 /** By the number that requests send. */
@@ -36,7 +36,15 @@ export function policyRoutes(core: FastifyInstance, { store }: Services): void {
     return rules.all().filter(isMine).map(answer);
   });
 
-  const rule = fields({ actions: 'array', approval: 'integer', inheritance: 'integer', targetType: 'integer', targetId: 'integer', subjectId: 'string', subjectType: 'integer' });
+  const rule = fields({
+    actions: 'array',
+    approval: 'integer',
+    inheritance: 'integer',
+    targetType: 'integer',
+    targetId: 'integer',
+    subjectId: 'string',
+    subjectType: 'integer',
+  });
   core.post<{ Body: PolicyRuleRequest }>('/policies/rules', { schema: { body: rule } }, async ({ body }) => {
     const { actions, approval, inheritance, targetType, targetId, subjectId, subjectType } = body;
     const target = targets[targetType];

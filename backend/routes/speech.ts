@@ -1,10 +1,10 @@
 import { existsSync } from 'node:fs';
 import type { FastifyInstance } from 'fastify';
 import { nextHeard } from './local';
-import { Refusal } from '../refusal';
-import { fields } from '../schema';
+import { Refusal } from '../store/refusal';
+import { fields } from '../store/schema';
 import type { Services } from '../server';
-import { keptSpeech, speak, type SpeechRequest } from '../speech';
+import { keptSpeech, speak, type SpeechRequest } from '../media/speech';
 
 const speech = { schema: { body: fields({ text: 'string', voice: 'string', speed: 'number' }) } };
 

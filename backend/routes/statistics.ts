@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
-import { Boards, type StoredPanel } from '../boards';
-import { Clicks } from '../clicks';
-import { fields, type Numbered, numbered } from '../schema';
+import { Boards, type StoredPanel } from '../boards/boards';
+import { Clicks } from '../boards/clicks';
+import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 interface Range {
@@ -36,7 +36,12 @@ export function statisticRoutes(core: FastifyInstance, { store }: Services): voi
 
   core.get<Numbered & { Querystring: Range }>('/statistics/clicks/:id', { schema: range }, ({ params, query }) => {
     const isWanted = between(query.startTime, query.endTime);
-    return panelsOf(params.id, query.includeSubLevels).map(({ id, name, linkedPanelId }) => ({ id, name, linkedPanelId, ...clicks.of(id, isWanted) }));
+    return panelsOf(params.id, query.includeSubLevels).map(({ id, name, linkedPanelId }) => ({
+      id,
+      name,
+      linkedPanelId,
+      ...clicks.of(id, isWanted),
+    }));
   });
 
   /** The same touches by hour, weekday, month and year. */
@@ -52,7 +57,9 @@ export function statisticRoutes(core: FastifyInstance, { store }: Services): voi
   });
 
   const cut = { ...numbered, querystring: fields({ cutonDate: 'string', cutoffDate: 'string' }) };
-  core.delete<Numbered & { Querystring: { cutonDate: string; cutoffDate: string } }>('/statistics/clicks/:id', { schema: cut }, async ({ params, query }) =>
-    clicks.remove(params.id, between(query.cutonDate, query.cutoffDate)),
+  core.delete<Numbered & { Querystring: { cutonDate: string; cutoffDate: string } }>(
+    '/statistics/clicks/:id',
+    { schema: cut },
+    async ({ params, query }) => clicks.remove(params.id, between(query.cutonDate, query.cutoffDate)),
   );
 }

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
-import { Boards, newGrid } from '../boards';
-import { found } from '../refusal';
-import { fields, type Numbered, numbered } from '../schema';
+import { Boards, newGrid } from '../boards/boards';
+import { found } from '../store/refusal';
+import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 interface StudentTemplate {
@@ -36,16 +36,21 @@ export function studentTemplateRoutes(core: FastifyInstance, { store }: Services
   });
 
   /** The body is the participant's home board, 0 for none. What already stands on it stays. */
-  core.post<Numbered & { Body: number }>('/student-grid-template/applyTemplate/:id', { schema: numbered }, async ({ params, body, asker }) => {
-    const template = found(boards.grids.get(found(templates.get(params.id)).gridId));
-    return store.transaction(() => {
-      const home = boards.grids.get(Number(body)) ?? boards.grids.put(newGrid(boards.grids.nextId(), template.rows, template.columns, asker));
-      const taken = boards.panels.where('parentGridId', home.id).map(({ row, column }) => `${row}/${column}`);
-      for (const panel of boards.panels.where('parentGridId', template.id)) {
-        const { row, column } = panel;
-        if (!taken.includes(`${row}/${column}`)) boards.copyPanel(panel, { parentGridId: home.id, row, column }, true, asker);
-      }
-      return home.id;
-    });
-  });
+  core.post<Numbered & { Body: number }>(
+    '/student-grid-template/applyTemplate/:id',
+    { schema: numbered },
+    async ({ params, body, asker }) => {
+      const template = found(boards.grids.get(found(templates.get(params.id)).gridId));
+      return store.transaction(() => {
+        const home =
+          boards.grids.get(Number(body)) ?? boards.grids.put(newGrid(boards.grids.nextId(), template.rows, template.columns, asker));
+        const taken = boards.panels.where('parentGridId', home.id).map(({ row, column }) => `${row}/${column}`);
+        for (const panel of boards.panels.where('parentGridId', template.id)) {
+          const { row, column } = panel;
+          if (!taken.includes(`${row}/${column}`)) boards.copyPanel(panel, { parentGridId: home.id, row, column }, true, asker);
+        }
+        return home.id;
+      });
+    },
+  );
 }

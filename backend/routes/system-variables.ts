@@ -2,11 +2,11 @@ import type { FastifyInstance } from 'fastify';
 import { DefaultBoxedContentStyle } from '../../app/model/options/default-boxed-content-style';
 import type { AudioContentRecord } from '../../app/model/mappers/records/media.record';
 import type { PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
-import { newPanelSettings } from '../boards';
-import { withFileIds } from '../contents';
-import { found, Refusal } from '../refusal';
+import { newPanelSettings } from '../boards/boards';
+import { withFileIds } from '../boards/contents';
+import { found, Refusal } from '../store/refusal';
 import type { Services } from '../server';
-import type { Store } from '../store';
+import type { Store } from '../store/store';
 
 type Value = number | boolean | string | object;
 

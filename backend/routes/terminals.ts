@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
-import { found, Refusal } from '../refusal';
-import { fields, type Numbered } from '../schema';
+import { found, Refusal } from '../store/refusal';
+import { fields, type Numbered } from '../store/schema';
 import type { Services } from '../server';
-import { checkPin, hashPin, noteEvent, type Terminal, type TerminalCommand, type TerminalEvent, terminalViewer } from '../terminal';
+import { checkPin, hashPin, noteEvent, type Terminal, type TerminalCommand, type TerminalEvent, terminalViewer } from '../people/terminal';
 import { configRoutes } from './accessibility';
 
 interface OfTerminal {
@@ -26,59 +26,99 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
 
   admin.delete('/cache', async () => undefined);
   admin.get('/devices', () =>
-    terminals.all().map(({ pin, wrongPins: _, nextPinAttempt: _next, ...terminal }) => ({ ...terminal, hasPin: !!pin, probablyRunning: isRunning(terminal) })),
+    terminals
+      .all()
+      .map(({ pin, wrongPins: _, nextPinAttempt: _next, ...terminal }) => ({
+        ...terminal,
+        hasPin: !!pin,
+        probablyRunning: isRunning(terminal),
+      })),
   );
   admin.get('/devices/count', async () => terminals.all().length);
 
-  const values = fields({ name: 'string', description: 'string', location: 'string', rootGridId: 'integer', rootGridRedirectTimeOut: 'number' });
+  const values = fields({
+    name: 'string',
+    description: 'string',
+    location: 'string',
+    rootGridId: 'integer',
+    rootGridRedirectTimeOut: 'number',
+  });
   admin.put<OfTerminal & { Body: Terminal }>('/devices/:id', { schema: { body: values } }, async ({ params, body, asker }) => {
     const { name, description, location, rootGridId, rootGridRedirectTimeOut } = body;
     found(terminals.change(params.id, { name, description, location, rootGridId, rootGridRedirectTimeOut }));
     noteEvent(store, params.id, 'InformationChanged', asker);
   });
-  admin.put<OfTerminal & { Body: Terminal }>('/devices/:id/access', { schema: { body: fields({ accessAllowed: 'boolean' }) } }, async ({ params, body, asker }) => {
-    found(terminals.change(params.id, { accessAllowed: body.accessAllowed }));
-    noteEvent(store, params.id, body.accessAllowed ? 'AccessGranted' : 'AccessRevoked', asker);
-  });
+  admin.put<OfTerminal & { Body: Terminal }>(
+    '/devices/:id/access',
+    { schema: { body: fields({ accessAllowed: 'boolean' }) } },
+    async ({ params, body, asker }) => {
+      found(terminals.change(params.id, { accessAllowed: body.accessAllowed }));
+      noteEvent(store, params.id, body.accessAllowed ? 'AccessGranted' : 'AccessRevoked', asker);
+    },
+  );
 
-  admin.put<OfTerminal & { Body: { oldPin: string; newPin: string } }>('/devices/:id/pin', { schema: { body: fields({ oldPin: 'string', newPin: 'string' }) } }, async ({ params, body, asker }) => {
-    if (found(terminals.get(params.id)).pin) refuseWrongPin(params.id, body.oldPin);
-    if (!body.newPin) throw new Refusal(400, 'Die neue PIN ist leer.');
-    terminals.change(params.id, { pin: hashPin(body.newPin), wrongPins: 0, nextPinAttempt: 0 });
-    noteEvent(store, params.id, 'PinChanged', asker);
-  });
-  admin.post<OfTerminal & { Body: { pin: string } }>('/devices/:id/check-pin', { schema: { body: fields({ pin: 'string' }) } }, async ({ params, body }) =>
-    checkPin(store, params.id, body.pin),
+  admin.put<OfTerminal & { Body: { oldPin: string; newPin: string } }>(
+    '/devices/:id/pin',
+    { schema: { body: fields({ oldPin: 'string', newPin: 'string' }) } },
+    async ({ params, body, asker }) => {
+      if (found(terminals.get(params.id)).pin) refuseWrongPin(params.id, body.oldPin);
+      if (!body.newPin) throw new Refusal(400, 'Die neue PIN ist leer.');
+      terminals.change(params.id, { pin: hashPin(body.newPin), wrongPins: 0, nextPinAttempt: 0 });
+      noteEvent(store, params.id, 'PinChanged', asker);
+    },
+  );
+  admin.post<OfTerminal & { Body: { pin: string } }>(
+    '/devices/:id/check-pin',
+    { schema: { body: fields({ pin: 'string' }) } },
+    async ({ params, body }) => checkPin(store, params.id, body.pin),
   );
 
   configRoutes(admin, services, '/devices');
 
-  admin.get<OfTerminal>('/devices/:id/admin-actions', ({ params }) => events.where('terminalId', params.id).filter(({ action }) => notedByStaff.includes(action)));
-  admin.get<OfTerminal>('/devices/:id/device-actions', ({ params }) =>
-    events.where('terminalId', params.id).filter(({ action }) => !notedByStaff.includes(action)).map((event) => ({ ...event, wasSuccessfull: true })),
+  admin.get<OfTerminal>('/devices/:id/admin-actions', ({ params }) =>
+    events.where('terminalId', params.id).filter(({ action }) => notedByStaff.includes(action)),
   );
-  admin.get<OfTerminal>('/devices/:id/monitorings', ({ params }) => store.records<{ id: number; terminalId: string }>('monitorings').where('terminalId', params.id));
+  admin.get<OfTerminal>('/devices/:id/device-actions', ({ params }) =>
+    events
+      .where('terminalId', params.id)
+      .filter(({ action }) => !notedByStaff.includes(action))
+      .map((event) => ({ ...event, wasSuccessfull: true })),
+  );
+  admin.get<OfTerminal>('/devices/:id/monitorings', ({ params }) =>
+    store.records<{ id: number; terminalId: string }>('monitorings').where('terminalId', params.id),
+  );
 
   admin.get<OfTerminal>('/devices/:id/commands', ({ params }) => commands.where('terminalId', params.id));
   const newCommand = fields({ commandType: 'integer', authenticationPin: 'string' });
-  admin.post<OfTerminal & { Body: { commandType: number; options?: string[]; authenticationPin: string } }>('/devices/:id/commands', { schema: { body: newCommand } }, ({ params, body }) => {
-    refuseWrongPin(params.id, body.authenticationPin);
-    return commands.put({
-      id: commands.nextId(),
-      terminalId: params.id,
-      type: body.commandType,
-      options: body.options ?? [],
-      created: new Date().toISOString(),
-      retrieved: false,
-    });
-  });
-  const ofCommand = { params: { type: 'object', properties: { commandId: { type: 'integer' } } }, body: fields({ authenticationPin: 'string' }) };
-  admin.patch<OfCommand & { Body: { authenticationPin: string } }>('/devices/:id/commands/:commandId/revoke', { schema: ofCommand }, async ({ params, body }) => {
-    refuseWrongPin(params.id, body.authenticationPin);
-    const command = found(commands.get(params.commandId));
-    if (command.retrieved) throw new Refusal(409, 'Das Terminal hat den Befehl schon abgeholt.');
-    commands.remove(command.id);
-  });
+  admin.post<OfTerminal & { Body: { commandType: number; options?: string[]; authenticationPin: string } }>(
+    '/devices/:id/commands',
+    { schema: { body: newCommand } },
+    ({ params, body }) => {
+      refuseWrongPin(params.id, body.authenticationPin);
+      return commands.put({
+        id: commands.nextId(),
+        terminalId: params.id,
+        type: body.commandType,
+        options: body.options ?? [],
+        created: new Date().toISOString(),
+        retrieved: false,
+      });
+    },
+  );
+  const ofCommand = {
+    params: { type: 'object', properties: { commandId: { type: 'integer' } } },
+    body: fields({ authenticationPin: 'string' }),
+  };
+  admin.patch<OfCommand & { Body: { authenticationPin: string } }>(
+    '/devices/:id/commands/:commandId/revoke',
+    { schema: ofCommand },
+    async ({ params, body }) => {
+      refuseWrongPin(params.id, body.authenticationPin);
+      const command = found(commands.get(params.commandId));
+      if (command.retrieved) throw new Refusal(409, 'Das Terminal hat den Befehl schon abgeholt.');
+      commands.remove(command.id);
+    },
+  );
 }
 
 function isRunning({ lastAccessAt }: Pick<Terminal, 'lastAccessAt'>): boolean {
@@ -96,17 +136,30 @@ export function proxyRoutes(proxy: FastifyInstance, { store }: Services): void {
     terminals.change(ownId, { lastAccessAt: new Date().toISOString() });
     return { hasIdentification: true, hasToken: self().accessAllowed };
   });
-  proxy.get('/commands', () => commands.where('terminalId', ownId).filter(({ retrieved }) => !retrieved).map(({ id, type }) => ({ id, type })));
+  proxy.get('/commands', () =>
+    commands
+      .where('terminalId', ownId)
+      .filter(({ retrieved }) => !retrieved)
+      .map(({ id, type }) => ({ id, type })),
+  );
   proxy.put<Numbered>('/commands/:id/executed', { schema: { params: fields({ id: 'integer' }) } }, async ({ params }) => {
     found(commands.change(params.id, { retrieved: true }));
   });
 
-  proxy.post<{ Body: { pin: string } }>('/admin/pin', { schema: { body: fields({ pin: 'string' }) } }, async ({ body }) => checkPin(store, ownId, body.pin));
-  proxy.get('/admin/pin/next-time', async (_request, reply) => reply.type('application/json').send(JSON.stringify(new Date(self().nextPinAttempt))));
+  proxy.post<{ Body: { pin: string } }>('/admin/pin', { schema: { body: fields({ pin: 'string' }) } }, async ({ body }) =>
+    checkPin(store, ownId, body.pin),
+  );
+  proxy.get('/admin/pin/next-time', async (_request, reply) =>
+    reply.type('application/json').send(JSON.stringify(new Date(self().nextPinAttempt))),
+  );
   proxy.get('/admin/maintainance', async () => self().isMaintainanceAllowed);
-  proxy.put<{ Body: { isAllowed: boolean; pin: string } }>('/admin/maintainance', { schema: { body: fields({ isAllowed: 'boolean', pin: 'string' }) } }, async ({ body }) => {
-    if (!checkPin(store, ownId, body.pin)) throw new Refusal(403, 'Die angegebene PIN ist falsch.');
-    terminals.change(ownId, { isMaintainanceAllowed: body.isAllowed });
-    noteEvent(store, ownId, body.isAllowed ? 'EnabledMaintainance' : 'DisabledMaintainance');
-  });
+  proxy.put<{ Body: { isAllowed: boolean; pin: string } }>(
+    '/admin/maintainance',
+    { schema: { body: fields({ isAllowed: 'boolean', pin: 'string' }) } },
+    async ({ body }) => {
+      if (!checkPin(store, ownId, body.pin)) throw new Refusal(403, 'Die angegebene PIN ist falsch.');
+      terminals.change(ownId, { isMaintainanceAllowed: body.isAllowed });
+      noteEvent(store, ownId, body.isAllowed ? 'EnabledMaintainance' : 'DisabledMaintainance');
+    },
+  );
 }

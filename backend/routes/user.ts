@@ -1,8 +1,8 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { GroupRecord } from '../../app/model/mappers/records/group.record';
-import { personWhoAsks } from '../people';
-import { found } from '../refusal';
-import { fields, type Numbered, numbered } from '../schema';
+import { personWhoAsks } from '../people/people';
+import { found } from '../store/refusal';
+import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 import { systemVariable } from './system-variables';
 
@@ -30,8 +30,18 @@ export function userRoutes(core: FastifyInstance, { store }: Services): void {
   const settings = store.records<{ id: string; settings: Settings }>('settings');
   const me = (request: FastifyRequest) => personWhoAsks(store, request.asker);
   /** A person's own choice, else that of one of their groups, else the system's. */
-  const choice = (own: boolean | null, ofGroup: (group: GroupRecord) => boolean | null | undefined, request: FastifyRequest, variable: string) =>
-    own ?? me(request).groups.map(({ id }) => groups.get(id)).map((group) => group && ofGroup(group)).find((value) => value != null) ?? systemVariable(store, variable);
+  const choice = (
+    own: boolean | null,
+    ofGroup: (group: GroupRecord) => boolean | null | undefined,
+    request: FastifyRequest,
+    variable: string,
+  ) =>
+    own ??
+    me(request)
+      .groups.map(({ id }) => groups.get(id))
+      .map((group) => group && ofGroup(group))
+      .find((value) => value != null) ??
+    systemVariable(store, variable);
   const mySettings = (request: FastifyRequest) => ({ ...defaultSettings, ...settings.get(request.asker.id)?.settings });
 
   core.get('/user/me/picturePath', (request) => ({ picturePath: me(request).picturePath }));
@@ -64,9 +74,13 @@ export function userRoutes(core: FastifyInstance, { store }: Services): void {
   core.post<{ Body: Favorite }>('/favorites', { schema: { body: fields({ gridId: 'integer', name: 'string' }) } }, ({ body, asker }) =>
     answer(favorites.put({ id: favorites.nextId(), name: body.name, gridId: body.gridId, owner: asker.id })),
   );
-  core.patch<Numbered & { Body: { name: string } }>('/favorites/:id', { schema: { ...numbered, body: fields({ name: 'string' }) } }, async (request) => {
-    favorites.put({ ...myFavorite(request), name: request.body.name });
-  });
+  core.patch<Numbered & { Body: { name: string } }>(
+    '/favorites/:id',
+    { schema: { ...numbered, body: fields({ name: 'string' }) } },
+    async (request) => {
+      favorites.put({ ...myFavorite(request), name: request.body.name });
+    },
+  );
   core.delete<Numbered>('/favorites/:id', { schema: numbered }, async (request) => {
     favorites.remove(myFavorite(request).id);
   });

@@ -10,9 +10,9 @@ import {
 import { Router } from '@angular/router';
 import { NEVER } from 'rxjs';
 import { NavigationService } from '../../app/core/boards/navigation.service';
-import { AppConfig } from '../../app/core/config/app-config';
-import { AppConfigService } from '../../app/core/config/app-config.service';
-import { learningSessionInterceptor } from '../../app/core/http/learning-session.interceptor';
+import { AppConfig } from '../../app/core/platform/config/app-config';
+import { AppConfigService } from '../../app/core/platform/config/app-config.service';
+import { learningSessionInterceptor } from '../../app/core/platform/http/learning-session.interceptor';
 import type { Backend } from '../server';
 import type { TestPerson } from './person';
 

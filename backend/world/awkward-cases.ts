@@ -1,7 +1,7 @@
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
-import { Boards, newGrid, newPanel } from '../boards';
-import { storePages } from '../contents';
-import type { Store } from '../store';
+import { Boards, newGrid, newPanel } from '../boards/boards';
+import { storePages } from '../boards/contents';
+import type { Store } from '../store/store';
 import { type Page, toPages } from './pages';
 import { exampleFileId } from './pictures';
 import { leads, maker, shows, speaks, tileAt } from './tiles';
@@ -27,9 +27,14 @@ export const awkwardCases = leads('Werkstatt für Entwickler', 'hammer-and-pick'
     speaks('200 Tasten', 'keycap-2'),
     speaks('400 Tasten', 'keycap-4'),
     speaks('Kaputte Verknüpfung', 'broken-chain'),
-    leads('Im Kreis', 'counterclockwise-arrows-button', { tiles: [leads('Weiter im Kreis', 'right-arrow-curving-down', { tiles: [speaks('Und von vorn', 'repeat-button')] })] }),
+    leads('Im Kreis', 'counterclockwise-arrows-button', {
+      tiles: [leads('Weiter im Kreis', 'right-arrow-curving-down', { tiles: [speaks('Und von vorn', 'repeat-button')] })],
+    }),
     speaks('Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichenverleihung', 'ship'),
-    speaks('Eine Taste, deren Name so lang ist, dass ihn niemand mehr lesen mag, und die trotzdem noch gut aussehen soll, auch auf einem kleinen Bildschirm', 'scroll'),
+    speaks(
+      'Eine Taste, deren Name so lang ist, dass ihn niemand mehr lesen mag, und die trotzdem noch gut aussehen soll, auch auf einem kleinen Bildschirm',
+      'scroll',
+    ),
     { name: 'Ohne Bild' },
     { name: '', picture: 'ghost', says: null },
     { name: 'Bild fehlt', says: null },
@@ -44,7 +49,10 @@ export const awkwardCases = leads('Werkstatt für Entwickler', 'hammer-and-pick'
         { content: () => ({ pictureContents: [{ file: missing('picture'), style }] }) },
         { area: [2, 3, 1, 2], content: () => ({ videoContents: [{ manifestFile: `m${missing('video')}`, volume: 1, startsAt: 0 }] }) },
         { area: [1, 2, 2, 3], content: () => ({ pdfContents: [{ file: missing('pdf') }] }) },
-        { area: [2, 3, 2, 3], content: () => ({ webContents: [{ url: 'http://nirgendwo.invalid/', restrictionType: 'CurrentSite', whitelist: [] }] }) },
+        {
+          area: [2, 3, 2, 3],
+          content: () => ({ webContents: [{ url: 'http://nirgendwo.invalid/', restrictionType: 'CurrentSite', whitelist: [] }] }),
+        },
       ],
     }),
   ],
@@ -58,14 +66,25 @@ export function fillAwkwardCases(store: Store): void {
   boards.panels.change(tile('Kaputte Verknüpfung').id, { linkedPanelId: 999_999 });
   boards.panels.change(tile('Im Kreis', 'Weiter im Kreis', 'Und von vorn').id, { navigationGridId: tile('Im Kreis').navigationGridId });
   boards.panels.change(tile('Bild fehlt').id, {
-    panelContentDescriptors: face({ text: 'Bild fehlt', says: null, content: () => ({ pictureContents: [{ file: missing('picture'), style }] }) }),
+    panelContentDescriptors: face({
+      text: 'Bild fehlt',
+      says: null,
+      content: () => ({ pictureContents: [{ file: missing('picture'), style }] }),
+    }),
   });
   boards.panels.change(tile('Ton fehlt').id, {
-    panelContentDescriptors: face({ picture: 'muted-speaker', text: 'Ton fehlt', content: () => ({ audioContents: [{ file: missing('sound'), volume: 1, startsAt: 0 }] }) }),
+    panelContentDescriptors: face({
+      picture: 'muted-speaker',
+      text: 'Ton fehlt',
+      content: () => ({ audioContents: [{ file: missing('sound'), volume: 1, startsAt: 0 }] }),
+    }),
   });
   const unreadable = tile('Unlesbare Seite').id;
   const readable = boards.pages.get(unreadable)?.pages ?? [];
-  boards.pages.put({ id: unreadable, pages: [...readable, { order: 2, layoutContent: { cells: [{ content: 'kaputt' }] } } as unknown as ContentDescriptorRecord] });
+  boards.pages.put({
+    id: unreadable,
+    pages: [...readable, { order: 2, layoutContent: { cells: [{ content: 'kaputt' }] } } as unknown as ContentDescriptorRecord],
+  });
 
   for (const [name, board] of Object.entries(largeBoards)) addLargeBoard(store, name, board);
   const firstTiles = boards.panels.where('parentGridId', largeBoards.Start.id);

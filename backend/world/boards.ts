@@ -1,5 +1,5 @@
-import { Boards, knownGrids } from '../boards';
-import type { Store } from '../store';
+import { Boards, knownGrids } from '../boards/boards';
+import type { Store } from '../store/store';
 import { awkwardCases } from './awkward-cases';
 import { colorTemplates, gradient } from './colors';
 import { boardExamples } from './examples';
@@ -16,7 +16,12 @@ import { ways } from './topics/ways';
 import { work } from './topics/work';
 
 const weather: Tile = {
-  ...shows('Wetter', 'sun-behind-cloud', { picture: 'sun', text: 'Heute scheint die Sonne.' }, { picture: 'sunglasses', text: 'Denk an die Sonnenbrille.' }),
+  ...shows(
+    'Wetter',
+    'sun-behind-cloud',
+    { picture: 'sun', text: 'Heute scheint die Sonne.' },
+    { picture: 'sunglasses', text: 'Denk an die Sonnenbrille.' },
+  ),
   color: 'weather',
 };
 
@@ -49,6 +54,9 @@ export function fillBoards(store: Store): void {
   filler.addBoard({ tiles: [], rows: 2, color: 'learning' }, knownGrids.learning);
   filler.addBoard({ tiles: [], rows: 3, columns: 7, color: 'day' }, knownGrids.calendarPanels);
   const morningSky = () => gradient('to bottom', '#cfe9fb', '#fdf6ec');
-  filler.addBoard({ tiles: [...home, ...forStaff], rows: 3, columns: 4, editingColumns: 1, color: 'plain', background: morningSky }, knownGrids.home);
+  filler.addBoard(
+    { tiles: [...home, ...forStaff], rows: 3, columns: 4, editingColumns: 1, color: 'plain', background: morningSky },
+    knownGrids.home,
+  );
   filler.connect();
 }

@@ -1,9 +1,14 @@
 import type { CalendarRecurrenceRule } from '../../app/model/calendars/calendar-recurrence-rule';
-import type { CalendarDayPanelRecord, CalendarEventRecord, CalendarRecord, CalendarViewRecord } from '../../app/model/mappers/records/calendar.record';
+import type {
+  CalendarDayPanelRecord,
+  CalendarEventRecord,
+  CalendarRecord,
+  CalendarViewRecord,
+} from '../../app/model/mappers/records/calendar.record';
 import { RecurrenceKind } from '../../app/model/options/recurrence-kind';
-import { knownGrids } from '../boards';
-import { atTimeOf, localDayOf, weekdayOf } from '../recurrence';
-import type { Store } from '../store';
+import { knownGrids } from '../boards/boards';
+import { atTimeOf, localDayOf, weekdayOf } from '../calendars/recurrence';
+import type { Store } from '../store/store';
 import { BoardFiller, maker, speaks } from './tiles';
 import { week } from './topics/week';
 
@@ -57,16 +62,30 @@ export function fillCalendars(store: Store): void {
   const panelIds = new BoardFiller(store).fill(knownGrids.calendarPanels, tiles);
 
   const dayPanels = store.records<CalendarDayPanelRecord>('calendar day panels');
-  for (const [index, panelId] of panelIds.splice(0, week.length).entries()) dayPanels.put({ id: index + 1, dayOfWeek: index + 1, panelId, calendarId });
+  for (const [index, panelId] of panelIds.splice(0, week.length).entries())
+    dayPanels.put({ id: index + 1, dayOfWeek: index + 1, panelId, calendarId });
 
   /** Series began on a Monday four weeks ago. */
   const start = today - weekdayOf(today) + 1 - 28;
-  const times = (day: number, from: string, to: string) => ({ startTime: atTimeOf(day, `T${from}:00`), endTime: atTimeOf(day, `T${to}:00`) });
+  const times = (day: number, from: string, to: string) => ({
+    startTime: atTimeOf(day, `T${from}:00`),
+    endTime: atTimeOf(day, `T${to}:00`),
+  });
   const rules = store.records<CalendarRecurrenceRule>('calendar rules');
   repeated.forEach(([title, , from, to, ...weekdays], index) => {
     const daysOfWeek = [7, 1, 2, 3, 4, 5, 6].map((day) => (weekdays.includes(day) ? '1' : '0')).join('');
     const panelId = panelIds[index] ?? 0;
-    rules.put({ id: index + 1, title, frequency: 'weekly', interval: 1, startDate: atTimeOf(start, ''), daysOfWeek, calendarId, panelId, ...times(start, from, to) });
+    rules.put({
+      id: index + 1,
+      title,
+      frequency: 'weekly',
+      interval: 1,
+      startDate: atTimeOf(start, ''),
+      daysOfWeek,
+      calendarId,
+      panelId,
+      ...times(start, from, to),
+    });
   });
   const events = store.records<CalendarEventRecord>('calendar events');
   once.forEach(([title, , from, to, inDays], index) => {

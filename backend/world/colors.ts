@@ -1,6 +1,6 @@
 import type { GridBackgroundRecord } from '../../app/model/mappers/records/grid-design.record';
 import type { PanelColorRecord } from '../../app/model/mappers/records/panel.record';
-import type { ColorTemplate } from '../boards';
+import type { ColorTemplate } from '../boards/boards';
 
 /** Each topic has a colour of its own, calm enough for pictures and dark text. */
 const colors = {
@@ -40,7 +40,14 @@ export function templateId(name: TemplateName): number {
 export function colorTemplates(): ColorTemplate[] {
   return names.map((key) => {
     const id = templateId(key);
-    if (key in colors) return { id, name: colors[key as ColorName][0], colors: [tileColor(key as ColorName)], secondaryEnabled: false, columnColored: false };
+    if (key in colors)
+      return {
+        id,
+        name: colors[key as ColorName][0],
+        colors: [tileColor(key as ColorName)],
+        secondaryEnabled: false,
+        columnColored: false,
+      };
     const { name, columnColored, colors: several } = severalColors[key as keyof typeof severalColors];
     return { id, name, colors: several.map(tileColor), secondaryEnabled: true, columnColored };
   });
@@ -58,7 +65,10 @@ export function ground(name: TemplateName): GridBackgroundRecord {
 }
 
 export function gradient(direction: string, ...stops: string[]): GridBackgroundRecord {
-  const gradientColors = stops.map((color, index) => ({ color: mixed(color, color, 0), percentage: Math.round((100 * index) / (stops.length - 1)) }));
+  const gradientColors = stops.map((color, index) => ({
+    color: mixed(color, color, 0),
+    percentage: Math.round((100 * index) / (stops.length - 1)),
+  }));
   return { ...nothing, type: direction.startsWith('circle') ? 'radial' : 'linear', gradientConfig: { direction, gradientColors } };
 }
 

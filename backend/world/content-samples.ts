@@ -1,10 +1,21 @@
 import type { BoxedContentStyleRecord } from '../../app/model/mappers/records/boxed-content.record';
 import type { CompositionContentRequest } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
-import type { AudioContentRecord, PictureContentRecord, TextContentRecord, VideoContentRecord } from '../../app/model/mappers/records/media.record';
+import type {
+  AudioContentRecord,
+  PictureContentRecord,
+  TextContentRecord,
+  VideoContentRecord,
+} from '../../app/model/mappers/records/media.record';
 
 /** Ids of the files that the samples show and play. */
-export const sampleFiles = { picture: 'sample-picture', sound: 'sample-sound', video: 'sample-video', pdf: 'sample-pdf', page: 'sample-page' };
+export const sampleFiles = {
+  picture: 'sample-picture',
+  sound: 'sample-sound',
+  video: 'sample-video',
+  pdf: 'sample-pdf',
+  page: 'sample-page',
+};
 
 const picture: PictureContentRecord = { file: sampleFiles.picture, style: { scaleType: 3, size: 85 } };
 const spoken: AudioContentRecord = {
@@ -41,7 +52,13 @@ const frame: BoxedContentStyleRecord = {
 const location = { x: 10, y: 20.5, width: 30, height: 15 };
 const timing = { playWithPreviousSimultaneously: true, playAfterDelay: 2 };
 
-const question = { pictureContent: picture, textContent: text('Wie war dein Tag?'), audioContent: spoken, style, thumbnailUrl: sampleFiles.picture };
+const question = {
+  pictureContent: picture,
+  textContent: text('Wie war dein Tag?'),
+  audioContent: spoken,
+  style,
+  thumbnailUrl: sampleFiles.picture,
+};
 
 /**
  * One content of each kind, as a page is saved with it. Every field has a value that isn't its default, so that a
@@ -85,7 +102,16 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
         ],
         boxedVideoContents: [{ order: 3, location, videoContent: video, style: frame, transparencyMode: true, ...timing }],
         boxedPictureContents: [
-          { order: 4, location, scaling: 0.5, audioContent: recorded, pictureContent: picture, style: frame, transparencyMode: true, ...timing },
+          {
+            order: 4,
+            location,
+            scaling: 0.5,
+            audioContent: recorded,
+            pictureContent: picture,
+            style: frame,
+            transparencyMode: true,
+            ...timing,
+          },
           { order: 5, location, scaling: 0.25, audioContent: null, pictureContent: null, style: null, transparencyMode: false, ...timing },
         ],
         checkboxContents: [
@@ -168,7 +194,12 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
         {
           correctTexts: ['Tasse', 'Becher'],
           location,
-          arrows: [{ location: { x: 1, y: 2, width: 3, height: 4 }, style: { fillColor: '#abcdef', width: 9, borderColor: '#123456', borderWidth: 2 } }],
+          arrows: [
+            {
+              location: { x: 1, y: 2, width: 3, height: 4 },
+              style: { fillColor: '#abcdef', width: 9, borderColor: '#123456', borderWidth: 2 },
+            },
+          ],
         },
       ],
       suggestions: [{ textContent: text('Tasse'), audioContent: spoken }, { textContent: text('Teller') }],
@@ -177,7 +208,15 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
     },
   },
   'H5P task': {
-    h5pTaskContent: { h5pContentId: '1234', points: 8, maxPoints: 9, taskId: '', library: 'H5P.DragText 1.10', textContent: text('Lückentext'), style },
+    h5pTaskContent: {
+      h5pContentId: '1234',
+      points: 8,
+      maxPoints: 9,
+      taskId: '',
+      library: 'H5P.DragText 1.10',
+      textContent: text('Lückentext'),
+      style,
+    },
   },
   'open-ended question': {
     openEndedQuestionTaskContent: {

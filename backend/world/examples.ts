@@ -12,7 +12,9 @@ export const boardExamples = leads('Beispiele für Tafeln', 'light-bulb', {
     example('Farben nach Spalten', 'bar-chart', 'Essen und Trinken', 'Wochenplan'),
     leads('Farben nach Zeilen', 'artist-palette', {
       color: 'rows',
-      tiles: ['Eins', 'Zwei', 'Drei', 'Vier', 'Fünf', 'Sechs', 'Sieben', 'Acht', 'Neun'].map((name, index) => speaks(name, `keycap-${index + 1}`)),
+      tiles: ['Eins', 'Zwei', 'Drei', 'Vier', 'Fünf', 'Sechs', 'Sieben', 'Acht', 'Neun'].map((name, index) =>
+        speaks(name, `keycap-${index + 1}`),
+      ),
     }),
     leads('Verlauf als Hintergrund', 'sunset', {
       color: 'plain',

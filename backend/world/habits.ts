@@ -1,6 +1,6 @@
-import { Boards, knownGrids } from '../boards';
-import type { StoredClicks } from '../clicks';
-import type { Store } from '../store';
+import { Boards, knownGrids } from '../boards/boards';
+import type { StoredClicks } from '../boards/clicks';
+import type { Store } from '../store/store';
 import { personId } from './people';
 import { tileAt } from './tiles';
 

@@ -1,9 +1,9 @@
 import type { LearningPathRequest } from '../../app/model/mappers/records/learning-path.record';
 import type { QuestionContentRecord } from '../../app/model/mappers/records/media.record';
-import { Boards, knownGrids } from '../boards';
-import { createdBy } from '../history';
-import { LearningPaths } from '../learning-paths';
-import type { Store } from '../store';
+import { Boards, knownGrids } from '../boards/boards';
+import { createdBy } from '../boards/history';
+import { LearningPaths } from '../learning/learning-paths';
+import type { Store } from '../store/store';
 import { personId } from './people';
 import { pictured, said, written } from './pages';
 import { BoardFiller, leads, maker, shows, type Tile, tileAt } from './tiles';

@@ -1,8 +1,8 @@
-import { accessibilityConfigs } from '../accessibility';
-import { knownGrids } from '../boards';
-import { issueCard } from '../login-cards';
-import type { Person } from '../people';
-import type { Store } from '../store';
+import { accessibilityConfigs } from '../people/accessibility';
+import { knownGrids } from '../boards/boards';
+import { issueCard } from '../people/login-cards';
+import type { Person } from '../people/people';
+import type { Store } from '../store/store';
 import { type Board, BoardFiller, speaks, type Tile } from './tiles';
 import { personId } from './people';
 

@@ -1,7 +1,7 @@
 import type { CompositionContentRequest } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRequest, LayoutCellRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AudioContentRecord, PictureContentRecord, TextContentRecord } from '../../app/model/mappers/records/media.record';
-import type { Store } from '../store';
+import type { Store } from '../store/store';
 import { type ColorName, tileColor } from './colors';
 import { type Picture, picture, speech } from './pictures';
 

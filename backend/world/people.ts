@@ -1,6 +1,6 @@
 import type { RoleRecord } from '../../app/model/users/user-details';
-import { newPerson, type Person } from '../people';
-import type { Store } from '../store';
+import { newPerson, type Person } from '../people/people';
+import type { Store } from '../store/store';
 import { picture } from './pictures';
 
 export const roles = {
@@ -59,7 +59,10 @@ const groups: [ExampleGroup, number[]][] = [
   [{ id: 'group-management', kind: 'user', name: 'Hausleitung', description: 'Wer das Haus leitet' }, [1, 2]],
   [{ id: 'group-cooks', kind: 'user', name: 'Küchenteam', description: 'Pflegt den Speiseplan' }, [6]],
   [{ id: 'group-workshop', kind: 'student', name: 'Werkstatt', description: 'Alle, die in der Werkstatt lernen' }, [101, 102]],
-  [{ id: 'group-kitchen', kind: 'student', name: 'Küche', description: 'Kochen, backen, abwaschen', parentGroupId: 'group-workshop' }, [102, 104]],
+  [
+    { id: 'group-kitchen', kind: 'student', name: 'Küche', description: 'Kochen, backen, abwaschen', parentGroupId: 'group-workshop' },
+    [102, 104],
+  ],
   [{ id: 'group-garden', kind: 'student', name: 'Garten', description: 'Säen, gießen, ernten', parentGroupId: 'group-workshop' }, [105]],
 ];
 
@@ -72,7 +75,11 @@ export function fillPeople(store: Store): void {
   const storedPeople = store.records<Person>('people');
   for (const [person, portrait] of people) {
     const own = groups.filter(([, members]) => members.some((number) => personId(number) === person.id));
-    storedPeople.put({ ...person, picturePath: picture(store, portrait), groups: own.map(([{ id, name }]) => ({ id, name, studentGridTemplateId: null })) });
+    storedPeople.put({
+      ...person,
+      picturePath: picture(store, portrait),
+      groups: own.map(([{ id, name }]) => ({ id, name, studentGridTemplateId: null })),
+    });
   }
   storedPeople.change(personId(5), { assignedStudentIds: [101, 102, 103].map(personId), assignedGroupIds: ['group-workshop'] });
 }

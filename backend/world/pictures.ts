@@ -2,8 +2,8 @@ import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { type NewsVariant, newsPage } from '../../app/audio/news-page';
-import { addFile, type StoredFile } from '../files';
-import type { Store } from '../store';
+import { addFile, type StoredFile } from '../media/files';
+import type { Store } from '../store/store';
 
 /** Ids of example files stay the same on every machine: they are made of a name. */
 export function exampleFileId(name: string): string {
@@ -40,7 +40,10 @@ export function picture(store: Store, wanted: Picture): string {
   const name = typeof wanted === 'string' ? wanted : wanted.name;
   const id = exampleFileId(`picture ${name}`);
   if (store.records<StoredFile>('files').get(id)) return id;
-  const svg = typeof wanted === 'string' ? `<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512" viewBox="0 0 32 32">${icon(name)}</svg>` : wanted.draw();
+  const svg =
+    typeof wanted === 'string'
+      ? `<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512" viewBox="0 0 32 32">${icon(name)}</svg>`
+      : wanted.draw();
   return addFile(store, 'pictures', `${name}.svg`, Buffer.from(svg), id).id;
 }
 
@@ -49,9 +52,17 @@ export function picture(store: Store, wanted: Picture): string {
  * @param ground SVG shapes
  * @param things each with its centre and its size
  */
-export function scene(name: string, ground: string, things: [picture: string, x: number, y: number, size: number][], [width, height] = [1600, 900]): Drawing {
+export function scene(
+  name: string,
+  ground: string,
+  things: [picture: string, x: number, y: number, size: number][],
+  [width, height] = [1600, 900],
+): Drawing {
   const placed = () =>
-    things.map(([thing, x, y, size]) => `<svg x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}" viewBox="0 0 32 32">${icon(thing)}</svg>`);
+    things.map(
+      ([thing, x, y, size]) =>
+        `<svg x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}" viewBox="0 0 32 32">${icon(thing)}</svg>`,
+    );
   const head = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">`;
   return { name, draw: () => `${head}${ground}${placed().join('')}</svg>` };
 }

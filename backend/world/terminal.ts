@@ -1,6 +1,6 @@
-import { knownGrids } from '../boards';
-import type { Store } from '../store';
-import { hashPin, noteEvent, type Terminal, terminalViewer } from '../terminal';
+import { knownGrids } from '../boards/boards';
+import type { Store } from '../store/store';
+import { hashPin, noteEvent, type Terminal, terminalViewer } from '../people/terminal';
 
 /** The terminal that the kiosk window pretends to be. */
 export function fillTerminal(store: Store, pin: string): void {

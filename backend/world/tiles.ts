@@ -1,10 +1,10 @@
 import type { GridBackgroundRecord } from '../../app/model/mappers/records/grid-design.record';
 import type { GridViewEntryRecord } from '../../app/model/mappers/records/grid.record';
 import type { AttachmentRecord, PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
-import type { Asker } from '../access';
-import { Boards, knownGrids, newGrid, newPanel, newPanelSettings, type StoredPanel } from '../boards';
-import { storePages } from '../contents';
-import type { Store } from '../store';
+import type { Asker } from '../people/access';
+import { Boards, knownGrids, newGrid, newPanel, newPanelSettings, type StoredPanel } from '../boards/boards';
+import { storePages } from '../boards/contents';
+import type { Store } from '../store/store';
 import { type ColorName, ground, type TemplateName, templateId, tileColor } from './colors';
 import { type Page, toPages } from './pages';
 import { pdf, type Picture } from './pictures';
@@ -133,7 +133,12 @@ export class BoardFiller {
       attachments: (tile.attachments ?? []).map((document) => this.attach(document, id)),
       hasPageContent: !!pages,
       navigationGridId: board && boards.grids.nextId(),
-      settings: { ...newPanelSettings, backgroundColor: color && tileColor(color), newPanelMarkingTime: isNew ? 24 * 28 : undefined, ...tile.settings?.(store) },
+      settings: {
+        ...newPanelSettings,
+        backgroundColor: color && tileColor(color),
+        newPanelMarkingTime: isNew ? 24 * 28 : undefined,
+        ...tile.settings?.(store),
+      },
       panelContentDescriptors: storePages(store, toPages(store, [face])),
     };
     boards.panels.put(panel);

@@ -1,4 +1,4 @@
-import type { Store } from '../store';
+import type { Store } from '../store/store';
 import { fillAwkwardCases } from './awkward-cases';
 import { fillBoards } from './boards';
 import { fillCalendars } from './calendars';

@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { type Page, chromium } from '@playwright/test';
-import { Boards } from '../../backend/boards';
-import type { Person } from '../../backend/people';
+import { Boards } from '../../backend/boards/boards';
+import type { Person } from '../../backend/people/people';
 import { startBackend } from '../../backend/server';
 import { largeBoards } from '../../backend/world/awkward-cases';
 import { personId } from '../../backend/world/people';
@@ -106,7 +106,10 @@ async function asViewer<T>(address: string, args: string[], measure: (page: Page
     const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
     await page.addInitScript({ path: fileURLToPath(new URL('watch-boards.js', import.meta.url)) });
     await page.goto(address);
-    await page.locator('button', { has: page.getByText('Betrachter', { exact: true }) }).first().click();
+    await page
+      .locator('button', { has: page.getByText('Betrachter', { exact: true }) })
+      .first()
+      .click();
     await painted(page, 'Start 1', HOME_TILES);
     return await measure(page, address);
   } finally {

@@ -1,6 +1,6 @@
-import type { Asker } from '../../backend/access';
-import { Boards, type StoredGrid, knownGrids, newGrid, newPanel } from '../../backend/boards';
-import type { Store } from '../../backend/store';
+import type { Asker } from '../../backend/people/access';
+import { Boards, type StoredGrid, knownGrids, newGrid, newPanel } from '../../backend/boards/boards';
+import type { Store } from '../../backend/store/store';
 
 const maker: Asker = { id: '', name: 'Dadez Beispiel', roles: ['Administrator'], groups: [] };
 

@@ -33,7 +33,10 @@ export const test = base.extend<Fixtures>({
   logIn: ({ page, backend }, use) =>
     use(async (role, path = '/menu') => {
       await page.goto(path);
-      await page.locator('button', { has: page.getByText(role, { exact: true }) }).first().click();
+      await page
+        .locator('button', { has: page.getByText(role, { exact: true }) })
+        .first()
+        .click();
       await page.waitForURL((url) => url.href.startsWith(backend.address + path) && !url.searchParams.has('code'));
     }),
 });

@@ -233,10 +233,7 @@ class ChromiumWindow implements ShellWindow {
     const commands: [string, object?][] = [
       ['Page.enable'],
       ['Page.addScriptToEvaluateOnNewDocument', { source }],
-      [
-        'Target.setAutoAttach',
-        { autoAttach: true, waitForDebuggerOnStart: true, flatten: true, filter: [{ type: 'iframe' }] },
-      ],
+      ['Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true, filter: [{ type: 'iframe' }] }],
     ];
     await Promise.all(commands.map(([method, values]) => this.browser.send(method, values, session)));
   }
@@ -251,8 +248,7 @@ class ChromiumWindow implements ShellWindow {
       const mustStop =
         frameId === this.pageId
           ? !this.isOurs(request.url)
-          : this.otherWindows.has(frameId) ||
-            (await this.frames.mustStop({ requestId, frameId, url: request.url, redirectedRequestId }));
+          : this.otherWindows.has(frameId) || (await this.frames.mustStop({ requestId, frameId, url: request.url, redirectedRequestId }));
       if (!mustStop) {
         await goOn();
         return;
@@ -273,10 +269,9 @@ class ChromiumWindow implements ShellWindow {
       return;
     }
     // Changed headers count only together with a body of ours.
-    const { body, base64Encoded } = await this.browser.send<{ body: string; base64Encoded: boolean }>(
-      'Fetch.getResponseBody',
-      { requestId },
-    );
+    const { body, base64Encoded } = await this.browser.send<{ body: string; base64Encoded: boolean }>('Fetch.getResponseBody', {
+      requestId,
+    });
     await this.browser.send('Fetch.fulfillRequest', {
       requestId,
       responseCode: status,

@@ -13,7 +13,10 @@ it.each([
   [csp, "script-src 'self'", "script-src 'self'", "script-src 'self'"],
 ])('%s: %s becomes %s in our frame and %s in a frame of the site', (name, value, embedded, nested) => {
   const lift = (isNested: boolean) => {
-    const headers = [{ name: 'content-type', value: 'text/html' }, { name, value }];
+    const headers = [
+      { name: 'content-type', value: 'text/html' },
+      { name, value },
+    ];
     return (liftFramingBan(headers, kiosk, isNested) ?? headers)[1]?.value;
   };
   expect(lift(false)).toBe(embedded);

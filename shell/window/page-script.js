@@ -44,7 +44,10 @@
       return String(value);
     }
   };
-  const writer = (level) => (...values) => ask('log', level, ...values.map(asText));
+  const writer =
+    (level) =>
+    (...values) =>
+      ask('log', level, ...values.map(asText));
 
   const offer = (name, functions) => {
     Object.defineProperty(window, name, { value: Object.freeze(functions), enumerable: true });
@@ -59,8 +62,7 @@
       listen('toggle-border', callback);
       ask('ask-border');
     },
-    restrictFrame: (frameName, url, restrictionType, whitelist) =>
-      ask('restrict-frame', frameName, url, restrictionType, whitelist),
+    restrictFrame: (frameName, url, restrictionType, whitelist) => ask('restrict-frame', frameName, url, restrictionType, whitelist),
   });
   offer('logger', Object.fromEntries(['log', 'info', 'warn', 'error', 'debug'].map((level) => [level, writer(level)])));
 };

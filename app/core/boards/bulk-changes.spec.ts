@@ -14,7 +14,11 @@ describe('changing several panels together', () => {
     const tile = contents({ textContents: [{ text: 'Hallo', position: 'Bottom', style }] });
     changeTexts(tile, template, { style: true, position: false, color: false, font: false, size: true });
     expect(tile.requests[0].layoutContent.cells[0].content.textContents).toEqual([
-      { text: 'Hallo', position: 'Bottom', style: { bold: true, italic: false, underline: false, fontFamily: 'Roboto', scale: 2, color: '#000000' } },
+      {
+        text: 'Hallo',
+        position: 'Bottom',
+        style: { bold: true, italic: false, underline: false, fontFamily: 'Roboto', scale: 2, color: '#000000' },
+      },
     ]);
     const empty = contents({ textContents: [] });
     changeTexts(empty, template, { style: true, position: true, color: true, font: true, size: true });

@@ -22,7 +22,9 @@ it('follows each panel that is opened, also after one that cannot be read', asyn
     ],
   });
   let shown = '';
-  const following = TestBed.inject(CurrentPanelNameService).follow().subscribe((name) => (shown = name));
+  const following = TestBed.inject(CurrentPanelNameService)
+    .follow()
+    .subscribe((name) => (shown = name));
   const open = async (id: number) => {
     currentPanelId$.next(id);
     await vi.advanceTimersByTimeAsync(100);

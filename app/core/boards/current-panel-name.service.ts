@@ -1,5 +1,17 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, combineLatest, debounceTime, distinctUntilChanged, map, merge, of, switchMap, tap } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  catchError,
+  combineLatest,
+  debounceTime,
+  distinctUntilChanged,
+  map,
+  merge,
+  of,
+  switchMap,
+  tap,
+} from 'rxjs';
 import { NavigationService } from './navigation.service';
 import { PanelNameService } from './panel-name.service';
 import { PanelService } from './panel.service';

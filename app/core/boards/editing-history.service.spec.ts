@@ -3,7 +3,7 @@ import { EditHistoryChange, EditHistoryEntry } from '../../model/board/edit-hist
 import type { Panel } from '../../model/board/panel';
 import { PersonName } from '../../model/board/person-name';
 import { ActionReversibility } from '../../model/options/action-reversibility';
-import { CoreHttpService } from '../http/core-http.service';
+import { CoreHttpService } from '../platform/http/core-http.service';
 import { EditingHistoryService } from './editing-history.service';
 import { NavigationService } from './navigation.service';
 import { PanelService } from './panel.service';

@@ -4,8 +4,8 @@ import { EditHistoryChange, EditHistoryEntry } from '../../model/board/edit-hist
 import type { Panel } from '../../model/board/panel';
 import { PersonName } from '../../model/board/person-name';
 import { ActionReversibility } from '../../model/options/action-reversibility';
-import { mapToVoid } from '../cache/map-to-void';
-import { CoreHttpService } from '../http/core-http.service';
+import { mapToVoid } from '../platform/cache/map-to-void';
+import { CoreHttpService } from '../platform/http/core-http.service';
 import { NavigationService } from './navigation.service';
 import { PanelService } from './panel.service';
 

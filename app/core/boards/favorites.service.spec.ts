@@ -22,7 +22,10 @@ describe('FavoritesService', () => {
   it('changes the list only after the service has agreed', () => {
     const { http, favorites, seen } = setUp();
     favorites.loadFavorites().subscribe();
-    http.expectOne('http://core/favorites').flush([{ id: 1, name: 'Essen', gridId: 5 }, { id: 2, name: 'Auch Essen', gridId: 5 }]);
+    http.expectOne('http://core/favorites').flush([
+      { id: 1, name: 'Essen', gridId: 5 },
+      { id: 2, name: 'Auch Essen', gridId: 5 },
+    ]);
     favorites.createFavorite(new Favorite(-1, 'Wetter', 6)).subscribe();
     http.expectOne({ method: 'POST', url: 'http://core/favorites' }).flush({ id: 3, name: 'Wetter', gridId: 6 });
     favorites.updateFavorite(3, 'Sonne').subscribe({ error: () => undefined });

@@ -3,10 +3,10 @@ import { BehaviorSubject, type Observable, distinctUntilChanged, forkJoin, map, 
 import type { Panel } from '../../model/board/panel';
 import { Favorite } from '../../model/favorites/favorite';
 import type { FavoriteRecord } from '../../model/mappers/records/favorite.record';
-import { mapToVoid } from '../cache/map-to-void';
-import { CoreHttpService } from '../http/core-http.service';
-import { DtoMapperService } from '../mappers/dto-mapper.service';
-import { ModelMapperService } from '../mappers/model-mapper.service';
+import { mapToVoid } from '../platform/cache/map-to-void';
+import { CoreHttpService } from '../platform/http/core-http.service';
+import { DtoMapperService } from '../resources/mappers/dto-mapper.service';
+import { ModelMapperService } from '../resources/mappers/model-mapper.service';
 import { GridService } from './grid.service';
 
 /** The boards that staff keep at hand. The list changes only after the core service has agreed. */
@@ -35,9 +35,7 @@ export class FavoritesService {
 
   updateFavorite(id: number, name: string): Observable<Favorite[]> {
     const renamed = (favorite: Favorite) => (favorite.id === id ? new Favorite(id, name, favorite.gridId) : favorite);
-    return this.coreHttpService
-      .patchData(`favorites/${id}`, { name })
-      .pipe(map(() => this.publish((list) => list.map(renamed))));
+    return this.coreHttpService.patchData(`favorites/${id}`, { name }).pipe(map(() => this.publish((list) => list.map(renamed))));
   }
 
   deleteFavorite(id: number): Observable<Favorite[]> {

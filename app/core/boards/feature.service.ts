@@ -1,6 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { FeatureFlag } from '../../model/options/feature-flag';
-import { AiHttpService } from '../http/ai-http.service';
+import { AiHttpService } from '../platform/http/ai-http.service';
 
 /** Abilities that an installation may lack. They count as missing until known. */
 @Injectable({ providedIn: 'root' })

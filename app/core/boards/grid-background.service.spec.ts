@@ -4,7 +4,7 @@ import { Subject } from 'rxjs';
 import { ColorConfig } from '../../model/board/color-config';
 import { GradientConfig, GridBackground, ImageConfig } from '../../model/board/grid-background';
 import { GridDesign } from '../../model/board/grid-design';
-import { SecureService } from '../http/secure.service';
+import { SecureService } from '../platform/http/secure.service';
 import { GridBackgroundService } from './grid-background.service';
 
 describe('the board background', () => {
@@ -13,8 +13,7 @@ describe('the board background', () => {
     const createSafeUrl = vi.fn((url: string) => pictures.set(url, new Subject()).get(url));
     TestBed.configureTestingModule({ providers: [{ provide: SecureService, useValue: { createSafeUrl } }] });
     const service = TestBed.inject(GridBackgroundService);
-    const arrive = (url: string) =>
-      pictures.get(url)?.next(TestBed.inject(DomSanitizer).bypassSecurityTrustUrl(`blob:${url}`));
+    const arrive = (url: string) => pictures.get(url)?.next(TestBed.inject(DomSanitizer).bypassSecurityTrustUrl(`blob:${url}`));
     return { service, createSafeUrl, pictures, arrive };
   };
   const design = (type: GridBackground['backgroundType'], more: { url?: string; color?: string; gridId?: number } = {}) =>
@@ -98,9 +97,18 @@ describe('the board background', () => {
   });
 
   it.each([
-    [[10, 50, 30], [10, 29, 30]],
-    [[60, 40, 20], [18, 19, 20]],
-    [[20, 20], [20, 20]],
+    [
+      [10, 50, 30],
+      [10, 29, 30],
+    ],
+    [
+      [60, 40, 20],
+      [18, 19, 20],
+    ],
+    [
+      [20, 20],
+      [20, 20],
+    ],
   ])('puts gradient stops %j in order', async (before, after) => {
     const { service } = setup();
     const colors = before.map((percentage) => ({ color: 'red', percentage }));

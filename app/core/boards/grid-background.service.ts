@@ -5,7 +5,7 @@ import { ColorConfig } from '../../model/board/color-config';
 import { GradientConfig, GridBackground, ImageConfig } from '../../model/board/grid-background';
 import type { GridDesign } from '../../model/board/grid-design';
 import { PanelColor } from '../../model/board/panel-color';
-import { SecureService } from '../http/secure.service';
+import { SecureService } from '../platform/http/secure.service';
 
 const white = '#ffffff';
 
@@ -78,8 +78,7 @@ export class GridBackgroundService {
       gridId,
       designGridId: gridDesign?.gridId ?? -1,
       colorConfig: gridDesign?.colorConfig ?? this.createDefaultColorConfig(),
-      gridBackground:
-        (vertical && gridDesign?.verticalGridBackground) || gridDesign?.gridBackground || this.createDefaultGridBackground(),
+      gridBackground: (vertical && gridDesign?.verticalGridBackground) || gridDesign?.gridBackground || this.createDefaultGridBackground(),
     };
     this.applied.set(applied);
     const style = untracked(() => this.generateGridBackgroundString());
@@ -129,10 +128,7 @@ export class GridBackgroundService {
     if (!url) return of(`background: ${solidColor}`);
     const veil = `rgba(255, 255, 255, ${opacity})`;
     return this.pictureAddress(url).pipe(
-      map(
-        (address) =>
-          `background: linear-gradient(${veil}, ${veil}), url("${address}") no-repeat ${position} / ${state}, ${solidColor}`,
-      ),
+      map((address) => `background: linear-gradient(${veil}, ${veil}), url("${address}") no-repeat ${position} / ${state}, ${solidColor}`),
     );
   }
 

@@ -4,7 +4,10 @@ import { GridTimeSimulationService } from './grid-time-simulation.service';
 describe('the days on which a board changes', () => {
   const daysOf = (...texts: (string | null)[]) =>
     TestBed.inject(GridTimeSimulationService)
-      .calculateEventfulDays(texts.map((displayTimeString) => ({ displayTimeString })), [])
+      .calculateEventfulDays(
+        texts.map((displayTimeString) => ({ displayTimeString })),
+        [],
+      )
       .map((day) => `${day.toLocaleDateString('sv')} ${day.toTimeString().slice(0, 5)}`);
 
   // A Wednesday; summer time begins on 30 March.

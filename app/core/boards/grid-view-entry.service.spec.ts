@@ -26,7 +26,10 @@ describe('GridViewEntryService', () => {
     const board = grid(1, [], entries);
     getById.mockImplementation((id: number) => (id === 2 ? of(grid(2, [{ id: 20, row: 0, column: 0 }])) : failure(404)));
     const merged = await firstValueFrom(views.mergeViews(board));
-    expect(merged.panels.map(({ id, column }) => [id, column])).toEqual([[20, 0], [20, 1]]);
+    expect(merged.panels.map(({ id, column }) => [id, column])).toEqual([
+      [20, 0],
+      [20, 1],
+    ]);
     expect(getById).toHaveBeenCalledTimes(2);
     getById.mockReturnValue(failure(503));
     await expect(firstValueFrom(views.mergeViews(board))).rejects.toMatchObject({ status: 503 });
@@ -36,7 +39,8 @@ describe('GridViewEntryService', () => {
     const { http, views } = setUp();
     const reset = vi.fn();
     views.resetPositionData$.subscribe(reset);
-    const create = () => views.createGridViewEntry({ row: 1, column: 2 }, null).subscribe({ error: ({ message }) => failures.push(message) });
+    const create = () =>
+      views.createGridViewEntry({ row: 1, column: 2 }, null).subscribe({ error: ({ message }) => failures.push(message) });
     const failures: string[] = [];
     views.setSourceGrid(2);
     views.setTargetGrid(1);

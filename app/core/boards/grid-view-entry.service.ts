@@ -4,8 +4,8 @@ import { type Observable, Subject, catchError, forkJoin, map, of, tap, throwErro
 import type { Grid } from '../../model/board/grid';
 import type { GridViewEntry } from '../../model/board/grid-view-entry';
 import type { Panel } from '../../model/board/panel';
-import { mapToVoid } from '../cache/map-to-void';
-import { CoreHttpService } from '../http/core-http.service';
+import { mapToVoid } from '../platform/cache/map-to-void';
+import { CoreHttpService } from '../platform/http/core-http.service';
 import { DisplayTimeService } from './display-time.service';
 import type { Place } from './empty-places';
 import { GridService } from './grid.service';
@@ -40,12 +40,9 @@ export class GridViewEntryService {
   mergeViews(grid: Grid, filterByDisplayTime = false, day?: Date): Observable<Grid> {
     if (!grid.gridViewEntries.length) return of(grid);
     const isShown = (displayTime: string) =>
-      !filterByDisplayTime ||
-      this.displayTimeService.shouldBeDisplayed(this.displayTimeService.createDisplayTimeData(displayTime), day);
+      !filterByDisplayTime || this.displayTimeService.shouldBeDisplayed(this.displayTimeService.createDisplayTimeData(displayTime), day);
     const sourceIds = new Set(grid.gridViewEntries.map(({ sourceGridId }) => sourceGridId));
-    return forkJoin([...sourceIds].map((id) => this.loadSource(id))).pipe(
-      map((sources) => mergeViews(grid, sources.flat(), isShown)),
-    );
+    return forkJoin([...sourceIds].map((id) => this.loadSource(id))).pipe(map((sources) => mergeViews(grid, sources.flat(), isShown)));
   }
 
   getPanelsForGridView(grids: Grid[], entry: GridViewEntry): Panel[] {

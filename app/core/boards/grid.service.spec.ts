@@ -12,8 +12,20 @@ import { NavigationService } from './navigation.service';
 function answer(id: number, panels: { id: number; navigationGridId?: number }[] = [], editedAt = '2025-01-01T00:00:00Z') {
   const panel = { row: 0, column: 0, name: '', panelContentDescriptors: [], settings: {} };
   return {
-    data: { id, rows: 2, columns: 3, editingRows: 0, editingColumns: 0, panels: panels.map((each) => ({ ...panel, ...each })), learningPathAllocations: [], gridViewEntries: [] },
-    meta: { createInformation: { creatorId: '', creator: {}, createdAt: editedAt }, lastEditInformation: { editorId: '', editor: { firstName: 'Anna', lastName: 'Berg' }, editedAt } },
+    data: {
+      id,
+      rows: 2,
+      columns: 3,
+      editingRows: 0,
+      editingColumns: 0,
+      panels: panels.map((each) => ({ ...panel, ...each })),
+      learningPathAllocations: [],
+      gridViewEntries: [],
+    },
+    meta: {
+      createInformation: { creatorId: '', creator: {}, createdAt: editedAt },
+      lastEditInformation: { editorId: '', editor: { firstName: 'Anna', lastName: 'Berg' }, editedAt },
+    },
   };
 }
 
@@ -82,7 +94,9 @@ describe('GridService', () => {
     const opened = new Date('2025-02-01');
     const check = (editedAt: string) => {
       grids.invalidateCache();
-      const result = firstValueFrom(grids.wasEditedSinceAccess(new Grid(5, 2, 3, 0, 0, [], new GridAccessibilitySettings(), [], undefined, undefined), opened));
+      const result = firstValueFrom(
+        grids.wasEditedSinceAccess(new Grid(5, 2, 3, 0, 0, [], new GridAccessibilitySettings(), [], undefined, undefined), opened),
+      );
       expectGrid(5).flush(answer(5, [], editedAt));
       return result;
     };
@@ -91,10 +105,14 @@ describe('GridService', () => {
   });
 
   it('knows the free places', () => {
-    const panels = [{ id: 1, row: 0, column: 0 }, { id: 2, row: 1, column: 2 }] as Panel[];
+    const panels = [
+      { id: 1, row: 0, column: 0 },
+      { id: 2, row: 1, column: 2 },
+    ] as Panel[];
     const allocations = [{ position: { row: 0, column: 1 } }] as never;
     const grid = new Grid(5, 2, 3, 1, 1, panels, new GridAccessibilitySettings(), allocations, undefined, undefined);
-    const places = (withEditingSpace: boolean) => grids.generateEmptyPanels(grid, withEditingSpace).map(({ row, column }) => `${row},${column}`);
+    const places = (withEditingSpace: boolean) =>
+      grids.generateEmptyPanels(grid, withEditingSpace).map(({ row, column }) => `${row},${column}`);
     expect(places(false)).toEqual(['0,2', '1,0', '1,1']);
     expect(places(true)).toEqual(['0,2', '0,3', '1,0', '1,1', '1,3', '2,0', '2,1', '2,2', '2,3']);
     const changed = grids.replacePanelWithEmptyPanel(grid, [], panels[1]);

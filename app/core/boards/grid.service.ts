@@ -1,29 +1,17 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import {
-  BehaviorSubject,
-  type Observable,
-  catchError,
-  defer,
-  filter,
-  map,
-  merge,
-  of,
-  switchMap,
-  tap,
-  throwError,
-} from 'rxjs';
+import { BehaviorSubject, type Observable, catchError, defer, filter, map, merge, of, switchMap, tap, throwError } from 'rxjs';
 import type { Grid } from '../../model/board/grid';
 import type { GridDesign } from '../../model/board/grid-design';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import type { Panel } from '../../model/board/panel';
 import type { GridAnswer } from '../../model/mappers/records/grid.record';
-import { IdCache } from '../cache/id-cache';
-import { mapToVoid } from '../cache/map-to-void';
-import { ValueCache } from '../cache/value-cache';
-import { CoreHttpService } from '../http/core-http.service';
-import { ModelMapperService } from '../mappers/model-mapper.service';
-import { RequestMapperService } from '../mappers/request-mapper.service';
+import { IdCache } from '../platform/cache/id-cache';
+import { mapToVoid } from '../platform/cache/map-to-void';
+import { ValueCache } from '../platform/cache/value-cache';
+import { CoreHttpService } from '../platform/http/core-http.service';
+import { ModelMapperService } from '../resources/mappers/model-mapper.service';
+import { RequestMapperService } from '../resources/mappers/request-mapper.service';
 import { type Place, emptyPlaces } from './empty-places';
 import { NavigationService } from './navigation.service';
 import { ParentGridCache } from './parent-grid-cache';
@@ -74,8 +62,7 @@ export class GridService {
 
   constructor() {
     const { currentGridId$, currentLearningManagementGrid$ } = this.navigationService;
-    const latest = (context: LatestGridInfo['context']) =>
-      map((id: number): LatestGridInfo => ({ id, context, timestamp: Date.now() }));
+    const latest = (context: LatestGridInfo['context']) => map((id: number): LatestGridInfo => ({ id, context, timestamp: Date.now() }));
     merge(currentGridId$.pipe(latest('dadez')), currentLearningManagementGrid$.pipe(latest('lern')))
       .pipe(filter(({ id }) => id != null && id !== -1))
       .subscribe(this.selectedGridInfo$);
@@ -154,9 +141,7 @@ export class GridService {
 
   saveGridDesign(design: GridDesign): Observable<unknown> {
     const body = this.requestMapper.fromGridDesign(design);
-    return this.coreHttpService
-      .putData(`${this.GridsUrl}/${design.gridId}/grid-design`, body)
-      .pipe(tap(() => this.invalidateCache())); // boards below inherit it
+    return this.coreHttpService.putData(`${this.GridsUrl}/${design.gridId}/grid-design`, body).pipe(tap(() => this.invalidateCache())); // boards below inherit it
   }
 
   deleteGridDesign(gridId: number): Observable<void> {

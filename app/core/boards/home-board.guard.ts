@@ -1,8 +1,8 @@
 import { Injector, inject, runInInjectionContext } from '@angular/core';
 import { type CanActivateFn, Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { AuthGuard } from '../identity/auth.guard';
-import { accessibilityResolver, settingsResolver } from '../route-resolvers';
+import { AuthGuard } from '../session/identity/auth.guard';
+import { accessibilityResolver, settingsResolver } from '../session/route-resolvers';
 import { GridService } from './grid.service';
 
 /**

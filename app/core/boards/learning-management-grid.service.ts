@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { CoreHttpService } from '../http/core-http.service';
+import { CoreHttpService } from '../platform/http/core-http.service';
 
 /** The boards on which staff keep the learning contents. */
 @Injectable({ providedIn: 'root' })

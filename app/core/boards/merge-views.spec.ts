@@ -7,7 +7,26 @@ import { mergeViews } from './merge-views';
 
 function panel(id: number, row: number, column: number, gridId: number): Panel {
   const settings = {} as PanelSettings;
-  return new Panel(id, row, column, gridId, [], [], false, 40, 3, undefined, undefined, false, `Taste ${id}`, settings, [], undefined, undefined, undefined);
+  return new Panel(
+    id,
+    row,
+    column,
+    gridId,
+    [],
+    [],
+    false,
+    40,
+    3,
+    undefined,
+    undefined,
+    false,
+    `Taste ${id}`,
+    settings,
+    [],
+    undefined,
+    undefined,
+    undefined,
+  );
 }
 
 function grid(id: number, panels: Panel[], entries: GridViewEntry[] = []): Grid {
@@ -16,16 +35,18 @@ function grid(id: number, panels: Panel[], entries: GridViewEntry[] = []): Grid 
 
 describe('views of other boards', () => {
   const source = grid(2, [panel(20, 2, 0, 2), panel(21, 3, 1, 2), panel(22, 1, 0, 2), panel(23, 3, 2, 2)]);
-  const entries = [
-    new GridViewEntry(1, 2, 2, 3, 0, 1, 0, 4, 'EVERY:MO'),
-    new GridViewEntry(2, 2, 1, 1, 0, 0, 3, 3),
-  ];
+  const entries = [new GridViewEntry(1, 2, 2, 3, 0, 1, 0, 4, 'EVERY:MO'), new GridViewEntry(2, 2, 1, 1, 0, 0, 3, 3)];
   const board = grid(1, [panel(10, 0, 0, 1)], entries);
   const places = ({ panels }: Grid) => panels.map(({ id, row, column }) => [id, row, column]);
 
   it('bring their panels to the board, moved and read-only', () => {
     const merged = mergeViews(board, [source], () => true);
-    expect(places(merged)).toEqual([[10, 0, 0], [20, 0, 4], [21, 1, 5], [22, 3, 3]]);
+    expect(places(merged)).toEqual([
+      [10, 0, 0],
+      [20, 0, 4],
+      [21, 1, 5],
+      [22, 3, 3],
+    ]);
     expect(merged.panels[1]).toMatchObject({
       displayTimeStringAsView: 'EVERY:MO',
       navigationGridId: 40,
@@ -43,7 +64,10 @@ describe('views of other boards', () => {
 
   it('stay away outside their display time', () => {
     const merged = mergeViews(board, [source], (displayTime) => displayTime !== 'EVERY:MO');
-    expect(places(merged)).toEqual([[10, 0, 0], [22, 3, 3]]);
+    expect(places(merged)).toEqual([
+      [10, 0, 0],
+      [22, 3, 3],
+    ]);
     expect(merged.gridViewEntries.map(({ id }) => id)).toEqual([2]);
   });
 });

@@ -33,10 +33,7 @@ export function panelsForGridView(grids: readonly Grid[], entry: GridViewEntry):
   const source = grids.find(({ id }) => id === entry.sourceGridId);
   return (source?.panels ?? []).filter(
     ({ row, column }) =>
-      entry.sourceRowStart <= row &&
-      row <= entry.sourceRowEnd &&
-      entry.sourceColumnStart <= column &&
-      column <= entry.sourceColumnEnd,
+      entry.sourceRowStart <= row && row <= entry.sourceRowEnd && entry.sourceColumnStart <= column && column <= entry.sourceColumnEnd,
   );
 }
 

@@ -14,8 +14,8 @@ import { BehaviorSubject, EMPTY, type Observable, type Subscription, catchError,
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
-import { CoreHttpService } from '../http/core-http.service';
-import { LearningPathNavigationService } from '../learning-paths/learning-path-navigation.service';
+import { CoreHttpService } from '../platform/http/core-http.service';
+import { LearningPathNavigationService } from '../resources/learning-paths/learning-path-navigation.service';
 import { type HistoryState, HistoryStateService } from './history-state.service';
 import { appendQueryParams, readWhereabouts } from './navigation-urls';
 import { PanelService } from './panel.service';
@@ -265,10 +265,14 @@ export class NavigationService {
     navigationDate?: Date,
   ): Promise<boolean> {
     this.currentPanel = panelId;
-    return this.historyStateService.navigateWithState(
-      appendQueryParams(this.getPanelUrl(origin), { preview: 1, previewIndex }),
-      { previewIndex, editPanelId: panelId, calendarId, origin, gridId, navigationDate },
-    );
+    return this.historyStateService.navigateWithState(appendQueryParams(this.getPanelUrl(origin), { preview: 1, previewIndex }), {
+      previewIndex,
+      editPanelId: panelId,
+      calendarId,
+      origin,
+      gridId,
+      navigationDate,
+    });
   }
 
   navigateToCalendarView(viewId: number): Promise<boolean> {

@@ -8,12 +8,24 @@ import type { Grid } from '../../model/board/grid';
 import type { Panel } from '../../model/board/panel';
 import type { PictureWithSubContent } from '../../model/contents/picture-with-sub-content';
 import { fakeServices } from '../../testing/core-service';
-import { AudioService } from '../sound/audio.service';
+import { AudioService } from '../media/sound/audio.service';
 import { PanelService } from './panel.service';
 import { ParentGridCache } from './parent-grid-cache';
 
 function answer(id: number, data: object = {}) {
-  return { data: { id, row: 0, column: 0, parentGridId: 1, name: `Taste ${id}`, panelContentDescriptors: [], attachments: [], settings: {}, ...data } };
+  return {
+    data: {
+      id,
+      row: 0,
+      column: 0,
+      parentGridId: 1,
+      name: `Taste ${id}`,
+      panelContentDescriptors: [],
+      attachments: [],
+      settings: {},
+      ...data,
+    },
+  };
 }
 
 /** Presses a button of the question as soon as it appears. */
@@ -57,18 +69,33 @@ describe('PanelService', () => {
   });
 
   it('shows only links that somebody may follow', async () => {
-    const attachments = [{ id: 1, documentGuid: 'a', isPubliclyDownloadable: true }, { id: 2, documentGuid: 'b', isPubliclyDownloadable: false }];
+    const attachments = [
+      { id: 1, documentGuid: 'a', isPubliclyDownloadable: true },
+      { id: 2, documentGuid: 'b', isPubliclyDownloadable: false },
+    ];
     const panel = await load(7, { attachments });
     panel.displayTimeStringAsView = 'EVERY:MO';
     const updated = firstValueFrom(panels.updateWithPageContent(panel));
     const link = { order: 0, location: { x: 0, y: 0, width: 1, height: 1 }, text: '' };
-    const boxedLinkContents = [{ ...link, attachmentId: 1 }, { ...link, attachmentId: 2 }, { ...link, externalLink: 'https://example.org' }];
+    const boxedLinkContents = [
+      { ...link, attachmentId: 1 },
+      { ...link, attachmentId: 2 },
+      { ...link, externalLink: 'https://example.org' },
+    ];
     const content = { id: 1, pictureWithContents: [{ pictureContent: { file: 'x', style: {} }, boxedLinkContents }] };
-    const layoutContent = { id: 1, columnTemplate: '1fr', rowTemplate: '1fr', cells: [{ id: 1, columnStart: 1, columnEnd: 2, rowStart: 1, rowEnd: 2, content }] };
+    const layoutContent = {
+      id: 1,
+      columnTemplate: '1fr',
+      rowTemplate: '1fr',
+      cells: [{ id: 1, columnStart: 1, columnEnd: 2, rowStart: 1, rowEnd: 2, content }],
+    };
     http.expectOne('http://core/panels/7/pagecontents').flush([{ order: 1, layoutContent }]);
     const { pageContentDescriptors, hasPageContent, displayTimeStringAsView } = await updated;
     const [picture]: PictureWithSubContent[] = pageContentDescriptors[0].layoutContent.cells[0].content.pictureWithSubContents;
-    expect(picture.boxedLinkContents.map(({ attachmentId, externalLink }) => externalLink || attachmentId)).toEqual([1, 'https://example.org']);
+    expect(picture.boxedLinkContents.map(({ attachmentId, externalLink }) => externalLink || attachmentId)).toEqual([
+      1,
+      'https://example.org',
+    ]);
     expect([hasPageContent, displayTimeStringAsView]).toEqual([true, 'EVERY:MO']);
   });
 
@@ -97,7 +124,10 @@ describe('PanelService', () => {
 
   it('silences everything when the user goes elsewhere, but not when a screen is loaded ahead', async () => {
     const router = TestBed.inject(Router);
-    router.resetConfig([{ path: '', children: [] }, { path: 'later', loadChildren: async () => [] }]);
+    router.resetConfig([
+      { path: '', children: [] },
+      { path: 'later', loadChildren: async () => [] },
+    ]);
     stopAudio.mockReset();
     await firstValueFrom(TestBed.inject(RouterPreloader).preload(), { defaultValue: undefined });
     expect(stopAudio).not.toHaveBeenCalled();
@@ -107,7 +137,9 @@ describe('PanelService', () => {
 
   describe('before the page editor saves', () => {
     const withFile = createEditorPage();
-    withFile.layout.cells[0].newTaskContentFiles = { 3: { type: 'OrderingTaskContent', files: { answers: [{ audioContentFile: new Blob() }] } } };
+    withFile.layout.cells[0].newTaskContentFiles = {
+      3: { type: 'OrderingTaskContent', files: { answers: [{ audioContentFile: new Blob() }] } },
+    };
     const anHourAgo = new Date(Date.now() - 3_600_000).toISOString();
 
     it.each([

@@ -12,14 +12,14 @@ import { readEach } from '../../model/mappers/reading';
 import type { ContentDescriptorRecord } from '../../model/mappers/records/content-descriptor.record';
 import type { NameTreeRecord } from '../../model/mappers/records/name-tree.record';
 import type { PanelAnswer } from '../../model/mappers/records/panel.record';
-import { IdCache } from '../cache/id-cache';
-import { mapToVoid } from '../cache/map-to-void';
-import { AiHttpService } from '../http/ai-http.service';
-import { CoreHttpService } from '../http/core-http.service';
-import { givenParams } from '../http/given-params';
-import { ModelMapperService } from '../mappers/model-mapper.service';
-import { RequestMapperService } from '../mappers/request-mapper.service';
-import { AudioService } from '../sound/audio.service';
+import { IdCache } from '../platform/cache/id-cache';
+import { mapToVoid } from '../platform/cache/map-to-void';
+import { AiHttpService } from '../platform/http/ai-http.service';
+import { CoreHttpService } from '../platform/http/core-http.service';
+import { givenParams } from '../platform/http/given-params';
+import { ModelMapperService } from '../resources/mappers/model-mapper.service';
+import { RequestMapperService } from '../resources/mappers/request-mapper.service';
+import { AudioService } from '../media/sound/audio.service';
 import { ConfirmationHelper } from './confirmation-helper';
 import type { EditCheckResult } from './grid.service';
 import { withOpenLinks } from './open-links';
@@ -331,12 +331,7 @@ export class PanelService {
   }
 
   /** @param requests what would be sent for the pages now, @param storedRequests the same as it was when they were loaded */
-  hasAnyChanges(
-    requests: readonly unknown[],
-    storedRequests: readonly unknown[],
-    settings: unknown,
-    storedSettings: unknown,
-  ): boolean {
+  hasAnyChanges(requests: readonly unknown[], storedRequests: readonly unknown[], settings: unknown, storedSettings: unknown): boolean {
     return !deepEqual(requests, storedRequests) || !deepEqual(settings, storedSettings);
   }
 

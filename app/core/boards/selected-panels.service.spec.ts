@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import type { Grid } from '../../model/board/grid';
 import { fakeServices } from '../../testing/core-service';
-import { PolicyHierarchyService } from '../rights/policy-hierarchy.service';
+import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
 import { SelectedPanelsService } from './selected-panels.service';
 
 describe('SelectedPanelsService', () => {
@@ -17,7 +17,12 @@ describe('SelectedPanelsService', () => {
   it('saves the contents of panels that the user may change, whatever becomes of the others', () => {
     const { http, selected } = setUp();
     const saved = vi.fn();
-    selected.updateContents([7, 8, 9].map((panelId) => ({ panelId, request: [], name: 'A' })), 'pagecontent').subscribe(saved);
+    selected
+      .updateContents(
+        [7, 8, 9].map((panelId) => ({ panelId, request: [], name: 'A' })),
+        'pagecontent',
+      )
+      .subscribe(saved);
     http.expectOne('http://core/panels/7/pagecontent').flush('', { status: 500, statusText: 'Error' });
     http.expectOne('http://core/panels/8/pagecontent').flush(null);
     expect(saved).toHaveBeenCalledWith([false, true]);

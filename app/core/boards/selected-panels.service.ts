@@ -4,9 +4,9 @@ import type { Grid } from '../../model/board/grid';
 import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
 import type { PanelSettingsRecord } from '../../model/mappers/records/panel.record';
 import { TargetType } from '../../model/users/policy-rule';
-import { CoreHttpService } from '../http/core-http.service';
-import { ProgressDialogService } from '../progress/progress-dialog.service';
-import { PolicyHierarchyService } from '../rights/policy-hierarchy.service';
+import { CoreHttpService } from '../platform/http/core-http.service';
+import { ProgressDialogService } from '../dialogs/progress/progress-dialog.service';
+import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
 import {
   type BulkContents,
   type BulkTextStyle,
@@ -66,8 +66,7 @@ export class SelectedPanelsService {
     items: { panelId: number; request: ContentDescriptorRequest[]; name: string }[],
     kind: 'panelcontent' | 'pagecontent',
   ): Observable<boolean[]> {
-    const [action, part] =
-      kind === 'panelcontent' ? ['UpdatePanelContent', 'Tasteninhalte'] : ['UpdatePageContent', 'Seiteninhalte'];
+    const [action, part] = kind === 'panelcontent' ? ['UpdatePanelContent', 'Tasteninhalte'] : ['UpdatePageContent', 'Seiteninhalte'];
     const work = items
       .filter(({ panelId }) => this.mayDo(action, panelId))
       .map(({ panelId, request, name }) =>

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map, of } from 'rxjs';
-import { CoreHttpService } from '../http/core-http.service';
+import { CoreHttpService } from '../platform/http/core-http.service';
 
 /** Counts the touches of those for whom the boards are made; staff don't count. */
 @Injectable({ providedIn: 'root' })

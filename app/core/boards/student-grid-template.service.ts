@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { CoreHttpService } from '../http/core-http.service';
+import { CoreHttpService } from '../platform/http/core-http.service';
 
 /** A board from which participants' home boards are made. */
 export interface StudentGridTemplate {

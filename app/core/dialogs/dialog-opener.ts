@@ -11,13 +11,7 @@ export class DialogOpener {
   constructor(private readonly dialogService: DialogService) {}
 
   /** `width` and `height` are CSS sizes. A dialog closed without a result completes the stream without a value. */
-  open<Result>(
-    component: Type<unknown>,
-    header: string,
-    data?: unknown,
-    width?: string,
-    height?: string,
-  ): Observable<Result> {
+  open<Result>(component: Type<unknown>, header: string, data?: unknown, width?: string, height?: string): Observable<Result> {
     const returnFocus = rememberFocus(document);
     const dialog = this.dialogService.open(component, {
       header,

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import type { MenuItem } from 'primeng/api';
 import { Subject, of, throwError } from 'rxjs';
-import { LearningPathAllocationService } from '../../core/learning-paths/learning-path-allocation.service';
-import { LearningPathBridge } from '../../core/learning-paths/learning-path-bridge';
-import { LearningPathNavigationService } from '../../core/learning-paths/learning-path-navigation.service';
-import { LearningPathService } from '../../core/learning-paths/learning-path.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { LearningPathAllocationService } from '../../core/resources/learning-paths/learning-path-allocation.service';
+import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
+import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { createTextQuestionContent } from '../../model/contents/question-content';
 import { createAllocation } from '../../model/learning-paths/learning-path-allocation';
 import { createNewLearningPath } from '../../model/learning-paths/learning-path';
@@ -22,7 +22,10 @@ function setup(inputs: { readonly?: boolean; canEdit?: boolean } = {}, isDeletio
   const menu = { model: [] as MenuItem[], show: vi.fn(), hide: vi.fn() };
   fakeServices([
     { provide: LearningPathService, useValue: { getLearningPathPanelContentOrDefault: () => of(createTextQuestionContent('Kochen')) } },
-    { provide: LearningPathAllocationService, useValue: { deleteLearningPathAllocation: () => (isDeletionFailing ? throwError(() => new Error()) : of(undefined)) } },
+    {
+      provide: LearningPathAllocationService,
+      useValue: { deleteLearningPathAllocation: () => (isDeletionFailing ? throwError(() => new Error()) : of(undefined)) },
+    },
     { provide: LearningPathBridge, useValue: { audio: { play: () => soundEnd$ } } },
     { provide: LearningPathNavigationService, useValue: { openFromGrid } },
     { provide: ToastService, useValue: toastService },

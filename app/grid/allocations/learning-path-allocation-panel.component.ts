@@ -3,11 +3,11 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import type { ContextMenu } from 'primeng/contextmenu';
 import { firstValueFrom, switchMap } from 'rxjs';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
-import { LearningPathAllocationService } from '../../core/learning-paths/learning-path-allocation.service';
-import { LearningPathBridge } from '../../core/learning-paths/learning-path-bridge';
-import { LearningPathNavigationService } from '../../core/learning-paths/learning-path-navigation.service';
-import { LearningPathService } from '../../core/learning-paths/learning-path.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { LearningPathAllocationService } from '../../core/resources/learning-paths/learning-path-allocation.service';
+import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
+import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { PanelColor } from '../../model/board/panel-color';
 import type { LearningPathAllocation } from '../../model/learning-paths/learning-path-allocation';
 import { PanelTouch } from '../panel/panel-touch';
@@ -89,8 +89,7 @@ export class LearningPathAllocationPanelComponent {
         if (!this.destroyRef.destroyed) this.removed.emit();
         this.toastService.success('Zuweisung gelöscht', `Die Zuweisung zu ${learningPath.name} wurde entfernt.`);
       },
-      error: (error: unknown) =>
-        this.toastService.error('Fehler beim Löschen', 'Die Zuweisung konnte nicht gelöscht werden', 5000, error),
+      error: (error: unknown) => this.toastService.error('Fehler beim Löschen', 'Die Zuweisung konnte nicht gelöscht werden', 5000, error),
     });
   }
 }

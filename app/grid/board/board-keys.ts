@@ -3,8 +3,8 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { debounceTime, filter, fromEvent, tap } from 'rxjs';
 import type { Grid } from '../../model/board/grid';
 import { InputCommand, commandForKey } from '../../model/options/input-command';
-import { GamepadService } from '../interaction/gamepad.service';
-import { InteractionService, keyReaders } from '../interaction/interaction.service';
+import { GamepadService } from '../../interaction/gamepad.service';
+import { InteractionService, keyReaders } from '../../interaction/interaction.service';
 import type { PanelComponent } from '../panel/panel.component';
 import { firstPanel } from './board-layout';
 import { BoardNavigation } from './board-navigation';
@@ -28,9 +28,7 @@ export class BoardKeys {
   private followed: readonly HTMLElement[] = [];
 
   constructor() {
-    this.interactionService.selectedPanel$
-      .pipe(takeUntilDestroyed())
-      .subscribe((panel) => this.state.selectedPanel.set(panel));
+    this.interactionService.selectedPanel$.pipe(takeUntilDestroyed()).subscribe((panel) => this.state.selectedPanel.set(panel));
     this.interactionService.moveBack$.pipe(takeUntilDestroyed()).subscribe(() => this.boardNavigation.navigateBack());
     inject(GamepadService)
       .getNavigationInput$()

@@ -11,7 +11,14 @@ function aGrid(readingDirection: string, ...places: string[]): Grid {
     const [row, column] = place.split('/').map(Number);
     return { row, column };
   });
-  return { rows: 2, columns: 2, editingRows: 1, editingColumns: 0, panels, gridAccessibilitySettings: { readingDirection } } as unknown as Grid;
+  return {
+    rows: 2,
+    columns: 2,
+    editingRows: 1,
+    editingColumns: 0,
+    panels,
+    gridAccessibilitySettings: { readingDirection },
+  } as unknown as Grid;
 }
 
 const placesOf = (panels: readonly Place[]) => panels.map(({ row, column }) => `${row}/${column}`);

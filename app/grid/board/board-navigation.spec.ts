@@ -1,9 +1,9 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavigationService } from '../../core/boards/navigation.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
-import { InteractionService } from '../interaction/interaction.service';
+import { InteractionService } from '../../interaction/interaction.service';
 import { BoardLoader } from './board-loader';
 import { BoardNavigation } from './board-navigation';
 import { BoardState } from './board-state';

@@ -1,10 +1,10 @@
 import { Injectable, Injector, afterNextRender, inject } from '@angular/core';
 import { NavigationService } from '../../core/boards/navigation.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel, PanelAction } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
-import { InteractionService } from '../interaction/interaction.service';
+import { InteractionService } from '../../interaction/interaction.service';
 import { BoardLoader } from './board-loader';
 import { BoardState } from './board-state';
 import { DateSimulation } from './date-simulation';

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { AccessibilityService } from '../../core/accessibility/accessibility.service';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { GridService } from '../../core/boards/grid.service';
-import { InteractionService } from '../interaction/interaction.service';
+import { InteractionService } from '../../interaction/interaction.service';
 import { BoardState } from './board-state';
 
 /** Tells people who can't see it which board they are on. */

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ContextMenu } from 'primeng/contextmenu';
 import { fromEvent, merge } from 'rxjs';
 import { emptyPlaces } from '../../core/boards/empty-places';
-import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Grid } from '../../model/board/grid';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
@@ -118,9 +118,7 @@ export class BoardState {
   }
 
   removeAllocation(allocation: LearningPathAllocation): void {
-    this.grid.update((grid) =>
-      grid?.withLearningPathAllocations(grid.learningPathAllocations.filter(({ id }) => id !== allocation.id)),
-    );
+    this.grid.update((grid) => grid?.withLearningPathAllocations(grid.learningPathAllocations.filter(({ id }) => id !== allocation.id)));
   }
 
   removePanel(panel: Panel): void {

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { AccessibilityService } from '../../core/accessibility/accessibility.service';
-import { ToastService } from '../../core/toast/toast.service';
-import { InteractionService } from '../interaction/interaction.service';
-import { SpeakingConfirmationDialogComponent } from '../voice/speaking-confirmation-dialog.component';
-import { SpeakingService } from '../voice/speaking.service';
-import { VoiceCommand, type VoiceCommandResult } from '../voice/voice-command';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { InteractionService } from '../../interaction/interaction.service';
+import { SpeakingConfirmationDialogComponent } from '../../interaction/voice/speaking-confirmation-dialog.component';
+import { SpeakingService } from '../../interaction/voice/speaking.service';
+import { VoiceCommand, type VoiceCommandResult } from '../../interaction/voice/voice-command';
 import { BoardNavigation } from './board-navigation';
 
 /** Lets people steer the board by voice. Only boards of those who do have it. */

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { type Subscription, forkJoin, map, of } from 'rxjs';
 import { GridTimeSimulationService } from '../../core/boards/grid-time-simulation.service';
 import { PanelService } from '../../core/boards/panel.service';
-import { DateTimeProvider } from '../../core/date-time/date-time-provider';
+import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import type { Grid } from '../../model/board/grid';
 import { BoardState } from './board-state';
 

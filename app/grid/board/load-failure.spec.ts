@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
+import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { failureHeadline } from './failure-headline';
 import { LoadFailure } from './load-failure';
 
@@ -21,10 +21,7 @@ it('has a terminal try again by itself', () => {
     vi.advanceTimersByTime(1000);
     return failure.fatalErrorAdditionalInfo();
   });
-  expect([shown.at(0), shown.at(-1)]).toEqual([
-    'Startebene wird in 9 Sekunden neu geladen.',
-    'Startebene wird in 1 Sekunden neu geladen.',
-  ]);
+  expect([shown.at(0), shown.at(-1)]).toEqual(['Startebene wird in 9 Sekunden neu geladen.', 'Startebene wird in 1 Sekunden neu geladen.']);
   expect(retry).not.toHaveBeenCalled();
   vi.advanceTimersByTime(60_000);
   expect(retry).toHaveBeenCalledOnce();

@@ -1,5 +1,5 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
-import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
+import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { type FailedRequest, failureHeadline } from './failure-headline';
 
 /** Milliseconds until a terminal tries again: nobody there may be able to press a button. */

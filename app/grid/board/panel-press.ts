@@ -1,11 +1,11 @@
 import { ElementRef, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, fromEvent, merge } from 'rxjs';
-import { AccessibilityService } from '../../core/accessibility/accessibility.service';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
 import type { Panel } from '../../model/board/panel';
-import { InteractionService } from '../interaction/interaction.service';
+import { InteractionService } from '../../interaction/interaction.service';
 import { BoardState } from './board-state';
 import { PanelZoom } from './panel-zoom';
 

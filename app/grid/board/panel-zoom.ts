@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { PanelService } from '../../core/boards/panel.service';
-import { AudioService } from '../../core/sound/audio.service';
+import { AudioService } from '../../core/media/sound/audio.service';
 import type { Panel } from '../../model/board/panel';
 
 /** Milliseconds for which a tile is pressed until it is enlarged. */

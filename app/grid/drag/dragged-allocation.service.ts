@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { mapToVoid } from '../../core/cache/map-to-void';
-import { LearningPathAllocationService } from '../../core/learning-paths/learning-path-allocation.service';
-import { ProgressDialogService } from '../../core/progress/progress-dialog.service';
-import { UserService } from '../../core/user/user.service';
+import { mapToVoid } from '../../core/platform/cache/map-to-void';
+import { LearningPathAllocationService } from '../../core/resources/learning-paths/learning-path-allocation.service';
+import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
+import { UserService } from '../../core/session/current-user/user.service';
 import type { LearningPathAllocation } from '../../model/learning-paths/learning-path-allocation';
 import { Role } from '../../model/users/role';
 import type { DraggedItemService } from './dragged-item';

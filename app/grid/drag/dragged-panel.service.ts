@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
-import { mapToVoid } from '../../core/cache/map-to-void';
-import { CoreHttpService } from '../../core/http/core-http.service';
-import { ProgressDialogService } from '../../core/progress/progress-dialog.service';
-import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
+import { mapToVoid } from '../../core/platform/cache/map-to-void';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Panel } from '../../model/board/panel';
 import { TargetType } from '../../model/users/policy-rule';
 import type { DraggedItemService } from './dragged-item';

@@ -2,7 +2,7 @@ import { DragDrop, type DragRef } from '@angular/cdk/drag-drop';
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
 import { EMPTY, catchError, finalize, switchMap } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
-import { ToastService } from '../../core/toast/toast.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { Panel } from '../../model/board/panel';
 import { BoardLoader } from '../board/board-loader';
 import { BoardState } from '../board/board-state';

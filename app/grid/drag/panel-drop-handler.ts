@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import type { ToastService } from '../../core/toast/toast.service';
+import type { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { DraggedItemService } from './dragged-item';
 
 /** One of the two things of a drop: what was dragged, or what lies at the destination. */

@@ -1,9 +1,9 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { ToastService } from '../../core/toast/toast.service';
-import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
-import { UserService } from '../../core/user/user.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { UserService } from '../../core/session/current-user/user.service';
 import type { Grid } from '../../model/board/grid';
 import { Panel } from '../../model/board/panel';
 import { type LearningPathAllocation, createAllocation } from '../../model/learning-paths/learning-path-allocation';
@@ -44,11 +44,13 @@ function setup({ forbidden = '', roles = [Role.Editor] }: { forbidden?: string; 
   };
   /** The requests that wait for an answer, each answered with this status. */
   const answer = (status = 200) =>
-    http.match(() => true).map(({ request, flush }, index, all) => {
-      const { method, url, body } = request;
-      flush.call(all[index], null, { status, statusText: String(status) });
-      return `${method} ${url.replace('http://core/', '')} ${body ? JSON.stringify(body) : ''}`.trim();
-    });
+    http
+      .match(() => true)
+      .map(({ request, flush }, index, all) => {
+        const { method, url, body } = request;
+        flush.call(all[index], null, { status, statusText: String(status) });
+        return `${method} ${url.replace('http://core/', '')} ${body ? JSON.stringify(body) : ''}`.trim();
+      });
   return { a, b, parked, path, drop, answer, events, toasts };
 }
 
@@ -83,15 +85,23 @@ it('replaces a tile by a copy from the editing space, and brings it back when co
 });
 
 it.each([
-  ['the dragged tile', 'UpdatePosition 1', (s: ReturnType<typeof setup>) => s.drop(s.a, 0, 1), "Sie dürfen die Taste 'A' nicht verschieben."],
+  [
+    'the dragged tile',
+    'UpdatePosition 1',
+    (s: ReturnType<typeof setup>) => s.drop(s.a, 0, 1),
+    "Sie dürfen die Taste 'A' nicht verschieben.",
+  ],
   ['the tile at the destination', 'UpdatePosition 2', (s) => s.drop(s.a, 0, 1), "Sie dürfen die Taste 'B' nicht verschieben."],
   ['a tile that would be replaced', 'Delete 2', (s) => s.drop(s.parked, 0, 1), "Sie dürfen die Taste 'B' nicht verschieben."],
   ['a learning path, for editors', '', (s) => s.drop(s.path, 0, 1), "Sie dürfen den Lernpfad 'Kochen' nicht verschieben."],
-] as [string, string, (s: ReturnType<typeof setup>) => Promise<void>, string][])('sends nothing without the right to move %s', async (_case, forbidden, drop, text) => {
-  const s = setup({ forbidden });
-  await drop(s);
-  expect([s.answer(), s.toasts]).toEqual([[], [text]]);
-});
+] as [string, string, (s: ReturnType<typeof setup>) => Promise<void>, string][])(
+  'sends nothing without the right to move %s',
+  async (_case, forbidden, drop, text) => {
+    const s = setup({ forbidden });
+    await drop(s);
+    expect([s.answer(), s.toasts]).toEqual([[], [text]]);
+  },
+);
 
 it('leaves alone what a view shows here: its place is on another board', async () => {
   const s = setup();

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, type Observable, catchError, concat, forkJoin, ignoreElements, of, throwError } from 'rxjs';
-import { ProgressDialogService } from '../../core/progress/progress-dialog.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { DraggedAllocationService } from './dragged-allocation.service';
 import { DraggedEmptyService } from './dragged-empty.service';
 import { DraggedPanelService } from './dragged-panel.service';
@@ -49,7 +49,11 @@ export class PanelDropService {
   /** One after the other, so that nothing is lost when the copy fails. */
   private replace(source: AnyHandler, destination: AnyHandler, { destinationPosition: to }: PanelMovePlan): Observable<unknown> {
     const copying = source.copy(to.row, to.column);
-    const restoring = (error: unknown) => concat(destination.restore().pipe(ignoreElements()), throwError(() => error));
+    const restoring = (error: unknown) =>
+      concat(
+        destination.restore().pipe(ignoreElements()),
+        throwError(() => error),
+      );
     return concat(destination.delete(), copying.pipe(catchError(restoring)));
   }
 

@@ -4,7 +4,7 @@ import { providePrimeNG } from 'primeng/config';
 import { DynamicDialogRef } from 'primeng/dynamicdialog';
 import { type Observable, Subject, of, throwError } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NameTreeNode } from '../../model/board/name-tree-node';
 import { kitConfig } from '../../shell/theme/kit';
 import { PanelComponent } from '../panel/panel.component';

@@ -1,13 +1,20 @@
 import { TestBed } from '@angular/core/testing';
 import { EMPTY, of } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
-import { CalendarService } from '../../core/calendars/calendar.service';
+import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import { RecurrenceKind } from '../../model/options/recurrence-kind';
 import { aPanel } from '../../testing/a-panel';
 import { CalendarViewDialogComponent } from './calendar-view-dialog.component';
 
 const calendars = ['Werkstatt', 'Geburtstage', 'Freizeit'].map((name, index) => ({ id: index + 1, name }));
-const view = { id: 5, calendarId: 1, additionalCalendarIds: [2, 3], viewType: RecurrenceKind.Day, allowDateChange: false, showDateRange: true };
+const view = {
+  id: 5,
+  calendarId: 1,
+  additionalCalendarIds: [2, 3],
+  viewType: RecurrenceKind.Day,
+  allowDateChange: false,
+  showDateRange: true,
+};
 
 async function openFor(calendarViewId?: number) {
   const updateCalendarView = vi.fn(() => EMPTY);

@@ -8,7 +8,7 @@ import { MultiSelect } from 'primeng/multiselect';
 import { Popover } from 'primeng/popover';
 import { SelectButton } from 'primeng/selectbutton';
 import { PanelService } from '../../core/boards/panel.service';
-import { CalendarService } from '../../core/calendars/calendar.service';
+import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import type { Panel } from '../../model/board/panel';
 import type { Calendar } from '../../model/calendars/calendar';
 import type { CalendarViewRecord } from '../../model/mappers/records/calendar.record';
@@ -33,9 +33,7 @@ export class CalendarViewDialogComponent {
   protected readonly viewTypes = recurrenceOptions();
   protected readonly dialogOpen = signal(false);
   protected readonly isLinking = signal(false);
-  protected readonly title = computed(() =>
-    this.panel().calendarViewId ? 'Kalenderansicht bearbeiten' : 'Kalenderansicht erstellen',
-  );
+  protected readonly title = computed(() => (this.panel().calendarViewId ? 'Kalenderansicht bearbeiten' : 'Kalenderansicht erstellen'));
 
   protected readonly calendars = signal<Calendar[]>([]);
   protected readonly primaryCalendar = signal<Calendar | undefined>(undefined);

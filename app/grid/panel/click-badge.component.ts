@@ -10,13 +10,19 @@ import type { ClickStatistics } from '../../model/board/click-statistics';
       <table #table popover>
         <caption>Klicks</caption>
         <tbody>
-          <tr><td>Direkt:</td><td>{{ statistics().clickCountSelf }}</td></tr>
+          <tr
+            ><td>Direkt:</td><td>{{ statistics().clickCountSelf }}</td></tr
+          >
           @for (link of statistics().clickCountViaLink; track $index) {
-            <tr><td>{{ link.name }}:</td><td>{{ link.clicks }}</td></tr>
+            <tr
+              ><td>{{ link.name }}:</td><td>{{ link.clicks }}</td></tr
+            >
           }
         </tbody>
         <tfoot>
-          <tr><td>Gesamt:</td><td>{{ statistics().clickCountTotal }}</td></tr>
+          <tr
+            ><td>Gesamt:</td><td>{{ statistics().clickCountTotal }}</td></tr
+          >
         </tfoot>
       </table>
     } @else {

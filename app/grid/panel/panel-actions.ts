@@ -5,9 +5,9 @@ import { NavigationService } from '../../core/boards/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
-import { firstFileOfInput } from '../../core/files/first-file-of-input';
-import { PackageDownloadService } from '../../core/files/package-download.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { firstFileOfInput } from '../../core/media/files/first-file-of-input';
+import { PackageDownloadService } from '../../core/media/files/package-download.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { ask } from '../../shell/confirm-dialog/ask';
 import { attachComponent } from '../../shell/overlays/attach-component';
 import { showWaitCursor } from '../../shell/wait-cursor';
@@ -85,9 +85,7 @@ export class PanelActions {
     answer$
       .pipe(
         filter((answer) => answer !== ConfirmDialogResult.CANCEL),
-        switchMap((answer) =>
-          this.whileWaiting(this.panelService.exportAsKspPackage(answer === ConfirmDialogResult.ACCEPT, id, name)),
-        ),
+        switchMap((answer) => this.whileWaiting(this.panelService.exportAsKspPackage(answer === ConfirmDialogResult.ACCEPT, id, name))),
       )
       .subscribe({
         next: (panelPackage) => this.packageDownloadService.downloadPackage(panelPackage),
@@ -124,8 +122,7 @@ export class PanelActions {
           if (isDeleted) this.tell(this.tile.panelRemoved);
           else this.toastService.warn('Löschvorgang abgebrochen', 'Die Taste bleibt bestehen');
         },
-        error: (error: unknown) =>
-          this.toastService.error('Taste konnte nicht gelöscht werden', 'Die Taste bleibt bestehen', 3000, error),
+        error: (error: unknown) => this.toastService.error('Taste konnte nicht gelöscht werden', 'Die Taste bleibt bestehen', 3000, error),
       });
   }
 

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, catchError, switchMap, tap, throwError } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
 import { PanelService } from '../../core/boards/panel.service';
-import { CoreHttpService } from '../../core/http/core-http.service';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { Panel } from '../../model/board/panel';
 
 /** A free place of a board. */
@@ -23,9 +23,7 @@ export class PanelCreation {
   /** Makes a panel from a package. */
   unpack(file: File, spot: EmptySpot): Observable<Panel> {
     return this.create(spot).pipe(
-      switchMap(({ id }) =>
-        this.panelService.importKspPackage(id, file).pipe(catchError((error: unknown) => this.takeBack(id, error))),
-      ),
+      switchMap(({ id }) => this.panelService.importKspPackage(id, file).pipe(catchError((error: unknown) => this.takeBack(id, error)))),
     );
   }
 

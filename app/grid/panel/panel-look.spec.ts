@@ -13,7 +13,11 @@ it.each([
   { case: 'column by column', secondaryEnabled: true, columnColored: true, colours: [red, red, green] },
 ])('colours places: $case', ({ secondaryEnabled, columnColored, colours }) => {
   const design = new ColorConfig([red, green], secondaryEnabled, '', 1, columnColored);
-  const places = [[0, 0], [1, 0], [2, 1]];
+  const places = [
+    [0, 0],
+    [1, 0],
+    [2, 1],
+  ];
   expect(places.map(([row, column]) => paletteOfPlace(design, row, column))).toEqual(colours);
 });
 

@@ -7,10 +7,10 @@ import { FeatureService } from '../../core/boards/feature.service';
 import { NavigationService } from '../../core/boards/navigation.service';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
 import { PanelService } from '../../core/boards/panel.service';
-import { LearningPathService } from '../../core/learning-paths/learning-path.service';
-import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
-import { RightsService } from '../../core/rights/rights.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { RightsService } from '../../core/session/rights/rights.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
 import { Role } from '../../model/users/role';
 import { aPanel } from '../../testing/a-panel';
@@ -32,7 +32,10 @@ async function open(panel: Partial<Panel>, { roles = [Role.Editor], refused = []
   const requirements$ = arePathsUnknown ? throwError(() => new Error()) : of({ deleted: [] });
   TestBed.configureTestingModule({
     providers: [
-      { provide: PolicyHierarchyService, useValue: { roles, canUserDoAction: may, checkUpdateConditions: may, isCoordinator: () => roles.includes(Role.Coordinator) } },
+      {
+        provide: PolicyHierarchyService,
+        useValue: { roles, canUserDoAction: may, checkUpdateConditions: may, isCoordinator: () => roles.includes(Role.Coordinator) },
+      },
       { provide: RightsService, useValue: { checkInheritance: async () => true } },
       { provide: LearningPathService, useValue: { getPanelUnitRequirements: () => requirements$ } },
       { provide: FeatureService, useValue: { checkFeature: () => hasAi } },
@@ -57,30 +60,77 @@ it.each<{ case: string; panel: Partial<Panel>; situation?: Situation; labels: st
   {
     case: 'a panel that leads nowhere',
     panel: {},
-    labels: ['Taste bearbeiten', 'Seiteninhalt bearbeiten', 'Untermenü erstellen', 'Kalenderansicht erstellen', ...always, 'Taste ausschneiden', 'Taste löschen', 'Versionen'],
+    labels: [
+      'Taste bearbeiten',
+      'Seiteninhalt bearbeiten',
+      'Untermenü erstellen',
+      'Kalenderansicht erstellen',
+      ...always,
+      'Taste ausschneiden',
+      'Taste löschen',
+      'Versionen',
+    ],
   },
   {
     case: 'a panel with a board behind it',
     panel: { navigationGridId: 4 },
-    labels: ['Taste bearbeiten', 'Seiteninhalt bearbeiten', '(Kalenderansicht erstellen)', ...always, 'Taste ausschneiden', 'Taste löschen', 'Untermenü löschen', 'Versionen'],
+    labels: [
+      'Taste bearbeiten',
+      'Seiteninhalt bearbeiten',
+      '(Kalenderansicht erstellen)',
+      ...always,
+      'Taste ausschneiden',
+      'Taste löschen',
+      'Untermenü löschen',
+      'Versionen',
+    ],
   },
   {
     case: 'a panel with a calendar view, to a coordinator',
     panel: { calendarViewId: 5 },
     situation: { roles: [Role.Coordinator] },
-    labels: ['Taste bearbeiten', 'Seiteninhalt bearbeiten', '(Untermenü erstellen)', 'Kalenderansicht bearbeiten', ...always, 'Taste ausschneiden', 'Taste löschen', 'Kalenderansicht entfernen', 'Berechtigungen anpassen'],
+    labels: [
+      'Taste bearbeiten',
+      'Seiteninhalt bearbeiten',
+      '(Untermenü erstellen)',
+      'Kalenderansicht bearbeiten',
+      ...always,
+      'Taste ausschneiden',
+      'Taste löschen',
+      'Kalenderansicht entfernen',
+      'Berechtigungen anpassen',
+    ],
   },
   {
     case: 'a linked panel, where an AI makes tasks',
     panel: { linkedPanelId: 9 },
     situation: { hasAi: true },
-    labels: ['Taste bearbeiten', '(Seiteninhalt bearbeiten)', '(Untermenü erstellen)', '(Kalenderansicht erstellen)', ...always, 'Taste ausschneiden', 'Taste löschen', 'Versionen', 'Aufgabentaste erstellen'],
+    labels: [
+      'Taste bearbeiten',
+      '(Seiteninhalt bearbeiten)',
+      '(Untermenü erstellen)',
+      '(Kalenderansicht erstellen)',
+      ...always,
+      'Taste ausschneiden',
+      'Taste löschen',
+      'Versionen',
+      'Aufgabentaste erstellen',
+    ],
   },
   {
     case: 'a panel that may hardly be changed',
     panel: { navigationGridId: 4 },
     situation: { refused: ['UpdatePanelContent', 'UpdatePageContent', 'CreateSubgrid', 'DeleteSubgrid', 'UpdatePosition', 'Delete'] },
-    labels: ['(Taste bearbeiten)', '(Seiteninhalt bearbeiten)', '(Kalenderansicht erstellen)', ...always, '(Taste ausschneiden)', '(Taste löschen)', '(Untermenü löschen)', 'Versionen'],
+    labels: [
+      '(Taste bearbeiten)',
+      '(Seiteninhalt bearbeiten)',
+      '(Kalenderansicht erstellen)',
+      ...always,
+      '(Taste ausschneiden)',
+      '(Taste löschen)',
+      '(Untermenü löschen)',
+      'Versionen',
+    ],
   },
 ])('offers what fits $case', async ({ panel, situation, labels }) => {
   expect((await open(panel, situation)).labels).toEqual(labels);

@@ -10,10 +10,10 @@ import { FeatureService } from '../../core/boards/feature.service';
 import { MenuHandlingService } from '../../core/boards/menu-handling.service';
 import { NavigationService } from '../../core/boards/navigation.service';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
-import { LearningPathService } from '../../core/learning-paths/learning-path.service';
-import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
-import { RightsService } from '../../core/rights/rights.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { RightsService } from '../../core/session/rights/rights.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FeatureFlag } from '../../model/options/feature-flag';
 import { TargetType } from '../../model/users/policy-rule';
 import { Role } from '../../model/users/role';
@@ -52,9 +52,7 @@ export class PanelMenu {
   async open(event: MouseEvent): Promise<void> {
     const deletedPaths$ = this.loadDeletedPaths();
     // Without an answer the rights that are known decide.
-    await this.rightsService
-      .checkInheritance(this.tile.panel().parentGridId)
-      .catch((error: unknown) => console.error(error));
+    await this.rightsService.checkInheritance(this.tile.panel().parentGridId).catch((error: unknown) => console.error(error));
     // Whoever is quick asks for the menu before the board has it.
     const menu = this.tile.contextMenu() ?? (await firstValueFrom(this.contextMenu$, { defaultValue: undefined }));
     if (!menu) return; // the tile has gone
@@ -149,9 +147,7 @@ export class PanelMenu {
     menu.createMenuItem('Versionen', 'manage-history', () => void this.editingHistoryService.openEditingHistory(id));
     if (!this.featureService.checkFeature(FeatureFlag.isAiConfigured)) return;
     menu.createMenuSeparator();
-    menu.createMenuItem('Aufgabentaste erstellen', 'task-alt', () =>
-      tile.contextMenuDeference.emit(ContextMenuDeference.CreateTaskPanel),
-    );
+    menu.createMenuItem('Aufgabentaste erstellen', 'task-alt', () => tile.contextMenuDeference.emit(ContextMenuDeference.CreateTaskPanel));
   }
 
   /** Names of the learning paths in the recycle bin that need the panel. They are asked for while somebody reads the menu. */

@@ -1,18 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { AccessibilityService } from '../../core/accessibility/accessibility.service';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { NavigationService } from '../../core/boards/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { StatisticsService } from '../../core/boards/statistics.service';
-import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
-import { AudioService } from '../../core/sound/audio.service';
-import { ToastService } from '../../core/toast/toast.service';
-import { UserSettingsService } from '../../core/users/user-settings.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { AudioService } from '../../core/media/sound/audio.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import type { NavigationOrigin } from '../../model/options/navigation-origin';
 import { TargetType } from '../../model/users/policy-rule';
-import { InteractionService } from '../interaction/interaction.service';
+import { InteractionService } from '../../interaction/interaction.service';
 import type { PanelTarget } from './panel-target';
 import { TileSurroundings } from './tile-surroundings';
 

@@ -1,19 +1,19 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
-import { AccessibilityService } from '../../core/accessibility/accessibility.service';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { NavigationService } from '../../core/boards/navigation.service';
 import { StatisticsService } from '../../core/boards/statistics.service';
-import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
-import type { PlaybackEnd } from '../../core/sound/audio-queue-entry';
-import { AudioService } from '../../core/sound/audio.service';
-import { ToastService } from '../../core/toast/toast.service';
-import { UserSettingsService } from '../../core/users/user-settings.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import type { PlaybackEnd } from '../../core/media/sound/audio-queue-entry';
+import { AudioService } from '../../core/media/sound/audio.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { Panel } from '../../model/board/panel';
 import { Role } from '../../model/users/role';
 import { aPage } from '../../testing/a-page';
 import { aPanel } from '../../testing/a-panel';
 import { fakeServices } from '../../testing/core-service';
-import { InteractionService } from '../interaction/interaction.service';
+import { InteractionService } from '../../interaction/interaction.service';
 import { PanelComponent } from './panel.component';
 
 const sound = { file: 'sound', volume: 1, startsAt: 0 };
@@ -34,10 +34,12 @@ interface Situation {
 async function setup(panel: Partial<Panel>, situation: Situation = {}) {
   const { roles = [Role.Viewer], mayRead = true, disabled = false, end = 'ended', readsMore = false } = situation;
   const heard: string[] = [];
-  const note = (what: string) => (...details: unknown[]) => {
-    heard.push([what, ...details].join(' '));
-    return Promise.resolve(true);
-  };
+  const note =
+    (what: string) =>
+    (...details: unknown[]) => {
+      heard.push([what, ...details].join(' '));
+      return Promise.resolve(true);
+    };
   const isActive$ = new BehaviorSubject(!!situation.gestures || readsMore);
   TestBed.configureTestingModule({ imports: [PanelComponent] });
   fakeServices([
@@ -110,15 +112,40 @@ it.each<{ case: string; panel: Partial<Panel>; situation?: Situation; heard: str
     situation: { end: new Error('404') },
     heard: ['count 7', 'play sound', 'Audio konnte nicht abgespielt werden: 404', 'pages 7 0'],
   },
-  { case: 'a touch that could not be counted counts', panel: leadsOn, situation: { isCountFailing: true }, heard: ['count 7', 'play sound', 'pages 7 0'] },
-  { case: 'somebody without any role is a participant', panel: leadsOn, situation: { roles: [] }, heard: ['count 7', 'play sound', 'pages 7 0'] },
+  {
+    case: 'a touch that could not be counted counts',
+    panel: leadsOn,
+    situation: { isCountFailing: true },
+    heard: ['count 7', 'play sound', 'pages 7 0'],
+  },
+  {
+    case: 'somebody without any role is a participant',
+    panel: leadsOn,
+    situation: { roles: [] },
+    heard: ['count 7', 'play sound', 'pages 7 0'],
+  },
   { case: 'staff are not counted', panel: leadsOn, situation: { roles: [Role.Editor] }, heard: ['play sound', 'pages 7 0'] },
   { case: 'staff may skip sounds', panel: leadsOn, situation: { roles: [Role.Editor], skipsSounds: true }, heard: ['pages 7 0'] },
-  { case: 'participants hear them always', panel: leadsOn, situation: { skipsSounds: true }, heard: ['count 7', 'play sound', 'pages 7 0'] },
+  {
+    case: 'participants hear them always',
+    panel: leadsOn,
+    situation: { skipsSounds: true },
+    heard: ['count 7', 'play sound', 'pages 7 0'],
+  },
   { case: 'without the right to read nothing happens', panel: { navigationGridId: 4 }, situation: { mayRead: false }, heard: [] },
-  { case: 'a disabled tile only tells where it would lead', panel: { navigationGridId: 4 }, situation: { disabled: true }, heard: ['tell 4'] },
+  {
+    case: 'a disabled tile only tells where it would lead',
+    panel: { navigationGridId: 4 },
+    situation: { disabled: true },
+    heard: ['tell 4'],
+  },
   { case: 'a tile without a target is silent', panel: {}, heard: ['count 7'] },
-  { case: 'and says so to those who have more read out', panel: {}, situation: { readsMore: true }, heard: ['count 7', 'say Kein weiterer Inhalt'] },
+  {
+    case: 'and says so to those who have more read out',
+    panel: {},
+    situation: { readsMore: true },
+    heard: ['count 7', 'say Kein weiterer Inhalt'],
+  },
 ])('$case', async ({ panel, situation, heard }) => {
   const { click, heard: really, element } = await setup(panel, situation);
   await click();

@@ -22,7 +22,7 @@ import type { ColorConfig } from '../../model/board/color-config';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel, PanelAction } from '../../model/board/panel';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
-import { ContentDisplayComponent } from '../../page/content-display/content-display.component';
+import { ContentDisplayComponent } from '../../content-display/content-display.component';
 import { BrokenLinks } from './broken-links';
 import { newPanelsIn, pagesOfDay, paletteOfPanel, paletteOfPlace } from './panel-look';
 import type { PanelMenu } from './panel-menu';

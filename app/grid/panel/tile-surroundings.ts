@@ -1,11 +1,11 @@
 import { Injectable, Injector, computed, effect, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
-import { DateTimeProvider } from '../../core/date-time/date-time-provider';
-import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
+import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { Role } from '../../model/users/role';
 import { PressMarks } from '../../shell/press-marks';
-import { InteractionService } from '../interaction/interaction.service';
+import { InteractionService } from '../../interaction/interaction.service';
 
 /** What all tiles look at, asked for once: a board may have hundreds of them. */
 @Injectable({ providedIn: 'root' })
@@ -16,9 +16,7 @@ export class TileSurroundings {
   private readonly isScanning = toSignal(this.interactionService.isScanning(), { initialValue: false });
 
   /** The user builds boards. */
-  readonly canEdit = computed(() =>
-    this.policyHierarchyService.roles.some((role) => role === Role.Coordinator || role === Role.Editor),
-  );
+  readonly canEdit = computed(() => this.policyHierarchyService.roles.some((role) => role === Role.Coordinator || role === Role.Editor));
   /** The user only uses boards. */
   readonly isViewer = computed(() => this.policyHierarchyService.roles.every((role) => role === Role.Viewer));
   /** Somebody goes from tile to tile without touching them, and must see where he is. */

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { EMPTY, of } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
-import type { AllocationPlace } from '../../core/learning-paths/learning-path-bridge';
-import { GroupService } from '../../core/users/group.service';
-import { UserManagementService } from '../../core/users/user-management.service';
+import type { AllocationPlace } from '../../core/resources/learning-paths/learning-path-bridge';
+import { GroupService } from '../../core/resources/people/group.service';
+import { UserManagementService } from '../../core/resources/people/user-management.service';
 import { createNewLearningPath } from '../../model/learning-paths/learning-path';
 import { type Participant, PathPlacementService } from './path-placement.service';
 
@@ -15,7 +15,9 @@ function choose(participantIds: string[], refusedBoards: number[] = []) {
     protected override choosePlace = ({ rootGridId: gridId }: Participant) =>
       refusedBoards.includes(gridId) ? EMPTY : of({ gridId, row: 1, column: 2 });
   }
-  TestBed.configureTestingModule({ providers: [GridService, GroupService, UserManagementService].map((provide) => ({ provide, useValue: {} })) });
+  TestBed.configureTestingModule({
+    providers: [GridService, GroupService, UserManagementService].map((provide) => ({ provide, useValue: {} })),
+  });
   const result = { places: undefined as AllocationPlace[] | undefined, hasEnded: false };
   TestBed.runInInjectionContext(() => new Staff())
     .choosePlaces(createNewLearningPath())

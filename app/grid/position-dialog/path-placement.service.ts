@@ -2,11 +2,11 @@ import { Injectable, Injector, inject } from '@angular/core';
 import { DialogService } from 'primeng/dynamicdialog';
 import { EMPTY, type Observable, catchError, concatMap, filter, from, map, switchMap, toArray } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
-import type { AllocationPlace } from '../../core/learning-paths/learning-path-bridge';
-import type { PathPlacement } from '../../core/learning-paths/path-placement';
-import { ToastService } from '../../core/toast/toast.service';
-import { GroupService } from '../../core/users/group.service';
-import { UserManagementService } from '../../core/users/user-management.service';
+import type { AllocationPlace } from '../../core/resources/learning-paths/learning-path-bridge';
+import type { PathPlacement } from '../../core/resources/learning-paths/path-placement';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { GroupService } from '../../core/resources/people/group.service';
+import { UserManagementService } from '../../core/resources/people/user-management.service';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import type { UserDetails } from '../../model/users/user-details';
 import { StudentTreeDialogOpener } from '../../shell/participant-tree/student-tree-dialog-opener';
@@ -26,9 +26,7 @@ export class PathPlacementService implements PathPlacement {
     return this.chooseParticipants().pipe(
       switchMap((participants) => from(uniqueById(participants))),
       concatMap((participant) =>
-        this.choosePlace(participant, path).pipe(
-          map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid: participant.id })),
-        ),
+        this.choosePlace(participant, path).pipe(map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid: participant.id }))),
       ),
       toArray(),
       filter((places) => places.length > 0),

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { RuntimeSettingsService } from '../../core/users/runtime-settings.service';
+import { RuntimeSettingsService } from '../../core/resources/people/runtime-settings.service';
 import type { GridViewEntry } from '../../model/board/grid-view-entry';
 import type { Panel } from '../../model/board/panel';
 import { isInEditingSpace } from '../board/board-layout';

@@ -4,7 +4,7 @@ import { map, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/boards/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
-import { ProgressDialogService } from '../../core/progress/progress-dialog.service';
+import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { BoardLoader } from '../board/board-loader';
 import { PanelPositionDialogUtility } from '../position-dialog/panel-position-dialog-utility';

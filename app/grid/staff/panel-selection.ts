@@ -4,9 +4,9 @@ import { MULTI_PANEL_EDITOR } from '../../core/boards/multi-panel-editor';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
-import { PackageDownloadService } from '../../core/files/package-download.service';
-import { PolicyHierarchyService } from '../../core/rights/policy-hierarchy.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { PackageDownloadService } from '../../core/media/files/package-download.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
 import { TargetType } from '../../model/users/policy-rule';
 import { showWaitCursor } from '../../shell/wait-cursor';
@@ -101,8 +101,7 @@ export class PanelSelection {
         .pipe(finalize(showWaitCursor(this.document)))
         .subscribe({
           next: (panelPackage) => this.packageDownloadService.downloadPackage(panelPackage),
-          error: (error: unknown) =>
-            this.toastService.error('Fehler bei Export', 'Unbekannter fehler bei Export', 3000, error),
+          error: (error: unknown) => this.toastService.error('Fehler bei Export', 'Unbekannter fehler bei Export', 3000, error),
         });
     }
   }

@@ -20,15 +20,7 @@ import { PanelSelection } from './panel-selection';
 /** What coordinators and editors have in the bar of a board, with the menus and questions that belong to it. */
 @Component({
   selector: 'frontend-staff-tools',
-  imports: [
-    BarButtonComponent,
-    ConfirmDialogComponent,
-    ContextMenu,
-    CreateFavoriteDialogComponent,
-    DatePicker,
-    FormsModule,
-    Menu,
-  ],
+  imports: [BarButtonComponent, ConfirmDialogComponent, ContextMenu, CreateFavoriteDialogComponent, DatePicker, FormsModule, Menu],
   templateUrl: './staff-tools.component.html',
   styleUrl: './staff-tools.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,9 +1,4 @@
-import {
-  type AudioIconPosition,
-  type BoxedContentStateStyle,
-  type BoxedContentStyle,
-  audioIconPositions,
-} from './boxed-content-style';
+import { type AudioIconPosition, type BoxedContentStateStyle, type BoxedContentStyle, audioIconPositions } from './boxed-content-style';
 
 /** Frames come from stored records and half-filled forms, so anything may be missing. */
 type Loose<T> = { [Key in keyof T]?: T[Key] | null };
@@ -19,8 +14,7 @@ export function borderRadiusRem(frame: Loose<Pick<BoxedContentStyle, 'borderRadi
 }
 
 export function borderRadiusPixels(frame: Loose<Pick<BoxedContentStyle, 'borderRadius'>>): number {
-  const rootFontSize =
-    typeof document === 'undefined' ? NaN : parseFloat(getComputedStyle(document.documentElement).fontSize);
+  const rootFontSize = typeof document === 'undefined' ? NaN : parseFloat(getComputedStyle(document.documentElement).fontSize);
   return (clampedBorderRadius(frame) / 10) * (Number.isFinite(rootFontSize) ? rootFontSize : 16);
 }
 

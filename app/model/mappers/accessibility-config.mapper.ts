@@ -1,11 +1,5 @@
 import { defaultTtsVoice } from '../options/tts-languages';
-import {
-  AccessibilityConfig,
-  AccessibleNavigation,
-  GestureControl,
-  VoiceControl,
-  VoiceOutput,
-} from '../users/accessibility-config';
+import { AccessibilityConfig, AccessibleNavigation, GestureControl, VoiceControl, VoiceOutput } from '../users/accessibility-config';
 import { type Incomplete, given } from './reading';
 import type { AccessibilityConfigRecord, AccessibilityConfigRequest } from './records/accessibility-config.record';
 
@@ -22,11 +16,7 @@ export function fromAccessibilityConfigDto(record: Incomplete<AccessibilityConfi
     record.isAutoActivate ?? false,
     record.activationWord ?? '',
     record.disableTimeOut ?? 0,
-    new VoiceOutput(
-      voiceOutput.ttsVoiceName ?? defaultTtsVoice,
-      voiceOutput.ttsVoiceSpeed ?? 1,
-      voiceOutput.readAdditionalInfo ?? false,
-    ),
+    new VoiceOutput(voiceOutput.ttsVoiceName ?? defaultTtsVoice, voiceOutput.ttsVoiceSpeed ?? 1, voiceOutput.readAdditionalInfo ?? false),
     new VoiceControl(voiceControl.enabled ?? false),
     new GestureControl(gestureControl.enabled ?? false),
     new AccessibleNavigation(navigation.enabled ?? false, navigation.wheelchairModeVisible ?? false),

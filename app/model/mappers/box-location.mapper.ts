@@ -7,12 +7,7 @@ const newBox: LocationRecord = { x: 30, y: 30, width: 50, height: 50 };
 
 /** A box that was drawn from right to left or upwards gets a size that isn't negative. */
 export function normalizeBoxLocation({ x, y, width, height }: LocationRecord): BoxLocation {
-  return new BoxLocation(
-    width < 0 ? x + width : x,
-    height < 0 ? y + height : y,
-    Math.abs(width),
-    Math.abs(height),
-  );
+  return new BoxLocation(width < 0 ? x + width : x, height < 0 ? y + height : y, Math.abs(width), Math.abs(height));
 }
 
 export function fromLocationDto(record: Incomplete<LocationRecord> | null | undefined): BoxLocation {

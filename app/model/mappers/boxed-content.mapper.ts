@@ -84,9 +84,7 @@ export function fromBoxedAudioContentDto(record: Incomplete<BoxedAudioContentRec
 }
 
 /** The fields of a box with a sound, for the classes built like it. */
-export function readBoxedAudio(
-  record: Incomplete<BoxedAudioContentRecord>,
-): ConstructorParameters<typeof BoxedAudioContent> {
+export function readBoxedAudio(record: Incomplete<BoxedAudioContentRecord>): ConstructorParameters<typeof BoxedAudioContent> {
   return [
     readOrder(record),
     fromDrawnLocationDto(record.location),
@@ -96,10 +94,7 @@ export function readBoxedAudio(
   ];
 }
 
-export function fromBoxedVideoContentDto(
-  record: Incomplete<BoxedVideoContentRecord>,
-  videoPrefix: string,
-): BoxedVideoContent {
+export function fromBoxedVideoContentDto(record: Incomplete<BoxedVideoContentRecord>, videoPrefix: string): BoxedVideoContent {
   return new BoxedVideoContent(
     readOrder(record),
     fromDrawnLocationDto(record.location),
@@ -110,10 +105,7 @@ export function fromBoxedVideoContentDto(
   );
 }
 
-export function fromBoxedPictureContentDto(
-  record: Incomplete<BoxedPictureContentRecord>,
-  picturePrefix: string,
-): BoxedPictureContent {
+export function fromBoxedPictureContentDto(record: Incomplete<BoxedPictureContentRecord>, picturePrefix: string): BoxedPictureContent {
   return new BoxedPictureContent(
     readOrder(record),
     fromDrawnLocationDto(record.location),

@@ -19,11 +19,7 @@ import { fileReference, prefixFileReference } from './file-reference';
 import { fromPictureContentDto, toPictureContentRequest } from './picture-content.mapper';
 import { type Incomplete, given, leaveOut, noticeLosses, readEach, readOptional } from './reading';
 import type { PictureWithContentsRecord } from './records/boxed-content.record';
-import type {
-  CompositionContentRecord,
-  CompositionContentRequest,
-  MappedContentsRecord,
-} from './records/composition-content.record';
+import type { CompositionContentRecord, CompositionContentRequest, MappedContentsRecord } from './records/composition-content.record';
 import type { WidgetContentRecord } from './records/widget.record';
 import {
   fromCategoryAssignmentTaskContentDto,
@@ -48,15 +44,36 @@ import { fromGameContentDto, fromWebContentDto, toGameContentRequest, toWebConte
 import { fromWidgetContentDto, toWidgetContentRequest } from './widget-content.mapper';
 
 const contentKinds = new Set<string>([
-  'pictureContents', 'textContents', 'audioContents', 'pictureWithContents', 'videoContents', 'pdfContents',
-  'webContents', 'gameContents', 'multipleChoiceContent', 'orderingTaskContent', 'categoryAssignmentTaskContent',
-  'spotTheErrorsTaskContent', 'labelingTaskContent', 'h5pTaskContent', 'surveyContent', 'listContents',
-  'youTubeContents', 'widgetContent', 'openEndedQuestionContent',
+  'pictureContents',
+  'textContents',
+  'audioContents',
+  'pictureWithContents',
+  'videoContents',
+  'pdfContents',
+  'webContents',
+  'gameContents',
+  'multipleChoiceContent',
+  'orderingTaskContent',
+  'categoryAssignmentTaskContent',
+  'spotTheErrorsTaskContent',
+  'labelingTaskContent',
+  'h5pTaskContent',
+  'surveyContent',
+  'listContents',
+  'youTubeContents',
+  'widgetContent',
+  'openEndedQuestionContent',
 ] satisfies (keyof CompositionContentRecord)[]);
 
 const boxKinds = new Set<string>([
-  'pictureContent', 'boxedAudioContents', 'boxedVideoContents', 'boxedPictureContents', 'checkboxContents',
-  'inputboxContents', 'boxedWebVideoContents', 'boxedLinkContents',
+  'pictureContent',
+  'boxedAudioContents',
+  'boxedVideoContents',
+  'boxedPictureContents',
+  'checkboxContents',
+  'inputboxContents',
+  'boxedWebVideoContents',
+  'boxedLinkContents',
 ] satisfies (keyof PictureWithContentsRecord)[]);
 
 /** What can't be read is missing in the content, which is then marked as incomplete. */
@@ -74,9 +91,7 @@ export function fromCompositionContentDto(
       readEach(record.pictureContents, 'pictures', (picture) => fromPictureContentDto(picture, picturePrefix)),
       readEach(record.textContents, 'texts', (text) => fromTextContentDto(text)!),
       readEach(record.audioContents, 'sounds', (audio) => fromAudioContentDto(audio)!),
-      readEach(record.pictureWithContents, 'pictures with boxes', (picture) =>
-        readPictureWithBoxes(picture, picturePrefix, videoPrefix),
-      ),
+      readEach(record.pictureWithContents, 'pictures with boxes', (picture) => readPictureWithBoxes(picture, picturePrefix, videoPrefix)),
       readEach(record.videoContents, 'videos', (video) => fromVideoContentDto(video, videoPrefix)),
       readEach(record.pdfContents, 'PDF documents', ({ file }) => new PdfContent(prefixFileReference(file, pdfPrefix))),
       readEach(record.webContents, 'web pages', (content) => fromWebContentDto(content, htmlPrefix)),
@@ -84,18 +99,14 @@ export function fromCompositionContentDto(
       readOptional(record.multipleChoiceContent, 'multiple-choice tasks', (task) =>
         fromMultipleChoiceContentDto(task, picturePrefix, videoPrefix),
       ),
-      readOptional(record.orderingTaskContent, 'ordering tasks', (task) =>
-        fromOrderingTaskContentDto(task, picturePrefix, videoPrefix),
-      ),
+      readOptional(record.orderingTaskContent, 'ordering tasks', (task) => fromOrderingTaskContentDto(task, picturePrefix, videoPrefix)),
       readOptional(record.categoryAssignmentTaskContent, 'category assignments', (task) =>
         fromCategoryAssignmentTaskContentDto(task, picturePrefix, videoPrefix),
       ),
       readOptional(record.spotTheErrorsTaskContent, 'spot-the-errors tasks', (task) =>
         fromSpotTheErrorsTaskContentDto(task, picturePrefix, videoPrefix),
       ),
-      readOptional(record.labelingTaskContent, 'labelling tasks', (task) =>
-        fromLabelingTaskContentDto(task, picturePrefix),
-      ),
+      readOptional(record.labelingTaskContent, 'labelling tasks', (task) => fromLabelingTaskContentDto(task, picturePrefix)),
       readOptional(record.h5pTaskContent, 'H5P tasks', fromH5pTaskContentDto),
       readOptional(record.surveyContent, 'surveys', fromSurveyReferenceDto),
       readEach(record.listContents ?? [], 'lists', ({ listId, name }) => new ListContent(given(listId, 0, 'id of a list'), name ?? '')),
@@ -114,9 +125,7 @@ export function fromCompositionContentDto(
           ),
       ),
       readOptional(record.widgetContent, 'widgets', (widget) => fromWidgetContentDto(widget as WidgetContentRecord)),
-      readOptional(record.openEndedQuestionContent, 'open-ended questions', (task) =>
-        fromOpenEndedQuestionContentDto(task, picturePrefix),
-      ),
+      readOptional(record.openEndedQuestionContent, 'open-ended questions', (task) => fromOpenEndedQuestionContentDto(task, picturePrefix)),
     );
   });
   model.isIncomplete = isIncomplete;
@@ -136,14 +145,11 @@ export function toCompositionContentRequest(content: CompositionContent): Compos
     multipleChoiceContent: content.multipleChoiceContent && toMultipleChoiceContentRequest(content.multipleChoiceContent),
     orderingTaskContent: content.orderingTaskContent && toOrderingTaskContentRequest(content.orderingTaskContent),
     categoryAssignmentTaskContent:
-      content.categoryAssignmentTaskContent &&
-      toCategoryAssignmentTaskContentRequest(content.categoryAssignmentTaskContent),
-    spotTheErrorsTaskContent:
-      content.spotTheErrorsTaskContent && toSpotTheErrorsTaskContentRequest(content.spotTheErrorsTaskContent),
+      content.categoryAssignmentTaskContent && toCategoryAssignmentTaskContentRequest(content.categoryAssignmentTaskContent),
+    spotTheErrorsTaskContent: content.spotTheErrorsTaskContent && toSpotTheErrorsTaskContentRequest(content.spotTheErrorsTaskContent),
     h5pTaskContent: content.h5pTaskContent && toH5pTaskContentRequest(content.h5pTaskContent),
     labelingTaskContent: content.labelingTaskContent && toLabelingTaskContentRequest(content.labelingTaskContent),
-    openEndedQuestionTaskContent:
-      content.openEndedQuestion && toOpenEndedQuestionContentRequest(content.openEndedQuestion),
+    openEndedQuestionTaskContent: content.openEndedQuestion && toOpenEndedQuestionContentRequest(content.openEndedQuestion),
     surveyContent: content.surveyContent && toSurveyReferenceRequest(content.surveyContent),
     listContents: content.listContent.map(({ listId, name }) => ({ listId, name })),
     youTubeContents: content.youTubeContents.map((clip) => ({

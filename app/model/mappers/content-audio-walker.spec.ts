@@ -5,9 +5,7 @@ it('visits the sounds of boxes and tasks, and skips what has none', () => {
   const sound = (file: string) => ({ audioContent: { file, volume: 1, startsAt: 0 } });
   const content = {
     audioContents: [sound('page').audioContent],
-    pictureWithContents: [
-      { boxedAudioContents: [sound('box')], boxedPictureContents: [{ audioContent: null }, sound('picture')] },
-    ],
+    pictureWithContents: [{ boxedAudioContents: [sound('box')], boxedPictureContents: [{ audioContent: null }, sound('picture')] }],
     multipleChoiceContent: { answers: [sound('answer 1'), {}, sound('answer 2')] },
     spotTheErrorsTaskContent: { ...sound('task'), errors: [sound('error')] },
   };

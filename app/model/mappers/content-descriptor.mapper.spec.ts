@@ -1,5 +1,5 @@
-import { storePages } from '../../../backend/contents';
-import type { Store } from '../../../backend/store';
+import { storePages } from '../../../backend/boards/contents';
+import type { Store } from '../../../backend/store/store';
 import { contentSamples, samplePage } from '../../../backend/world/content-samples';
 import { fromContentDescriptorDto, toContentDescriptorRequest } from './content-descriptor.mapper';
 import type { ContentDescriptorRecord, ContentDescriptorRequest } from './records/content-descriptor.record';

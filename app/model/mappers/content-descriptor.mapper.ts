@@ -37,7 +37,9 @@ function readLayout(record: Incomplete<LayoutContentRecord> | null | undefined, 
   const rowTemplate = given(record?.rowTemplate, '1fr', 'rows of a page');
   if (!Array.isArray(record?.cells)) {
     leaveOut('the areas of a page', 'not a list', record);
-    return new LayoutContent(record?.id ?? undefined, columnTemplate, rowTemplate, [new LayoutCell(undefined, unreadableContent(), 1, 2, 1, 2)]);
+    return new LayoutContent(record?.id ?? undefined, columnTemplate, rowTemplate, [
+      new LayoutCell(undefined, unreadableContent(), 1, 2, 1, 2),
+    ]);
   }
   return new LayoutContent(
     record.id ?? undefined,

@@ -31,7 +31,10 @@ describe('grid designs', () => {
   it.each([
     ['one background', aDesign()],
     ['a background for portrait screens', aDesign({ verticalGridBackground: aBackground({ type: 'radial' }) })],
-    ['no picture', aDesign({ gridBackground: aBackground({ imageConfig: { url: '', opacity: 1, state: 'cover', position: 'center top' } }) })],
+    [
+      'no picture',
+      aDesign({ gridBackground: aBackground({ imageConfig: { url: '', opacity: 1, state: 'cover', position: 'center top' } }) }),
+    ],
   ])('go back as they came, with %s', (_case, record) => {
     const { gridBackground, verticalGridBackground, templateId } = record;
     expect(toGridDesignRequest(fromGridDesignDto(record, prefix))).toEqual({ templateId, gridBackground, verticalGridBackground });

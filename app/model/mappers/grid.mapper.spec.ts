@@ -1,5 +1,5 @@
-import { storePages } from '../../../backend/contents';
-import type { Store } from '../../../backend/store';
+import { storePages } from '../../../backend/boards/contents';
+import type { Store } from '../../../backend/store/store';
 import { contentSamples } from '../../../backend/world/content-samples';
 import { PanelColor } from '../board/panel-color';
 import { fromGridDto } from './grid.mapper';
@@ -84,7 +84,14 @@ describe('board', () => {
       parentGridId: 5,
       navigationGridId: undefined,
       settings: { ...settings, boxedContentStyle: undefined },
-      clickStatistics: { clickCountSelf: 1, clickCountTotal: 9, clickCountViaLink: [{ name: 'A', clicks: 3 }, { name: 'B', clicks: 5 }] },
+      clickStatistics: {
+        clickCountSelf: 1,
+        clickCountTotal: 9,
+        clickCountViaLink: [
+          { name: 'A', clicks: 3 },
+          { name: 'B', clicks: 5 },
+        ],
+      },
       attachments: [],
       meta: undefined,
     });
@@ -139,9 +146,16 @@ describe('panel read by itself', () => {
 
   it('shows its tile with the files of the service', () => {
     const content = { ...contentSamples['pictures'], textContents: [], audioContents: [] };
-    const layoutContent = { columnTemplate: '1fr', rowTemplate: '1fr', cells: [{ columnStart: 1, columnEnd: 2, rowStart: 1, rowEnd: 2, content }] };
+    const layoutContent = {
+      columnTemplate: '1fr',
+      rowTemplate: '1fr',
+      cells: [{ columnStart: 1, columnEnd: 2, rowStart: 1, rowEnd: 2, content }],
+    };
     const records = { nextId: () => 1, put: (stored: unknown) => stored };
-    const pages = storePages({ records: () => records } as unknown as Store, [{ order: 1, layoutContent, hasSignificantChanges: false }] as never);
+    const pages = storePages(
+      { records: () => records } as unknown as Store,
+      [{ order: 1, layoutContent, hasSignificantChanges: false }] as never,
+    );
     const tile = fromPanelDto({ ...record, panelContentDescriptors: pages }, 'p/', 'v/', 'd/', 'h/', undefined);
     const cell = tile.panelContentDescriptors[0].layoutContent.cells[0];
     expect(cell.content.pictureContents[0]?.filePath).toBe('p/sample-picture');

@@ -6,12 +6,7 @@ import { fromGridDesignDto } from './grid-design.mapper';
 import { fromAllocationDto } from './learning-path-allocation.mapper';
 import { fromGridPanelDto } from './panel.mapper';
 import { type Incomplete, given, readEach, readOptional } from './reading';
-import type {
-  GridAccessibilitySettingsRecord,
-  GridRecord,
-  GridSettingsRequest,
-  GridViewEntryRecord,
-} from './records/grid.record';
+import type { GridAccessibilitySettingsRecord, GridRecord, GridSettingsRequest, GridViewEntryRecord } from './records/grid.record';
 
 export function fromGridDto(
   record: Incomplete<GridRecord>,
@@ -28,9 +23,7 @@ export function fromGridDto(
     given(record.columns, 1, 'columns of a grid'),
     record.editingRows ?? 0,
     record.editingColumns ?? 0,
-    readEach(record.panels, 'panels', (panel) =>
-      fromGridPanelDto(panel, id, picturePrefix, videoPrefix, pdfPrefix, htmlPrefix),
-    ),
+    readEach(record.panels, 'panels', (panel) => fromGridPanelDto(panel, id, picturePrefix, videoPrefix, pdfPrefix, htmlPrefix)),
     readAccessibilitySettings(record.gridAccessibilitySettings),
     readEach(record.learningPathAllocations, 'learning paths on a grid', fromAllocationDto),
     meta,
@@ -50,9 +43,7 @@ export function toGridSettingsRequest(
   return { rows, cols, editingRows, editingColumns, gridAccessibilitySettings };
 }
 
-function readAccessibilitySettings(
-  record: Incomplete<GridAccessibilitySettingsRecord> | null | undefined,
-): GridAccessibilitySettings {
+function readAccessibilitySettings(record: Incomplete<GridAccessibilitySettingsRecord> | null | undefined): GridAccessibilitySettings {
   return new GridAccessibilitySettings(
     (record?.readingDirection as ReadingDirection | null | undefined) ?? undefined,
     record?.readRowInformation ?? undefined,

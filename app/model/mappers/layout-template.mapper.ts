@@ -1,10 +1,6 @@
 import type { LayoutTemplate, LayoutTemplateCell } from '../templates/layout-template';
 import { type Incomplete, given, readEach } from './reading';
-import type {
-  LayoutTemplateAnswer,
-  LayoutTemplateRenameRequest,
-  LayoutTemplateRequest,
-} from './records/template.record';
+import type { LayoutTemplateAnswer, LayoutTemplateRenameRequest, LayoutTemplateRequest } from './records/template.record';
 
 type Cell = Omit<LayoutTemplateCell, 'id'>;
 

@@ -98,7 +98,14 @@ describe('learning paths', () => {
   it.each([
     ['Type not mapped', { units: [{ ...unit, referenceType: 'folder' as 'panel' }] }],
     ['Type not mapped', { units: [{ ...unit, events: [{ id: 1, type: 'party' as 'completion', conditions: [] }] }] }],
-    ['Comparison does not exist', { units: [{ ...unit, events: [{ id: 1, type: 'completion' as const, conditions: [{ ...conditions[0], comparator: 'ge' as 'gte' }] }] }] }],
+    [
+      'Comparison does not exist',
+      {
+        units: [
+          { ...unit, events: [{ id: 1, type: 'completion' as const, conditions: [{ ...conditions[0], comparator: 'ge' as 'gte' }] }] },
+        ],
+      },
+    ],
   ])('fail with "%s" rather than lose a part', (message, fields) => {
     expect(() => read(aPath(fields))).toThrow(message);
   });

@@ -35,9 +35,7 @@ export function fromLearningPathResponse(
 ): LearningPath {
   const record = given(data, {}, 'learning path');
   const units = readAll(record.units, 'units of a learning path', fromUnitDto);
-  const actions = readAll(record.actions, 'actions of a learning path', (action) =>
-    fromActionDto(action, units, certificateTemplates),
-  );
+  const actions = readAll(record.actions, 'actions of a learning path', (action) => fromActionDto(action, units, certificateTemplates));
   if (!meta) throw new Error('Meta is missing but required for this transformation');
   const ownCategories: LearningPathCategory[] = [];
   const path: LearningPath = {
@@ -107,9 +105,7 @@ function fromActionDto(action: Incomplete<LearningActionRecord>, units: Learning
       ? {
           certificate: findTemplate(templates, given(certificateData.templateId, 0, 'template of a certificate action')),
           mailAdresses: readTexts(certificateData.mailAdresses),
-          units: units
-            .filter((unit) => certificateData.unitIds?.includes(unit.id))
-            .map(({ id, name }) => ({ id, name })),
+          units: units.filter((unit) => certificateData.unitIds?.includes(unit.id)).map(({ id, name }) => ({ id, name })),
         }
       : undefined,
     mailAction: mailData ? { mailAdresses: readTexts(mailData.mailAdresses) } : undefined,

@@ -42,7 +42,11 @@ export function fromCreateInformationDto(record: MaybeRecord<CreateInformationRe
 export function fromEditInformationDto(record: MaybeRecord<EditInformationRecord>): EditInformation {
   const known = given(record, undefined, 'edit information');
   if (!known) return emptyEditInformation();
-  return new EditInformation(known.editorId ?? '', fromPersonNameDto(known.editor), readDateText(known.editedAt, 'time of the last change'));
+  return new EditInformation(
+    known.editorId ?? '',
+    fromPersonNameDto(known.editor),
+    readDateText(known.editedAt, 'time of the last change'),
+  );
 }
 
 export function fromPersonNameDto(record: MaybeRecord<PersonNameRecord>): PersonName {

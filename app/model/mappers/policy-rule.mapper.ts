@@ -22,12 +22,7 @@ export function fromPolicyRuleDto({ data, meta }: Incomplete<PolicyRuleAnswer>):
     findEntry(PolicyApprovalTable, data.approval),
     findEntry(PolicyInheritanceTable, data.inheritance),
     readTarget(data.target ?? {}, meta?.panelName ?? ''),
-    new PolicySubject(
-      data.subject?.userId ?? undefined,
-      meta?.userName ?? '',
-      data.subject?.groupId ?? undefined,
-      meta?.groupName ?? '',
-    ),
+    new PolicySubject(data.subject?.userId ?? undefined, meta?.userName ?? '', data.subject?.groupId ?? undefined, meta?.groupName ?? ''),
   );
 }
 

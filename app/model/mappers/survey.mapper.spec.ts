@@ -19,6 +19,8 @@ describe('surveys', () => {
     const entry = { questionIndex: 0, answerIndices: [1], texts: [{ text: 'Gut', index: 1 }] };
     const record = { id: 1, role: 'Betrachter', name: 'Link', panelId: 2, answeredAt: '2025-01-02T03:04:05Z', answerInformation: [entry] };
     expect(fromSurveyAnswerDto({ ...record, answerEditedAt: null })).toMatchObject({ answerEditedAt: undefined, answers: [entry] });
-    expect(fromSurveyAnswerDto({ ...record, answerEditedAt: '2025-02-02T03:04:05Z' }).answerEditedAt).toEqual(new Date('2025-02-02T03:04:05Z'));
+    expect(fromSurveyAnswerDto({ ...record, answerEditedAt: '2025-02-02T03:04:05Z' }).answerEditedAt).toEqual(
+      new Date('2025-02-02T03:04:05Z'),
+    );
   });
 });

@@ -3,13 +3,7 @@ import type { Survey, SurveyAnswer, SurveyAnswerEntry, SurveyQuestion } from '..
 import { fromMetaDto } from './meta.mapper';
 import { fromQuestionContentDto, toQuestionContentRequest, trimQuestionPicture } from './question-content.mapper';
 import { type Incomplete, given, readAll, readDateText, readEach } from './reading';
-import type {
-  SurveyAnswerRecord,
-  SurveyDisplayStyleRecord,
-  SurveyRecord,
-  SurveyRequest,
-  SurveyResponse,
-} from './records/survey.record';
+import type { SurveyAnswerRecord, SurveyDisplayStyleRecord, SurveyRecord, SurveyRequest, SurveyResponse } from './records/survey.record';
 
 export function fromSurveyDto({ data, meta }: Incomplete<SurveyResponse>, picturePrefix: string): Survey {
   const survey = given(data, {}, 'survey');

@@ -5,13 +5,7 @@ import type { TextContent } from '../contents/text-content';
 import type { VideoContent } from '../contents/video-content';
 import { CategoryAssignmentItem, CategoryAssignmentTaskContent } from '../tasks/category-assignment-task-content';
 import { H5pTaskContent } from '../tasks/h5p-task-content';
-import {
-  LabelArrow,
-  LabelArrowStyle,
-  LabelingLabel,
-  LabelingSuggestion,
-  LabelingTaskContent,
-} from '../tasks/labeling-task-content';
+import { LabelArrow, LabelArrowStyle, LabelingLabel, LabelingSuggestion, LabelingTaskContent } from '../tasks/labeling-task-content';
 import { MultipleChoiceAnswer, MultipleChoiceContent } from '../tasks/multiple-choice-content';
 import type { OpenEndedQuestionContent } from '../tasks/open-ended-question-content';
 import { OrderingEntry, OrderingTaskContent } from '../tasks/ordering-task-content';
@@ -135,9 +129,7 @@ export function fromCategoryAssignmentTaskContentDto(
   );
 }
 
-export function toCategoryAssignmentTaskContentRequest(
-  task: CategoryAssignmentTaskContent,
-): CategoryAssignmentTaskContentRequest {
+export function toCategoryAssignmentTaskContentRequest(task: CategoryAssignmentTaskContent): CategoryAssignmentTaskContentRequest {
   return {
     categories: task.categories.map(toMediaRequest),
     itemsToAssign: task.items.map((item) => ({ categoryIndex: item.categoryIndex, ...toMediaRequest(item) })),
@@ -170,10 +162,7 @@ export function toSpotTheErrorsTaskContentRequest(task: SpotTheErrorsTaskContent
   };
 }
 
-export function fromLabelingTaskContentDto(
-  record: Incomplete<LabelingTaskContentRecord>,
-  picturePrefix: string,
-): LabelingTaskContent {
+export function fromLabelingTaskContentDto(record: Incomplete<LabelingTaskContentRecord>, picturePrefix: string): LabelingTaskContent {
   return new LabelingTaskContent(
     readPoints(record),
     readAll(

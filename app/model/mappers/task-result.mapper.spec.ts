@@ -16,9 +16,7 @@ const record: PanelLogRecord = {
   categoryAssignmentTaskGuesses: [{ contentReferenceId: 5, items: [{ id: 8, categoryIndex: 1 }] }],
   spotTheErrorsTaskGuesses: [{ contentReferenceId: 6, answers: [{ posX: 10, posY: 20 }] }],
   labelingTaskGuesses: [{ contentReferenceId: 7, answers: [{ labelId: 9, text: 'Tasse' }] }],
-  h5pTaskGuesses: [
-    { contentReferenceId: 8, contentId: 8, h5pContentId: '12', library: 'H5P.Quiz', score: 1, maxScore: 2, taskId: 'run' },
-  ],
+  h5pTaskGuesses: [{ contentReferenceId: 8, contentId: 8, h5pContentId: '12', library: 'H5P.Quiz', score: 1, maxScore: 2, taskId: 'run' }],
   pageInteractions: [
     {
       contentReferenceId: 9,

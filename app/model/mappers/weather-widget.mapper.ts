@@ -15,8 +15,7 @@ export function weatherSettingsFromResponse(record: WeatherWidgetRecord): Weathe
       lat: locationSettings.latitude,
       lng: locationSettings.longitude,
       location: locationSettings.location,
-      locationPrefix:
-        LocationPrefixOptions.find(({ value }) => value === locationSettings.locationPrefix) ?? LocationPrefixOptions[0],
+      locationPrefix: LocationPrefixOptions.find(({ value }) => value === locationSettings.locationPrefix) ?? LocationPrefixOptions[0],
     },
   };
 }

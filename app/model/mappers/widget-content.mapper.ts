@@ -7,11 +7,7 @@ import { weatherSettingsFromResponse, weatherSettingsToRequest } from './weather
 
 /** Settings are taken over as stored; a widget that lacks a whole group of them fails. */
 export function fromWidgetContentDto(record: WidgetContentRecord): WidgetSettings {
-  const speech = given(
-    record.textToSpeech,
-    { pauseBetweenSentences: 1000, speed: 1, voice: defaultTtsVoice },
-    'speech of a widget',
-  );
+  const speech = given(record.textToSpeech, { pauseBetweenSentences: 1000, speed: 1, voice: defaultTtsVoice }, 'speech of a widget');
   return {
     tts: { sentencePause: speech.pauseBetweenSentences, speechSpeed: speech.speed, voice: speech.voice },
     weatherSettings: record.weatherWidget ? weatherSettingsFromResponse(record.weatherWidget) : undefined,

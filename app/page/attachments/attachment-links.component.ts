@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, type OnInit, inject, input, signal } from '@angular/core';
-import { DocumentService } from '../../core/documents/document.service';
-import { FileInfoService } from '../../core/files/file-info.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { DocumentService } from '../../core/resources/documents/document.service';
+import { FileInfoService } from '../../core/media/files/file-info.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { Attachment } from '../../model/board/attachment';
 
 /** The documents of a panel that people may take with them. */

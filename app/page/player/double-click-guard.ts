@@ -24,9 +24,7 @@ export class DoubleClickGuard {
     this.lastClickTime = now;
     // Captured: the click may be on something that keeps it to itself.
     const otherClick$ = fromEvent(window, 'click', { capture: true });
-    return firstValueFrom(
-      race(timer(doubleClickDelay).pipe(map(() => true)), merge(otherClick$, this.dropped).pipe(map(() => false))),
-    );
+    return firstValueFrom(race(timer(doubleClickDelay).pipe(map(() => true)), merge(otherClick$, this.dropped).pipe(map(() => false))));
   }
 
   /** The request that still waits doesn't count. */

@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, NgZone, computed, effect, inject, signal } from '@angular/core';
 import { Subject, interval, map, switchMap } from 'rxjs';
-import { ActivityService } from '../../core/activity/activity.service';
+import { ActivityService } from '../../core/session/activity/activity.service';
 
 /** Seconds without input until the next page comes by itself. */
 const LIMIT = 10;

@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { LearningProgressService } from '../../core/learning-paths/learning-progress.service';
+import { LearningProgressService } from '../../core/resources/learning-paths/learning-progress.service';
 import { PageState } from './page-state';
 
 /** Nobody waits longer (milliseconds) for what only counts their progress. */

@@ -1,9 +1,9 @@
 import { Injectable, NgZone, effect, inject } from '@angular/core';
 import { type Observable, EMPTY, catchError, defer, from, merge, switchMap, timer } from 'rxjs';
-import { CoreHttpService } from '../../core/http/core-http.service';
-import { SharedPictures } from '../../core/pictures/shared-pictures';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { SharedPictures } from '../../core/media/pictures/shared-pictures';
 import type { CompositionContent } from '../../model/contents/composition-content';
-import { cellKinds } from '../cell-kinds/cell-kinds';
+import { cellKinds } from '../../content-display/cell-kinds/cell-kinds';
 import { PageState } from './page-state';
 
 /** By then (milliseconds) a page has what it needs itself. */
@@ -21,7 +21,11 @@ export class NextPage {
     effect((onCleanup) => {
       const cells = state.pages()[state.currentIndex() + 1]?.layoutContent.cells ?? [];
       const fetch$ = merge(...cells.flatMap(({ content }) => this.partsOf(content)));
-      const fetching = zone.runOutsideAngular(() => timer(PAUSE).pipe(switchMap(() => fetch$)).subscribe());
+      const fetching = zone.runOutsideAngular(() =>
+        timer(PAUSE)
+          .pipe(switchMap(() => fetch$))
+          .subscribe(),
+      );
       // Handed over, not dropped: by then the page itself has taken its pictures.
       onCleanup(() => zone.runOutsideAngular(() => setTimeout(() => fetching.unsubscribe(), PAUSE)));
     });

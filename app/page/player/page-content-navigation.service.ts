@@ -1,8 +1,8 @@
 import { Location } from '@angular/common';
 import { Injectable, inject, signal } from '@angular/core';
 import { NavigationService } from '../../core/boards/navigation.service';
-import { LearningPathBridge } from '../../core/learning-paths/learning-path-bridge';
-import { LearningPathNavigationService } from '../../core/learning-paths/learning-path-navigation.service';
+import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
+import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
@@ -47,7 +47,11 @@ export class PageContentNavigationService {
       return;
     }
     // A board that isn't known yet counts as -1.
-    const lastGridId = this.navigationService.getNavigationPath().filter((id) => id > 0).at(-1) ?? panel?.parentGridId;
+    const lastGridId =
+      this.navigationService
+        .getNavigationPath()
+        .filter((id) => id > 0)
+        .at(-1) ?? panel?.parentGridId;
     // Somewhere people must get: a screen that can't be left is worse than the wrong board.
     if (lastGridId === undefined) void this.navigationService.navigateToHome();
     else void this.navigationService.navigateToGrid(lastGridId, NavigationMode.NAVIGATION_SLEEP);

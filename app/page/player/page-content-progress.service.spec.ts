@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, of, throwError } from 'rxjs';
-import { SurveyService } from '../../core/surveys/survey.service';
+import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { SurveyReference } from '../../model/contents/survey-reference';
 import { OrderingTaskContent } from '../../model/tasks/ordering-task-content';
 import { aPage } from '../../testing/pages';

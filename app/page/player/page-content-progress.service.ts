@@ -1,6 +1,6 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { type Observable, forkJoin, map, of, tap } from 'rxjs';
-import { SurveyService } from '../../core/surveys/survey.service';
+import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import { isTaskContent } from '../../model/tasks/is-task-content';
 
@@ -52,9 +52,7 @@ export class PageContentProgressService {
     const content = layoutContent.cells[0]?.content;
     const surveyId = content?.surveyContent?.surveyId;
     if (!surveyId) return of({ totalPages: 1, isTask: isTaskContent(content) });
-    return this.surveyService
-      .getSurvey(surveyId)
-      .pipe(map(({ questions }) => ({ totalPages: questions.length, isTask: false })));
+    return this.surveyService.getSurvey(surveyId).pipe(map(({ questions }) => ({ totalPages: questions.length, isTask: false })));
   }
 }
 

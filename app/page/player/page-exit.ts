@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationService } from '../../core/boards/navigation.service';
-import { BackgroundAudioService } from '../../core/sound/background-audio.service';
+import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';

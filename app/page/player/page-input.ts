@@ -1,9 +1,9 @@
 import { DOCUMENT, ElementRef, Injectable, NgZone, effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
-import { AccessibilityService } from '../../core/accessibility/accessibility.service';
-import { GamepadService } from '../../grid/interaction/gamepad.service';
-import { InteractionService } from '../../grid/interaction/interaction.service';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
+import { GamepadService } from '../../interaction/gamepad.service';
+import { InteractionService } from '../../interaction/interaction.service';
 import { InputCommand, commandForKey } from '../../model/options/input-command';
 import { PageExit } from './page-exit';
 import { PageState } from './page-state';

@@ -6,9 +6,24 @@ const always = (part: number) => () => part;
 
 it.each([
   { case: 'stored order', settings: {}, preview: undefined, expected: { pages, index: 0 } },
-  { case: 'a preview of the first page', settings: { randomPageOrder: true, showSingleRandomPage: true }, preview: 0, expected: { pages, index: 0 } },
-  { case: 'one page by chance', settings: { randomPageOrder: true, showSingleRandomPage: true }, preview: undefined, expected: { pages: ['d'], index: 0 } },
-  { case: 'the page under preview alone', settings: { randomPageOrder: true, showSingleRandomPage: true }, preview: 2, expected: { pages: ['c'], index: 0 } },
+  {
+    case: 'a preview of the first page',
+    settings: { randomPageOrder: true, showSingleRandomPage: true },
+    preview: 0,
+    expected: { pages, index: 0 },
+  },
+  {
+    case: 'one page by chance',
+    settings: { randomPageOrder: true, showSingleRandomPage: true },
+    preview: undefined,
+    expected: { pages: ['d'], index: 0 },
+  },
+  {
+    case: 'the page under preview alone',
+    settings: { randomPageOrder: true, showSingleRandomPage: true },
+    preview: 2,
+    expected: { pages: ['c'], index: 0 },
+  },
   { case: 'single pages only when shuffled', settings: { showSingleRandomPage: true }, preview: undefined, expected: { pages, index: 0 } },
 ])('shows $case', ({ settings, preview, expected }) => {
   const order = { randomPageOrder: false, showSingleRandomPage: false, ...settings };

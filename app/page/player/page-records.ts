@@ -6,7 +6,7 @@ import type {
   OrderingGuessData,
   PageInteractionRequest,
   SpotTheErrorsGuessData,
-} from '../../core/tasks/guess-data';
+} from '../../core/resources/tasks/guess-data';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 
 /** What a participant does on one page, under the names by which the page's display takes it. */

@@ -6,7 +6,7 @@ import type { PanelContentDescriptor } from '../../model/board/panel-content-des
 import { AudioStatus } from '../../model/options/audio-status';
 import { isTaskContent } from '../../model/tasks/is-task-content';
 import { Role } from '../../model/users/role';
-import type { ContentDisplayComponent } from '../content-display/content-display.component';
+import type { ContentDisplayComponent } from '../../content-display/content-display.component';
 import { PageContentProgressService } from './page-content-progress.service';
 import { type PageRecords, createPageRecords } from './page-records';
 import { pageTraits } from './page-traits';
@@ -40,9 +40,7 @@ export class PageState {
   readonly hasPlayableMultipleChoice = computed(
     () => this.pageContentAvailabilityMap().hasPlayableMultipleChoice[this.currentIndex()] ?? false,
   );
-  readonly hasPlayableWidgets = computed(
-    () => this.pageContentAvailabilityMap().hasPlayableWidgets[this.currentIndex()] ?? false,
-  );
+  readonly hasPlayableWidgets = computed(() => this.pageContentAvailabilityMap().hasPlayableWidgets[this.currentIndex()] ?? false);
 
   /** What shows the page; absent while something else is shown. */
   readonly display = signal<ContentDisplayComponent | undefined>(undefined);

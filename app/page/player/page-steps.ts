@@ -1,8 +1,8 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { merge } from 'rxjs';
-import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { IntervalService } from '../interval.service';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
 import { DoubleClickGuard } from './double-click-guard';
@@ -33,9 +33,7 @@ export class PageSteps {
 
   readonly canReturnToStart = computed(
     () =>
-      this.state.hasEnded() ||
-      this.kinds.some(({ canStepBack }) => canStepBack?.()) ||
-      (!!this.state.panel() && !this.state.isFirstPage()),
+      this.state.hasEnded() || this.kinds.some(({ canStepBack }) => canStepBack?.()) || (!!this.state.panel() && !this.state.isFirstPage()),
   );
   readonly canStepBack = computed(() => this.canReturnToStart() || !!this.state.display()?.hasPrevious);
   readonly canStepForward = computed(() => !this.isStepping() && !this.state.display()?.shouldBlockNext);

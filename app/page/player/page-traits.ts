@@ -39,8 +39,7 @@ export function pageTraits(page: PanelContentDescriptor, { pageInterval }: Pick<
     hasGame,
     hasTask,
     hasText: !!first && first.textContents.length > 0,
-    isZoomable:
-      !!first && first.pictureContents.length + first.pictureWithSubContents.length + first.pdfContents.length > 0,
+    isZoomable: !!first && first.pictureContents.length + first.pictureWithSubContents.length + first.pdfContents.length > 0,
   };
 }
 

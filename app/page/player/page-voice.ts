@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, map, startWith, switchMap, timer } from 'rxjs';
-import { AccessibilityService } from '../../core/accessibility/accessibility.service';
-import { VolumeService } from '../../core/sound/volume.service';
-import { SpeakingService } from '../../grid/voice/speaking.service';
-import { VoiceCommand } from '../../grid/voice/voice-command';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
+import { VolumeService } from '../../core/media/sound/volume.service';
+import { SpeakingService } from '../../interaction/voice/speaking.service';
+import { VoiceCommand } from '../../interaction/voice/voice-command';
 import { PageExit } from './page-exit';
 import { PageState } from './page-state';
 import { PageSteps } from './page-steps';
@@ -28,7 +28,12 @@ export class PageVoice {
   readonly recognisedText = toSignal(
     this.speakingService.displayText$.pipe(
       filter((text) => !!text && this.accessibilityService.getIsActive()),
-      switchMap((text) => timer(SHOWN_FOR).pipe(map(() => ''), startWith(text))),
+      switchMap((text) =>
+        timer(SHOWN_FOR).pipe(
+          map(() => ''),
+          startWith(text),
+        ),
+      ),
     ),
     { initialValue: '' },
   );

@@ -1,5 +1,5 @@
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
-import { AccessibilityService } from '../../core/accessibility/accessibility.service';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { ZoomService } from '../zoom.service';
 import { PageState } from './page-state';
 

@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { untilConnected } from '../../core/http/until-connected';
-import { PageInteractionService } from '../../core/tasks/page-interaction.service';
+import { untilConnected } from '../../core/platform/http/until-connected';
+import { PageInteractionService } from '../../core/resources/tasks/page-interaction.service';
 import { PanelLogService } from '../panel-log.service';
 import { PageState } from './page-state';
 

@@ -20,7 +20,11 @@ it.each([
 it('finds tasks of which the question or an answer can be heard', () => {
   const audio = { file: 'a', volume: 1, startsAt: 0 };
   const task = (...sounds: (typeof audio | undefined)[]) =>
-    new MultipleChoiceContent(false, sounds.map((sound) => new MultipleChoiceAnswer(true, undefined, undefined, sound)), 1);
+    new MultipleChoiceContent(
+      false,
+      sounds.map((sound) => new MultipleChoiceAnswer(true, undefined, undefined, sound)),
+      1,
+    );
   const pages = [task(undefined), task(undefined, audio)].map((multipleChoiceContent) => aPage([{ multipleChoiceContent }]));
   const inSecondCell = aPage([{}, { multipleChoiceContent: task(audio) }]);
   expect(new PlayableContentAnalyzer([...pages, inSecondCell]).hasPlayableMultipleChoice).toEqual([false, true, false]);

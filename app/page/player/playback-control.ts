@@ -2,10 +2,10 @@ import { DestroyRef, Injectable, computed, effect, inject, signal } from '@angul
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Subject, scan } from 'rxjs';
 import { IframePlaybackService } from '../../audio/iframe-playback.service';
-import { ActivityService } from '../../core/activity/activity.service';
-import { BackgroundAudioService } from '../../core/sound/background-audio.service';
+import { ActivityService } from '../../core/session/activity/activity.service';
+import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { AudioStatus } from '../../model/options/audio-status';
-import { ContentDisplayComponent } from '../content-display/content-display.component';
+import { ContentDisplayComponent } from '../../content-display/content-display.component';
 import { IntervalService } from '../interval.service';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
 import { PageState } from './page-state';

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { AudioService } from '../../core/sound/audio.service';
+import { AudioService } from '../../core/media/sound/audio.service';
 import { MultipleChoiceAnswer, MultipleChoiceContent } from '../../model/tasks/multiple-choice-content';
 import { TaskAudioService } from './task-audio.service';
 

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Subject } from 'rxjs';
-import { AudioService } from '../../core/sound/audio.service';
+import { AudioService } from '../../core/media/sound/audio.service';
 import type { AudioContent } from '../../model/contents/audio-content';
 import type { MultipleChoiceAnswer, MultipleChoiceContent } from '../../model/tasks/multiple-choice-content';
 
@@ -19,9 +19,7 @@ export class TaskAudioService {
   /** Resolves when everything has been read, or something else was played or stopped in between. */
   async play(task: MultipleChoiceContent | undefined): Promise<void> {
     if (!task) return;
-    this.queue = [task, ...task.answers].flatMap((content) =>
-      content.audioContent ? [{ content, audio: content.audioContent }] : [],
-    );
+    this.queue = [task, ...task.answers].flatMap((content) => (content.audioContent ? [{ content, audio: content.audioContent }] : []));
     for (let next = this.queue.shift(); next; next = this.queue.shift()) {
       this.playing.next(next.content);
       try {

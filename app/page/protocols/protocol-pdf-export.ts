@@ -1,10 +1,10 @@
 import { DOCUMENT, Injectable, Injector, inject } from '@angular/core';
 import dayjs from 'dayjs';
 import { firstValueFrom } from 'rxjs';
-import { saveFile } from '../../core/files/save-file';
-import { ZipService } from '../../core/files/zip.service';
-import { PictureService } from '../../core/pictures/picture.service';
-import { MediaPoolProgressService } from '../../core/progress/media-pool-progress.service';
+import { saveFile } from '../../core/media/files/save-file';
+import { ZipService } from '../../core/media/files/zip.service';
+import { PictureService } from '../../core/media/pictures/picture.service';
+import { MediaPoolProgressService } from '../../core/dialogs/progress/media-pool-progress.service';
 import type { MappedContents } from '../../model/contents/mapped-contents';
 import { fileReference } from '../../model/mappers/file-reference';
 import type { TaskResult } from '../../model/tasks/task-result';
@@ -71,7 +71,11 @@ export class ProtocolPdfExport {
   }
 
   /** The pictures on which participants have ticked and written. */
-  private async loadPictures(logs: readonly TaskResult[], { mappedContents }: MappedContents, pictures: Map<string, string>): Promise<void> {
+  private async loadPictures(
+    logs: readonly TaskResult[],
+    { mappedContents }: MappedContents,
+    pictures: Map<string, string>,
+  ): Promise<void> {
     for (const id of new Set(logs.flatMap(({ pageInteractions }) => pageInteractions.map(referenceOf)))) {
       const path = mappedContents.get(id)?.pictureWithSubContents[0]?.pictureContent?.filePath;
       if (!path) throw this.report(`Inhalt mit der ID ${id} enthält kein Bild`);

@@ -1,19 +1,9 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  type ElementRef,
-  computed,
-  effect,
-  inject,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, type ElementRef, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivityService } from '../../core/activity/activity.service';
-import { BrowserDetectionService } from '../../core/browser/browser-detection.service';
-import { UserFaceService } from '../../core/user/user-face.service';
-import { UserService } from '../../core/user/user.service';
+import { ActivityService } from '../../core/session/activity/activity.service';
+import { BrowserDetectionService } from '../../core/platform/browser/browser-detection.service';
+import { UserFaceService } from '../../core/session/current-user/user-face.service';
+import { UserService } from '../../core/session/current-user/user.service';
 import { Role } from '../../model/users/role';
 import type { MenuEntry } from '../menu-entry';
 import { AvatarOptionsComponent } from './avatar-options.component';
@@ -40,9 +30,7 @@ export class AvatarMenuComponent {
   protected readonly secondsUntilLogout = toSignal(inject(ActivityService).getRemaingSecondsLogoutTimer$(), {
     initialValue: 0,
   });
-  protected readonly isLogoutNear = computed(
-    () => this.secondsUntilLogout() > 0 && this.secondsUntilLogout() <= SHOWN_SECONDS,
-  );
+  protected readonly isLogoutNear = computed(() => this.secondsUntilLogout() > 0 && this.secondsUntilLogout() <= SHOWN_SECONDS);
 
   private readonly roles = signal<readonly Role[] | undefined>(undefined);
   protected readonly canEdit = computed(() => this.hasAnyRole(Role.Coordinator, Role.Editor));

@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, type ElementRef, Injector, afterNextRender, inject, input, output, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  Injector,
+  afterNextRender,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Popover } from 'primeng/popover';
 import { Select } from 'primeng/select';

@@ -1,10 +1,10 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
-import { VolumeService } from '../../core/sound/volume.service';
-import { ToastService } from '../../core/toast/toast.service';
-import { RuntimeSettingsService } from '../../core/users/runtime-settings.service';
-import { type UserSettings, UserSettingsService } from '../../core/users/user-settings.service';
+import { VolumeService } from '../../core/media/sound/volume.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { RuntimeSettingsService } from '../../core/resources/people/runtime-settings.service';
+import { type UserSettings, UserSettingsService } from '../../core/resources/people/user-settings.service';
 import { StandardAudioOptions } from '../../model/options/standard-audio-options';
 
 /** What people set for themselves in the avatar menu. Every change counts and is stored at once. */
@@ -19,8 +19,7 @@ export class PersonalOptions {
   private readonly updates = toSignal(this.userSettingsService.settingsUpdated$.pipe(map(() => ({}))));
   readonly transitionAudio = this.setting((settings) => !settings.get('SkipTransitionAudio'));
   readonly standardAudioOption = this.setting(
-    (settings) =>
-      StandardAudioOptions.find(({ value }) => value === settings.get('StandardAudioOption')) ?? StandardAudioOptions[0],
+    (settings) => StandardAudioOptions.find(({ value }) => value === settings.get('StandardAudioOption')) ?? StandardAudioOptions[0],
   );
   readonly useMediaPool = this.setting((settings) => settings.get('UseMediaPoolForFileSelection') ?? false);
 
@@ -53,9 +52,7 @@ export class PersonalOptions {
   private store<Key extends keyof UserSettings>(key: Key, value: UserSettings[Key]): void {
     this.userSettingsService
       .set(key, value)
-      .catch((error: unknown) =>
-        this.toastService.error('Fehler', 'Die Einstellung konnte nicht gespeichert werden.', 10000, error),
-      );
+      .catch((error: unknown) => this.toastService.error('Fehler', 'Die Einstellung konnte nicht gespeichert werden.', 10000, error));
   }
 
   private setting<T>(read: (settings: UserSettingsService) => T) {

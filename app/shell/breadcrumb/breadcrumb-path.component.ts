@@ -44,9 +44,14 @@ export class BreadcrumbPathComponent {
 
   private readonly panelNameDialog = viewChild<PanelNameDialogComponent>('panelNameDialog');
   private readonly path = toSignal(inject(BreadcrumbPathService).breadcrumbPath$, { requireSync: true });
-  private readonly rootGridId = toSignal(inject(GridService).getRootGridId().pipe(catchError(() => of(-1))), {
-    initialValue: -1,
-  });
+  private readonly rootGridId = toSignal(
+    inject(GridService)
+      .getRootGridId()
+      .pipe(catchError(() => of(-1))),
+    {
+      initialValue: -1,
+    },
+  );
   protected readonly panelId = toSignal(this.navigationService.currentPanelId$, { requireSync: true });
   /** Boards show no panel's name and needn't ask for it. */
   private readonly panelName = toSignal(

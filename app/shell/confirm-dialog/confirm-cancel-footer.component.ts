@@ -7,13 +7,7 @@ import { Button } from 'primeng/button';
   imports: [Button],
   template: `
     <p-button label="Abbrechen" [text]="true" (onClick)="cancel.emit()" />
-    <p-button
-      severity="secondary"
-      [label]="confirmLabel()"
-      [raised]="true"
-      [disabled]="confirmDisabled()"
-      (onClick)="confirm.emit()"
-    />
+    <p-button severity="secondary" [label]="confirmLabel()" [raised]="true" [disabled]="confirmDisabled()" (onClick)="confirm.emit()" />
   `,
   host: { class: 'dialog-footer' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -19,7 +19,7 @@ import { InputText } from 'primeng/inputtext';
 import { EMPTY, type Observable, type Subject, catchError, finalize, of } from 'rxjs';
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { rememberFocus } from '../../core/dialogs/focus-return';
-import { ToastService } from '../../core/toast/toast.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { Favorite } from '../../model/favorites/favorite';
 import { type DialogPosition, placedAt } from './dialog-position';
 
@@ -52,9 +52,7 @@ export class CreateFavoriteDialogComponent implements OnInit {
   protected readonly name = signal('');
   private readonly suggestedName = signal('');
   private readonly position = signal<DialogPosition>({ left: 0, top: 0 });
-  protected readonly style = computed(() =>
-    placedAt(`${this.position().left - LEFT_OF_PLACE}px`, `${this.position().top}px`, WIDTH),
-  );
+  protected readonly style = computed(() => placedAt(`${this.position().left - LEFT_OF_PLACE}px`, `${this.position().top}px`, WIDTH));
 
   private readonly favorites = toSignal(this.favoritesService.favorites$, { initialValue: [] });
   /** The first one where a board has several. */

@@ -22,7 +22,7 @@ import { BehaviorSubject, type Observable, ReplaySubject, filter, fromEvent } fr
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { NavigationService } from '../../core/boards/navigation.service';
 import { rememberFocus } from '../../core/dialogs/focus-return';
-import { ToastService } from '../../core/toast/toast.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Favorite } from '../../model/favorites/favorite';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { IconComponent } from '../icon/icon.component';
@@ -91,8 +91,12 @@ export class SelectFavoriteDialogComponent implements OnInit {
 
   ngOnInit(): void {
     const whileAlive = takeUntilDestroyed<boolean | undefined>(this.destroyRef);
-    this.isSlim$().pipe(whileAlive).subscribe((isSlim) => this.isSlim.set(isSlim));
-    this.dialogControl$().pipe(whileAlive).subscribe((isOpen) => (isOpen ? this.open() : this.close()));
+    this.isSlim$()
+      .pipe(whileAlive)
+      .subscribe((isSlim) => this.isSlim.set(isSlim));
+    this.dialogControl$()
+      .pipe(whileAlive)
+      .subscribe((isOpen) => (isOpen ? this.open() : this.close()));
   }
 
   protected close(): void {
@@ -135,8 +139,7 @@ export class SelectFavoriteDialogComponent implements OnInit {
     this.filterText.set('');
     this.isOpen.set(true);
     this.favoritesService.loadFavorites().subscribe({
-      error: (error: unknown) =>
-        this.toastService.error('Fehler', 'Die Favoriten konnten nicht geladen werden.', 10000, error),
+      error: (error: unknown) => this.toastService.error('Fehler', 'Die Favoriten konnten nicht geladen werden.', 10000, error),
     });
   }
 }

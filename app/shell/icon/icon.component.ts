@@ -1,5 +1,13 @@
 import {
-  ChangeDetectionStrategy, Component, computed, effect, type ElementRef, inject, input, viewChild, ViewEncapsulation,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  viewChild,
+  ViewEncapsulation,
 } from '@angular/core';
 import { IconFiles } from './icon-files';
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { EMPTY, catchError } from 'rxjs';
-import { SystemVariablesService } from '../../core/system-variables/system-variables.service';
+import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
 import { RichTextComponent } from './rich-text.component';
 
 @Component({
@@ -11,7 +11,12 @@ import { RichTextComponent } from './rich-text.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImprintComponent {
-  protected readonly text = toSignal(inject(SystemVariablesService).getImprint().pipe(catchError(() => EMPTY)), {
-    initialValue: '',
-  });
+  protected readonly text = toSignal(
+    inject(SystemVariablesService)
+      .getImprint()
+      .pipe(catchError(() => EMPTY)),
+    {
+      initialValue: '',
+    },
+  );
 }

@@ -3,10 +3,10 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { timer } from 'rxjs';
 import { NavigationService } from '../../core/boards/navigation.service';
-import { CrossCommunicationService } from '../../core/identity/cross-communication.service';
-import { type QrCredentials, QrLoginSessionService } from '../../core/identity/qr-login-session.service';
-import { LoginType } from '../../core/identity/session-keys';
-import { ToastService } from '../../core/toast/toast.service';
+import { CrossCommunicationService } from '../../core/session/identity/cross-communication.service';
+import { type QrCredentials, QrLoginSessionService } from '../../core/session/identity/qr-login-session.service';
+import { LoginType } from '../../core/session/identity/session-keys';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 
 /** Logs participants in with the link on their login card. */
 @Component({

@@ -2,10 +2,14 @@ import { ChangeDetectionStrategy, Component, type ComponentRef, DestroyRef, type
 import { outputToObservable } from '@angular/core/rxjs-interop';
 import { EMPTY, type Observable, Subject, from, map, of, switchMap, take, tap } from 'rxjs';
 import { type HistoryState, HistoryStateService } from '../../core/boards/history-state.service';
-import { lazyInstance } from '../../core/lazy-instance';
-import { LearningPathBridge, type PageContentTarget, type PanelNavigationInfo } from '../../core/learning-paths/learning-path-bridge';
-import { PATH_PLACEMENT } from '../../core/learning-paths/path-placement';
-import { AudioService } from '../../core/sound/audio.service';
+import { lazyInstance } from '../../core/platform/lazy-instance';
+import {
+  LearningPathBridge,
+  type PageContentTarget,
+  type PanelNavigationInfo,
+} from '../../core/resources/learning-paths/learning-path-bridge';
+import { PATH_PLACEMENT } from '../../core/resources/learning-paths/path-placement';
+import { AudioService } from '../../core/media/sound/audio.service';
 import type { Panel } from '../../model/board/panel';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 
@@ -23,9 +27,9 @@ export class LibraryContextBridgesComponent {
   private readonly audioService = inject(AudioService);
   private readonly panelService = lazyInstance(() => import('../../core/boards/panel.service').then((m) => m.PanelService));
   private readonly gridService = lazyInstance(() => import('../../core/boards/grid.service').then((m) => m.GridService));
-  private readonly pictureService = lazyInstance(() => import('../../core/pictures/picture.service').then((m) => m.PictureService));
+  private readonly pictureService = lazyInstance(() => import('../../core/media/pictures/picture.service').then((m) => m.PictureService));
   private readonly certificationService = lazyInstance(() =>
-    import('../../core/learning-paths/certification.service').then((m) => m.CertificationService),
+    import('../../core/resources/learning-paths/certification.service').then((m) => m.CertificationService),
   );
   private readonly panelSelection = lazyInstance(() => import('./panel-selection.service').then((m) => m.PanelSelectionService));
   private readonly pathPlacement = lazyInstance(inject(PATH_PLACEMENT));

@@ -3,14 +3,22 @@ import { TestBed } from '@angular/core/testing';
 import { DynamicDialogRef } from 'primeng/dynamicdialog';
 import { firstValueFrom, of } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
-import { PANEL_SEARCH_DIALOG } from '../../core/panel-search-dialog';
+import { PANEL_SEARCH_DIALOG } from '../../core/boards/panel-search-dialog';
 import { NameTreeNode } from '../../model/board/name-tree-node';
 import { PanelSelectionService } from './panel-selection.service';
 
-const node = (id: number, name: string, ...children: NameTreeNode[]) => new NameTreeNode(id, name, true, new Date(), 0, children, undefined);
+const node = (id: number, name: string, ...children: NameTreeNode[]) =>
+  new NameTreeNode(id, name, true, new Date(), 0, children, undefined);
 
 it.each([
-  ['with the panels behind it', 5, [{ id: 6, name: 'Topf', isFolder: false, parent: 5 }, { id: 7, name: 'Regal', isFolder: true, parent: 5 }]],
+  [
+    'with the panels behind it',
+    5,
+    [
+      { id: 6, name: 'Topf', isFolder: false, parent: 5 },
+      { id: 7, name: 'Regal', isFolder: true, parent: 5 },
+    ],
+  ],
   ['alone when nothing is behind it', 6, []],
   ['alone when it does not belong to the learning contents', 1, []],
 ])('gives the picked panel %s', async (_, id, children) => {

@@ -3,8 +3,8 @@ import { DialogService } from 'primeng/dynamicdialog';
 import { type Observable, from, map, switchMap } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import { DialogOpener } from '../../core/dialogs/dialog-opener';
-import type { SelectedPanel } from '../../core/learning-paths/learning-path-bridge';
-import { PANEL_SEARCH_DIALOG, type PanelSearchResult } from '../../core/panel-search-dialog';
+import type { SelectedPanel } from '../../core/resources/learning-paths/learning-path-bridge';
+import { PANEL_SEARCH_DIALOG, type PanelSearchResult } from '../../core/boards/panel-search-dialog';
 import { LEARNING_SYSTEM } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
 
@@ -13,9 +13,7 @@ import type { Panel } from '../../model/board/panel';
 export class PanelSelectionService {
   private readonly panelService = inject(PanelService);
   private readonly loadDialog = inject(PANEL_SEARCH_DIALOG);
-  private readonly opener = new DialogOpener(
-    Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService),
-  );
+  private readonly opener = new DialogOpener(Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService));
 
   selectPanel(): Observable<SelectedPanel> {
     return this.choosePanel().pipe(

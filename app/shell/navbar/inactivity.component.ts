@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivityService } from '../../core/activity/activity.service';
+import { ActivityService } from '../../core/session/activity/activity.service';
 
 /** From here on (seconds) a countdown is shown. */
 const SHOWN_SECONDS = 30;

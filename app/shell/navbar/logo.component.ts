@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { catchError, filter, of, switchMap } from 'rxjs';
-import { LogoService } from '../../core/administration/logo.service';
-import { SharedPictures } from '../../core/pictures/shared-pictures';
-import { ShellPathPipe } from '../../core/terminal/shell-path.pipe';
+import { LogoService } from '../../core/resources/administration/logo.service';
+import { SharedPictures } from '../../core/media/pictures/shared-pictures';
+import { ShellPathPipe } from '../../core/platform/terminal/shell-path.pipe';
 
 /** The operator's logo, or the standard one. It fills its surroundings. */
 @Component({

@@ -10,7 +10,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { DesktopShellService } from '../../core/terminal/desktop-shell.service';
+import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { AvatarMenuComponent } from '../avatar-menu/avatar-menu.component';
 import { BreadcrumbPathComponent } from '../breadcrumb/breadcrumb-path.component';
 import { InactivityComponent } from './inactivity.component';
@@ -43,9 +43,7 @@ export class NavbarComponent {
   protected readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   protected readonly hasInteractionZone = computed(() => this.isDesktopShell && this.enableInteractionZone());
   /** A path that leads nowhere only repeats what the screen says. */
-  protected readonly isBreadcrumbSilent = computed(
-    () => !this.enableBreadcrumbNavigation() && !this.displayCurrentNameInBreadcrumb(),
-  );
+  protected readonly isBreadcrumbSilent = computed(() => !this.enableBreadcrumbNavigation() && !this.displayCurrentNameInBreadcrumb());
 
   protected readonly isPinDialogNeeded = signal(false);
   private readonly pinDialog = viewChild<PinDialogComponent>('pinDialog');

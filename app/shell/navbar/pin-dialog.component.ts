@@ -4,7 +4,7 @@ import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
 import { NavigationService } from '../../core/boards/navigation.service';
-import { PinService } from '../../core/terminal/pin.service';
+import { PinService } from '../../core/platform/terminal/pin.service';
 import { shuffle } from './shuffle';
 
 /** Asks staff at a terminal for its PIN, which opens the device console. */

@@ -14,9 +14,5 @@ function written({ label, children, expanded }: TreeNode): string {
 it('lists sub-groups before members, people in each of their groups, and those without any at the end', () => {
   const groups = [group('A', group('B')), group('C')];
   const users = [user('Tom', 'A'), user('Mia', 'A', 'B'), user('Jonas'), user('Eva', 'gone')];
-  expect(participantTree({ groups, users }).map(written)).toEqual([
-    'Gruppe A! (Gruppe B (Mia X), Tom X, Mia X)',
-    'Gruppe C!',
-    'Jonas X',
-  ]);
+  expect(participantTree({ groups, users }).map(written)).toEqual(['Gruppe A! (Gruppe B (Mia X), Tom X, Mia X)', 'Gruppe C!', 'Jonas X']);
 });

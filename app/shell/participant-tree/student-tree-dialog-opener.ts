@@ -1,9 +1,9 @@
 import type { DialogService } from 'primeng/dynamicdialog';
 import { type Observable, forkJoin, from, switchMap } from 'rxjs';
 import { DialogOpener } from '../../core/dialogs/dialog-opener';
-import type { GroupService } from '../../core/users/group.service';
-import { UserKind } from '../../core/users/user-kind';
-import type { UserManagementService } from '../../core/users/user-management.service';
+import type { GroupService } from '../../core/resources/people/group.service';
+import { UserKind } from '../../core/resources/people/user-kind';
+import type { UserManagementService } from '../../core/resources/people/user-management.service';
 import type { StudentTreeData } from './participant-tree';
 import type { StudentTreeResult } from './student-tree-dialog.component';
 

@@ -1,5 +1,14 @@
 import {
-  ChangeDetectionStrategy, Component, computed, DestroyRef, DOCUMENT, type ElementRef, inject, output, signal, viewChild,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  DOCUMENT,
+  type ElementRef,
+  inject,
+  output,
+  signal,
+  viewChild,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';

@@ -35,8 +35,7 @@ function setup() {
     }
     return sources();
   };
-  const sources = () =>
-    [...fixture.nativeElement.querySelectorAll('img')].map((picture: HTMLImageElement) => picture.getAttribute('src'));
+  const sources = () => [...fixture.nativeElement.querySelectorAll('img')].map((picture: HTMLImageElement) => picture.getAttribute('src'));
   const answer = (address: string, size = 1) =>
     server.expectOne(address).flush(Object.defineProperty(new Blob(['x']), 'size', { value: size }));
   return { fixture, server, urls, show, sources, answer };

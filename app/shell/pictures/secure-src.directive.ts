@@ -1,5 +1,5 @@
 import { Directive, effect, ElementRef, inject, input } from '@angular/core';
-import { SharedPictures } from '../../core/pictures/shared-pictures';
+import { SharedPictures } from '../../core/media/pictures/shared-pictures';
 
 /**
  * Shows a picture that may only be read with the user's credentials. Without a picture (while it loads, after a failure)

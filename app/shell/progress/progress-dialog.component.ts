@@ -3,8 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
 import { rememberFocus } from '../../core/dialogs/focus-return';
-import { ProgressDialogService } from '../../core/progress/progress-dialog.service';
-import { ProgressTaskStatus } from '../../core/progress/progress-task';
+import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
+import { ProgressTaskStatus } from '../../core/dialogs/progress/progress-task';
 import { IconComponent } from '../icon/icon.component';
 
 const looks = {
@@ -31,9 +31,7 @@ export class ProgressDialogComponent {
     this.service.tasks.map((task) => ({ task, look: looks[task.status], errorMessage: task.errorMessage })),
   );
   protected readonly isFinished = computed(
-    () =>
-      this.service.overallStatus === ProgressTaskStatus.Success ||
-      this.service.overallStatus === ProgressTaskStatus.Failed,
+    () => this.service.overallStatus === ProgressTaskStatus.Success || this.service.overallStatus === ProgressTaskStatus.Failed,
   );
   protected readonly closeLabel = computed(() => {
     const { closeIn } = this.service;

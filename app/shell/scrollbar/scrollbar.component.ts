@@ -1,6 +1,16 @@
 import {
-  afterNextRender, ChangeDetectionStrategy, Component, DestroyRef, DOCUMENT, effect, type ElementRef, inject, input,
-  NgZone, signal, viewChild,
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  DOCUMENT,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  NgZone,
+  signal,
+  viewChild,
 } from '@angular/core';
 import { clickedOffset, draggedOffset, type ScrollGeometry, thumbHeight, thumbTop } from './scroll-geometry';
 

@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { throwError } from 'rxjs';
 import { LearningManagementGridService } from '../../core/boards/learning-management-grid.service';
 import { NavigationService } from '../../core/boards/navigation.service';
-import { AppConfigService } from '../../core/config/app-config.service';
-import { LearningPathNavigationService } from '../../core/learning-paths/learning-path-navigation.service';
-import { ToastService } from '../../core/toast/toast.service';
+import { AppConfigService } from '../../core/platform/config/app-config.service';
+import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { Role } from '../../model/users/role';
 import { SideNavEntries } from './side-nav-entries';
@@ -32,11 +32,17 @@ const always = ['Home', 'Favoriten', 'Papierkorb', 'Statistik'];
 it.each<[string, Partial<SideNavSituation>, string[]]>([
   ['an editor', { roles: [Role.Editor] }, ['Kalenderverwaltung', 'Umfragen', 'Listen', 'Medienpool', 'Tastenmarktplatz']],
   ['an editor of this board', { roles: [Role.Viewer], canEditGrid: true }, ['Ebenen-Bearbeitung']],
-  ['a coordinator without terminals', { roles: [Role.Coordinator] }, ['Benutzerverwaltung', 'Kalenderverwaltung', 'Lernsystem', 'Umfragen', 'Listen', 'Systemeinstellung']],
+  [
+    'a coordinator without terminals',
+    { roles: [Role.Coordinator] },
+    ['Benutzerverwaltung', 'Kalenderverwaltung', 'Lernsystem', 'Umfragen', 'Listen', 'Systemeinstellung'],
+  ],
   ['an administrator with terminals', { roles: [Role.Administrator], hasTerminals: true }, []],
 ])('offers %s what belongs to the job', (_, known, expected) => {
   const situation = { roles: [], canEditGrid: false, hasTerminals: false, ...known };
-  const labels = setup().entries.filter(({ isFor }) => !isFor || isFor(situation)).map(({ label }) => label);
+  const labels = setup()
+    .entries.filter(({ isFor }) => !isFor || isFor(situation))
+    .map(({ label }) => label);
   expect(labels.filter((label) => !always.includes(label))).toEqual(expected);
 });
 

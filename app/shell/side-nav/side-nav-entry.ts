@@ -26,5 +26,4 @@ export const forRoles =
   ({ roles }: SideNavSituation): boolean =>
     allowed.some((role) => roles.includes(role));
 
-export const forTerminalStaff = ({ roles, hasTerminals }: SideNavSituation): boolean =>
-  hasTerminals && roles.includes(Role.Coordinator);
+export const forTerminalStaff = ({ roles, hasTerminals }: SideNavSituation): boolean => hasTerminals && roles.includes(Role.Coordinator);

@@ -1,22 +1,13 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  type ElementRef,
-  computed,
-  inject,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, type ElementRef, computed, inject, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { type ActivatedRouteSnapshot, ActivationEnd, Router } from '@angular/router';
 import { Tooltip } from 'primeng/tooltip';
 import { BehaviorSubject, Subject, catchError, debounceTime, filter, firstValueFrom, map, of, startWith, switchMap } from 'rxjs';
-import { AdminService } from '../../core/administration/admin.service';
-import { SessionKeys } from '../../core/identity/session-keys';
-import { EditorAccessService } from '../../core/rights/editor-access.service';
-import { ShellPathPipe } from '../../core/terminal/shell-path.pipe';
-import { UserService } from '../../core/user/user.service';
+import { AdminService } from '../../core/resources/administration/admin.service';
+import { SessionKeys } from '../../core/session/identity/session-keys';
+import { EditorAccessService } from '../../core/session/rights/editor-access.service';
+import { ShellPathPipe } from '../../core/platform/terminal/shell-path.pipe';
+import { UserService } from '../../core/session/current-user/user.service';
 import { Role } from '../../model/users/role';
 import { SelectFavoriteDialogComponent } from '../favourites/select-favorite-dialog.component';
 import { IconComponent } from '../icon/icon.component';
@@ -124,9 +115,7 @@ export class SideNavComponent {
     const roles = await this.userService.getRoles();
     const [canEditGrid, terminals] = await Promise.all([
       gridId ? this.editorAccessService.canAccessEditor(gridId).catch(() => false) : false,
-      roles.includes(Role.Coordinator)
-        ? firstValueFrom(this.adminService.getDeviceCount().pipe(catchError(() => of(0))))
-        : 0,
+      roles.includes(Role.Coordinator) ? firstValueFrom(this.adminService.getDeviceCount().pipe(catchError(() => of(0)))) : 0,
     ]);
     return { roles, canEditGrid, hasTerminals: terminals > 0 };
   }

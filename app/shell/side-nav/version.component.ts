@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { AppConfigService } from '../../core/config/app-config.service';
+import { AppConfigService } from '../../core/platform/config/app-config.service';
 
 /** The application's version, in the corner of the screen or at the foot of the side navigation. */
 @Component({

@@ -1,4 +1,4 @@
-import type { ScreenNotice } from '../../core/screen-notice';
+import type { ScreenNotice } from '../../core/dialogs/screen-notice';
 
 export interface NoticeText {
   title: string;

@@ -1,14 +1,5 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  type ElementRef,
-  afterNextRender,
-  computed,
-  inject,
-  input,
-  viewChild,
-} from '@angular/core';
-import { type ScreenNotice, ScreenNoticeService } from '../../core/screen-notice';
+import { ChangeDetectionStrategy, Component, type ElementRef, afterNextRender, computed, inject, input, viewChild } from '@angular/core';
+import { type ScreenNotice, ScreenNoticeService } from '../../core/dialogs/screen-notice';
 import { NOTICE_TEXTS } from './notice-texts';
 import { removeStartPicture } from './start-picture';
 

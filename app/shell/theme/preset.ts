@@ -50,8 +50,7 @@ const notices = {
 };
 
 /** `colour` lightened with white or darkened with black, by per cent. */
-const mixed = (colour: string, other: 'white' | 'black', percent: number) =>
-  `color-mix(in srgb, ${colour}, ${other} ${percent}%)`;
+const mixed = (colour: string, other: 'white' | 'black', percent: number) => `color-mix(in srgb, ${colour}, ${other} ${percent}%)`;
 
 const blue = 'var(--dadez-blue)';
 const orange = 'var(--dadez-orange)';

@@ -1,7 +1,7 @@
 import { HttpErrorResponse, provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { ToastService } from '../../core/toast/toast.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { errorDetails } from './error-details';
 import { ToastComponent } from './toast.component';
 
@@ -62,13 +62,18 @@ describe('toasts', () => {
 it.each([
   {
     error: new HttpErrorResponse({
-      status: 409, statusText: 'Conflict', url: 'https://core.example/panels',
+      status: 409,
+      statusText: 'Conflict',
+      url: 'https://core.example/panels',
       error: { OriginalExceptionName: 'LockedException', Message: 'locked' },
     }),
     expected: {
       message: 'Http failure response for https://core.example/panels: 409 Conflict',
-      status: 409, statusText: 'Conflict', url: 'https://core.example/panels',
-      backendExceptionName: 'LockedException', backendMessage: 'locked',
+      status: 409,
+      statusText: 'Conflict',
+      url: 'https://core.example/panels',
+      backendExceptionName: 'LockedException',
+      backendMessage: 'locked',
     },
   },
   {

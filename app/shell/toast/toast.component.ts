@@ -1,9 +1,7 @@
-import {
-  afterNextRender, ChangeDetectionStrategy, Component, DestroyRef, inject, input, NgZone, signal,
-} from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, DestroyRef, inject, input, NgZone, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
-import type { ToastMessage } from '../../core/toast/toast.service';
+import type { ToastMessage } from '../../core/dialogs/toast/toast.service';
 import { IconComponent } from '../icon/icon.component';
 import { errorDetails } from './error-details';
 
@@ -47,7 +45,12 @@ export class ToastComponent {
     this.stopTimer(id);
     if (sticky) return;
     // Outside, because a waiting message must not make the application count as busy.
-    this.zone.runOutsideAngular(() => this.timers.set(id, setTimeout(() => this.remove(id), life)));
+    this.zone.runOutsideAngular(() =>
+      this.timers.set(
+        id,
+        setTimeout(() => this.remove(id), life),
+      ),
+    );
   }
 
   /** Nobody has to read against the clock: the message stays as long as it is pointed at or focused. */

@@ -6,7 +6,7 @@ import type {
   MultipleChoiceGuessData,
   OrderingGuessData,
   SpotTheErrorsGuessData,
-} from '../../core/tasks/guess-data';
+} from '../../core/resources/tasks/guess-data';
 import type { CompositionContent } from '../../model/contents/composition-content';
 
 type ByContent<Data> = readonly (Data | undefined)[];

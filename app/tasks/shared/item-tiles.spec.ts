@@ -26,10 +26,30 @@ function setup(component: typeof SimpleCommonContentPanelDisplayComponent | type
 }
 
 it.each([
-  { case: 'without positions the caption stands below the picture', content: { pictureContent, textContent }, text: '3 / 1 / 4 / 4', picture: '1 / 1 / 3 / 4' },
-  { case: 'a caption beside the picture', content: { pictureContent, textContent, style: at('center', 'middle-left') }, text: '1 / 1 / 4 / 2', picture: '1 / 2 / 4 / 4' },
-  { case: 'a caption alone keeps its height', content: { textContent, style: at('center', 'top-left') }, text: '1 / 1 / 2 / 4', picture: undefined },
-  { case: 'a picture alone has all the room', content: { pictureContent, style: at('top-left', 'bottom-middle') }, text: undefined, picture: '1 / 1 / 4 / 4' },
+  {
+    case: 'without positions the caption stands below the picture',
+    content: { pictureContent, textContent },
+    text: '3 / 1 / 4 / 4',
+    picture: '1 / 1 / 3 / 4',
+  },
+  {
+    case: 'a caption beside the picture',
+    content: { pictureContent, textContent, style: at('center', 'middle-left') },
+    text: '1 / 1 / 4 / 2',
+    picture: '1 / 2 / 4 / 4',
+  },
+  {
+    case: 'a caption alone keeps its height',
+    content: { textContent, style: at('center', 'top-left') },
+    text: '1 / 1 / 2 / 4',
+    picture: undefined,
+  },
+  {
+    case: 'a picture alone has all the room',
+    content: { pictureContent, style: at('top-left', 'bottom-middle') },
+    text: undefined,
+    picture: '1 / 1 / 4 / 4',
+  },
 ])('shares the room: $case', ({ content, text, picture }) => {
   const { area } = setup(SimpleCommonContentPanelDisplayComponent, content);
   expect(area('dadez-ui-text-content-display')).toBe(text);

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { ContentPositionService } from '../../core/browser/content-position.service';
+import { ContentPositionService } from '../../core/platform/browser/content-position.service';
 import type { PanelColor } from '../../model/board/panel-color';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
 import { type ItemContent, areaOf } from './item-placement';
@@ -42,13 +42,7 @@ export class SimpleCommonContentPanelDisplayComponent {
   private readonly mainPosition = computed(() => this.content().style?.mainContentPosition ?? 'center');
   private readonly textPosition = computed(() => this.content().style?.textContentPosition ?? 'bottom-middle');
   protected readonly textArea = computed(() =>
-    areaOf(
-      this.contentPositionService.getTextContentPosition(
-        this.mainPosition(),
-        this.textPosition(),
-        !!this.content().pictureContent,
-      ),
-    ),
+    areaOf(this.contentPositionService.getTextContentPosition(this.mainPosition(), this.textPosition(), !!this.content().pictureContent)),
   );
   protected readonly picturePlacement = computed(() =>
     this.contentPositionService.getMainContentPosition(this.mainPosition(), this.textPosition(), !!this.content().textContent),

@@ -9,7 +9,7 @@ import {
   inject,
   input,
 } from '@angular/core';
-import { FontService } from '../../core/browser/font.service';
+import { FontService } from '../../core/platform/browser/font.service';
 import type { TextContent } from '../../model/contents/text-content';
 
 /** The caption of one item, as large as its box allows. */

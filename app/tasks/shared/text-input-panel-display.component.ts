@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
-import { ContentPositionService } from '../../core/browser/content-position.service';
+import { ContentPositionService } from '../../core/platform/browser/content-position.service';
 import type { PanelColor } from '../../model/board/panel-color';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
 import { type ItemContent, areaOf } from './item-placement';
@@ -63,12 +63,6 @@ export class TextInputPanelDisplayComponent {
     areaOf(this.contentPositionService.getTextContentPosition(this.mainPosition(), this.textPosition(), true)),
   );
   protected readonly fieldArea = computed(() =>
-    areaOf(
-      this.contentPositionService.getMainContentPosition(
-        this.mainPosition(),
-        this.textPosition(),
-        !!this.content().textContent,
-      ),
-    ),
+    areaOf(this.contentPositionService.getMainContentPosition(this.mainPosition(), this.textPosition(), !!this.content().textContent)),
   );
 }

@@ -68,7 +68,13 @@ const today: Tile = {
   ...shows(
     'Heute',
     'tear-off-calendar',
-    ...week.map(({ name, code, sign, color }) => ({ picture: sign, text: name, says: `Heute ist ${name}.`, displayTime: `EVERY:${code}`, color })),
+    ...week.map(({ name, code, sign, color }) => ({
+      picture: sign,
+      text: name,
+      says: `Heute ist ${name}.`,
+      displayTime: `EVERY:${code}`,
+      color,
+    })),
   ),
   settings: () => ({ inheritPageContent: true }),
 };

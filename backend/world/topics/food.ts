@@ -105,7 +105,12 @@ const recipe = shows(
     columns: '1fr 1fr',
     rows: '1fr 1fr',
     parts: [
-      { area: [1, 2, 1, 2], picture: 'egg', text: '3 Eier', says: 'Das brauchst du: 3 Eier, einen halben Liter Milch, 250 Gramm Mehl und ein wenig Salz.' },
+      {
+        area: [1, 2, 1, 2],
+        picture: 'egg',
+        text: '3 Eier',
+        says: 'Das brauchst du: 3 Eier, einen halben Liter Milch, 250 Gramm Mehl und ein wenig Salz.',
+      },
       { area: [2, 3, 1, 2], picture: 'glass-of-milk', text: '½ Liter Milch', says: null },
       { area: [1, 2, 2, 3], picture: 'sheaf-of-rice', text: '250 Gramm Mehl', says: null },
       { area: [2, 3, 2, 3], picture: 'salt', text: 'ein wenig Salz', says: null },

@@ -1,6 +1,6 @@
 import type { CompositionContentRequest } from '../../../app/model/mappers/records/composition-content.record';
-import { addFile } from '../../files';
-import type { Store } from '../../store';
+import { addFile } from '../../media/files';
+import type { Store } from '../../store/store';
 import { pictured, said } from '../pages';
 import { exampleFileId, pdf, picture, scene, video } from '../pictures';
 import { shows, type Tile } from '../tiles';
@@ -47,7 +47,9 @@ function gardenWithBoxes(store: Store): CompositionContentRequest['pictureWithCo
   const caption = { text: 'Gegossen', position: 2, style: { fontFamily: 'Roboto, sans-serif', color: '#000000', scale: 1 } };
   return {
     pictureContent: { file: picture(store, meadow), style: { scaleType: 2, size: 100 } },
-    boxedAudioContents: [{ order: 1, location: { x: 74, y: 6, width: 14, height: 24 }, audioContent: said(store, 'Die Sonne scheint.'), ...timing }],
+    boxedAudioContents: [
+      { order: 1, location: { x: 74, y: 6, width: 14, height: 24 }, audioContent: said(store, 'Die Sonne scheint.'), ...timing },
+    ],
     boxedPictureContents: [
       {
         order: 2,
@@ -69,7 +71,13 @@ function gardenWithBoxes(store: Store): CompositionContentRequest['pictureWithCo
       },
     ],
     boxedVideoContents: [
-      { order: 4, location: { x: 4, y: 8, width: 28, height: 28 }, videoContent: { manifestFile: video(store), volume: 1, startsAt: 0 }, transparencyMode: false, ...timing },
+      {
+        order: 4,
+        location: { x: 4, y: 8, width: 28, height: 28 },
+        videoContent: { manifestFile: video(store), volume: 1, startsAt: 0 },
+        transparencyMode: false,
+        ...timing,
+      },
     ],
     boxedWebVideoContents: [
       {
@@ -83,7 +91,9 @@ function gardenWithBoxes(store: Store): CompositionContentRequest['pictureWithCo
     ],
     checkboxContents: [{ location: { x: 40, y: 70, width: 5, height: 9 }, caption }],
     inputboxContents: [{ location: { x: 62, y: 60, width: 32, height: 18 }, placeholder: 'Was wächst bei dir?' }],
-    boxedLinkContents: [{ order: 6, location: { x: 62, y: 84, width: 32, height: 8 }, externalLink: '/sites/page.html', text: 'Mehr über Gärten' }],
+    boxedLinkContents: [
+      { order: 6, location: { x: 62, y: 84, width: 32, height: 8 }, externalLink: '/sites/page.html', text: 'Mehr über Gärten' },
+    ],
   };
 }
 

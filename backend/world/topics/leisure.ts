@@ -1,5 +1,5 @@
 import type { AudioContentRecord } from '../../../app/model/mappers/records/media.record';
-import type { Store } from '../../store';
+import type { Store } from '../../store/store';
 import { news, scene, tune, video } from '../pictures';
 import { leads, shows, speaks, type Tile } from '../tiles';
 import { garden } from './garden';
@@ -17,7 +17,11 @@ const clip = {
 /** Old children's songs. */
 const songs: [name: string, picture: string, notes: string][] = [
   ['Alle meine Entchen', 'duck', 'c4 d4 e4 f4 g4-2 g4-2 a4 a4 a4 a4 g4-4 a4 a4 a4 a4 g4-4 f4 f4 f4 f4 e4-2 e4-2 d4 d4 d4 d4 c4-4'],
-  ['Bruder Jakob', 'bell', 'c4 d4 e4 c4 c4 d4 e4 c4 e4 f4 g4-2 e4 f4 g4-2 g4-0.5 a4-0.5 g4-0.5 f4-0.5 e4 c4 g4-0.5 a4-0.5 g4-0.5 f4-0.5 e4 c4 c4 g3 c4-2 c4 g3 c4-2'],
+  [
+    'Bruder Jakob',
+    'bell',
+    'c4 d4 e4 c4 c4 d4 e4 c4 e4 f4 g4-2 e4 f4 g4-2 g4-0.5 a4-0.5 g4-0.5 f4-0.5 e4 c4 g4-0.5 a4-0.5 g4-0.5 f4-0.5 e4 c4 c4 g3 c4-2 c4 g3 c4-2',
+  ],
   ['Hänschen klein', 'boy', 'g4 e4 e4-2 f4 d4 d4-2 c4 d4 e4 f4 g4 g4 g4-2 g4 e4 e4-2 f4 d4 d4-2 c4 e4 g4 g4 c4-4'],
 ];
 
@@ -27,7 +31,9 @@ function played(store: Store, name: string, notes: string): AudioContentRecord {
 
 const music = leads('Musik', 'musical-notes', {
   tiles: [
-    ...songs.map(([name, picture, notes]) => shows(name, picture, { picture, text: name, content: (store) => ({ audioContents: [played(store, name, notes)] }) })),
+    ...songs.map(([name, picture, notes]) =>
+      shows(name, picture, { picture, text: name, content: (store) => ({ audioContents: [played(store, name, notes)] }) }),
+    ),
     speaks('Lauter', 'speaker-high-volume', 'Bitte mach lauter.'),
     speaks('Leiser', 'speaker-low-volume', 'Bitte mach leiser.'),
     speaks('Wir tanzen', 'woman-dancing', 'Komm, wir tanzen!'),
@@ -60,9 +66,15 @@ const birthday: Tile = {
     ...[
       { picture: party(1, ['girl', 800, 400, 330]), text: 'Heute hat Frieda Geburtstag. Aber es ist niemand da.' },
       { picture: party(2, ['girl', 560, 400, 330], ['door', 1380, 500, 380]), text: 'Da klopft es an der Tür. Wer kann das sein?' },
-      { picture: party(3, ['girl', 480, 400, 330], ['dog', 1240, 650, 300], ['balloon', 1330, 300, 260]), text: 'Es ist Bello, der Hund! Er bringt einen Ballon.' },
+      {
+        picture: party(3, ['girl', 480, 400, 330], ['dog', 1240, 650, 300], ['balloon', 1330, 300, 260]),
+        text: 'Es ist Bello, der Hund! Er bringt einen Ballon.',
+      },
       { picture: party(4, ...guests), text: 'Und alle ihre Freunde! Sie haben einen Kuchen gebacken.' },
-      { picture: party(5, ...guests, ['party-popper', 1420, 260, 240], ['musical-notes', 560, 160, 160]), text: 'Alle singen. Frieda lacht. Das ist der schönste Tag!' },
+      {
+        picture: party(5, ...guests, ['party-popper', 1420, 260, 240], ['musical-notes', 560, 160, 160]),
+        text: 'Alle singen. Frieda lacht. Das ist der schönste Tag!',
+      },
     ].map((page) => ({ ...page, textScale: 0.6 })),
   ),
   settings: () => ({ enableVolumeSlider: true, enableFontSizeSlider: true }),
@@ -106,7 +118,9 @@ export const leisure = leads('Freizeit', 'soccer-ball', {
     ),
     shows('Nachrichten', 'newspaper', {
       text: 'Das ist heute passiert.',
-      content: (store) => ({ webContents: [{ file: news(store, 'tagesschau-simple-speech'), restrictionType: 'CurrentSite', whitelist: [] }] }),
+      content: (store) => ({
+        webContents: [{ file: news(store, 'tagesschau-simple-speech'), restrictionType: 'CurrentSite', whitelist: [] }],
+      }),
     }),
     garden,
     music,

@@ -17,10 +17,31 @@ interface Workday extends Weekday {
 }
 
 export const workdays: Workday[] = [
-  { name: 'Montag', code: 'MO', sign: 'crescent-moon', color: 'weather', dish: ['Spaghetti', 'spaghetti'], dessert: ['Apfel', 'red-apple'] },
+  {
+    name: 'Montag',
+    code: 'MO',
+    sign: 'crescent-moon',
+    color: 'weather',
+    dish: ['Spaghetti', 'spaghetti'],
+    dessert: ['Apfel', 'red-apple'],
+  },
   { name: 'Dienstag', code: 'TU', sign: 'hammer', color: 'leisure', dish: ['Gemüsesuppe', 'pot-of-food'], dessert: ['Pudding', 'custard'] },
-  { name: 'Mittwoch', code: 'WE', sign: 'bullseye', color: 'feelings', dish: ['Fisch mit Reis', 'fish'], dessert: ['Melone', 'watermelon'] },
-  { name: 'Donnerstag', code: 'TH', sign: 'high-voltage', color: 'food', dish: ['Pfannkuchen', 'pancakes'], dessert: ['Kirschen', 'cherries'] },
+  {
+    name: 'Mittwoch',
+    code: 'WE',
+    sign: 'bullseye',
+    color: 'feelings',
+    dish: ['Fisch mit Reis', 'fish'],
+    dessert: ['Melone', 'watermelon'],
+  },
+  {
+    name: 'Donnerstag',
+    code: 'TH',
+    sign: 'high-voltage',
+    color: 'food',
+    dish: ['Pfannkuchen', 'pancakes'],
+    dessert: ['Kirschen', 'cherries'],
+  },
   { name: 'Freitag', code: 'FR', sign: 'party-popper', color: 'hello', dish: ['Pizza', 'pizza'], dessert: ['Eis', 'soft-ice-cream'] },
 ];
 

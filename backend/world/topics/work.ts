@@ -1,6 +1,6 @@
 import type { CompositionContentRequest } from '../../../app/model/mappers/records/composition-content.record';
 import type { AudioContentRecord } from '../../../app/model/mappers/records/media.record';
-import type { Store } from '../../store';
+import type { Store } from '../../store/store';
 import { picture, scene, tune } from '../pictures';
 import { attendanceList } from '../lists';
 import { leads, shows, speaks, type Tile } from '../tiles';
@@ -32,7 +32,11 @@ const pages: Tile[] = [
     settings: (store) => ({ pageInterval: 3, backgroundAudio: quietTune(store) }),
   },
   {
-    ...shows('Überraschung', 'wrapped-gift', ...['sunflower', 'cat-face', 'balloon', 'doughnut'].map((name) => ({ picture: name, text: 'Das ist für dich!', says: null }))),
+    ...shows(
+      'Überraschung',
+      'wrapped-gift',
+      ...['sunflower', 'cat-face', 'balloon', 'doughnut'].map((name) => ({ picture: name, text: 'Das ist für dich!', says: null })),
+    ),
     settings: () => ({ randomPageOrder: true, showSingleRandomPage: true }),
   },
   shows(

@@ -1,10 +1,4 @@
-import type {
-  AudioContentRecord,
-  PictureContentRecord,
-  TextStyleRecord,
-  VideoContentRecord,
-  WebContentRecord,
-} from './media.record';
+import type { AudioContentRecord, PictureContentRecord, TextStyleRecord, VideoContentRecord, WebContentRecord } from './media.record';
 
 /** Percent of the picture below. Width and height are negative where a box was drawn backwards. */
 export interface LocationRecord {

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, ElementRef, booleanAttribute, computed, inject, input, signal } from '@angular/core';
-import { AccessibilityService } from '../../../core/accessibility/accessibility.service';
+import { AccessibilityService } from '../../../core/session/accessibility/accessibility.service';
 import { BarButtonComponent } from '../../../shell/navbar/bar-button.component';
 import { LearningSession } from '../learning-session';
 import { PageExit } from '../page-exit';

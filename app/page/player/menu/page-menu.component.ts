@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { BrowserDetectionService } from '../../../core/browser/browser-detection.service';
+import { BrowserDetectionService } from '../../../core/platform/browser/browser-detection.service';
 import { BarButtonComponent } from '../../../shell/navbar/bar-button.component';
 import { InactivityComponent } from '../../../shell/navbar/inactivity.component';
 import { LearningSession } from '../learning-session';
@@ -35,10 +35,6 @@ export class PageMenuComponent {
   protected readonly iconSize = window.innerWidth <= NARROW ? 50 : 100;
   /** Apple's devices have their own keys for it, and let no page change it. */
   private readonly canChangeVolume = !inject(BrowserDetectionService).isAppleDevice();
-  protected readonly hasVolumeSlider = computed(
-    () => this.canChangeVolume && !!this.state.panel()?.settings.enableVolumeSlider,
-  );
-  protected readonly hasTextSlider = computed(
-    () => !!this.state.traits()?.hasText && !!this.state.panel()?.settings.enableFontSizeSlider,
-  );
+  protected readonly hasVolumeSlider = computed(() => this.canChangeVolume && !!this.state.panel()?.settings.enableVolumeSlider);
+  protected readonly hasTextSlider = computed(() => !!this.state.traits()?.hasText && !!this.state.panel()?.settings.enableFontSizeSlider);
 }

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
-import { VolumeService } from '../../../core/sound/volume.service';
+import { VolumeService } from '../../../core/media/sound/volume.service';
 import { LabelledSliderComponent } from './labelled-slider.component';
 
 /** The volume of everything that plays. */

@@ -1,0 +1,47 @@
+import { provideHttpClient, withInterceptors, withInterceptorsFromDi } from '@angular/common/http';
+import { type ApplicationConfig, ErrorHandler, LOCALE_ID, provideAppInitializer, provideZoneChangeDetection } from '@angular/core';
+import { provideRouter, withComponentInputBinding, withPreloading } from '@angular/router';
+import { provideOAuthClient } from 'angular-oauth2-oidc';
+import { AppErrorHandler } from './app-error-handler';
+import { AppRoutes } from './app.routes';
+import { BoardPreloading } from './board-preloading';
+import { errorLoggingInterceptor } from './core/platform/http/error-logging.interceptor';
+import { learningSessionInterceptor } from './core/platform/http/learning-session.interceptor';
+import { initializeOidc } from './core/session/identity/initialize-oidc';
+import type { OidcOptions } from './core/session/identity/oidc-options';
+import { PATH_PLACEMENT } from './core/resources/learning-paths/path-placement';
+import { PANEL_CONTENT_DISPLAY } from './core/boards/panel-content-display';
+import { PANEL_SEARCH_DIALOG } from './core/boards/panel-search-dialog';
+import { APP_NAME } from './core/session/current-user/app-name';
+
+const oidcOptions: OidcOptions = {
+  clientId: APP_NAME,
+  tokenReceivers: ['adminUrl', 'coreUrl', 'h5pUrl', 'aiUrl'],
+};
+
+export const appConfig: ApplicationConfig = {
+  providers: [
+    provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true }),
+    { provide: LOCALE_ID, useValue: 'de' },
+    { provide: ErrorHandler, useClass: AppErrorHandler },
+    // Nobody receives the token before the configuration has named the services. The client keeps the tokens, and what
+    // must survive the way over the login page, in the tab's session storage.
+    provideOAuthClient({ resourceServer: { sendAccessToken: true, allowedUrls: [] } }),
+    // The identity client's interceptor comes first; it is registered the older way.
+    provideHttpClient(withInterceptorsFromDi(), withInterceptors([errorLoggingInterceptor, learningSessionInterceptor])),
+    provideAppInitializer(() => initializeOidc(oidcOptions)),
+    {
+      provide: PANEL_CONTENT_DISPLAY,
+      useValue: () => import('./content-display/content-display.component').then((m) => m.ContentDisplayComponent),
+    },
+    {
+      provide: PANEL_SEARCH_DIALOG,
+      useValue: () => import('./grid/panel-search/panel-search-dialog.component').then((m) => m.PanelSearchDialogComponent),
+    },
+    {
+      provide: PATH_PLACEMENT,
+      useValue: () => import('./grid/position-dialog/path-placement.service').then((m) => m.PathPlacementService),
+    },
+    provideRouter(AppRoutes, withComponentInputBinding(), withPreloading(BoardPreloading)),
+  ],
+};

@@ -1,0 +1,102 @@
+import type { Type } from '@angular/core';
+import type { Route, Routes } from '@angular/router';
+import { GridComponent } from './grid/grid.component';
+import { kitThemeGuard } from './shell/theme/kit-theme';
+import { homeBoardGuard } from './core/boards/home-board.guard';
+import { AuthGuard } from './core/session/identity/auth.guard';
+import { accessibilityResolver, gridPrefetch, settingsResolver } from './core/session/route-resolvers';
+import { deviceConsoleGuard, forgetDevicePin } from './core/platform/terminal/device-console.guard';
+
+type ScreenLoader = () => Promise<Type<unknown>>;
+
+const notBuiltYet: ScreenLoader = () => import('./shell/not-built-yet.component').then((m) => m.NotBuiltYetComponent);
+
+const forEverybody: Partial<Route> = { canActivate: [] };
+const settings = { areSettingsLoaded: settingsResolver };
+const accessibility = { isAccessibilityLoaded: accessibilityResolver };
+
+const pages: ScreenLoader = () => import('./page/panel-pages.component').then((m) => m.PanelPagesComponent);
+
+/** Parameters and `data` reach a screen as inputs of the same name. */
+export const AppRoutes: Routes = [
+  // Nearly everybody starts with a board: it comes with the application, not after it.
+  {
+    path: 'menu/:gridId',
+    component: GridComponent,
+    canActivate: [AuthGuard],
+    resolve: { isGridRequested: gridPrefetch, ...settings, ...accessibility },
+  },
+  board('menu', () => import('./grid/home.component').then((m) => m.DadezHomeComponent), {
+    canActivate: [homeBoardGuard],
+    canMatch: [],
+    resolve: accessibility,
+  }),
+  board('menu/:gridId/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: false } }),
+  screen('grid/:gridId/edit', notBuiltYet),
+  board('calendar-view/:calendarViewId/:gridId/:panelId', pages, {
+    resolve: accessibility,
+    data: { isLearningUnit: true },
+  }),
+  board('calendar-view/:calendarViewId/:gridId', notBuiltYet, { resolve: settings }),
+  screen('panel/:panelId/edit', notBuiltYet, { data: { pageMode: false, isLearningUnit: false } }),
+  screen('panel/:panelId/content/edit', notBuiltYet, { data: { pageMode: true, isLearningUnit: false } }),
+  screen('user-management', notBuiltYet),
+  screen('calendar-management', notBuiltYet),
+  screen('calendar-event-management/:calendarId', notBuiltYet),
+  screen('learning-management', notBuiltYet),
+  screen('learning-management/:gridId', notBuiltYet, { resolve: settings }),
+  board('learning-management/preview/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: true } }),
+  screen('learning-management/edit/:panelId', notBuiltYet, { data: { pageMode: false, isLearningUnit: true } }),
+  screen('learning-management/edit/:panelId/content', notBuiltYet, { data: { pageMode: true, isLearningUnit: true } }),
+  screen('system-management', notBuiltYet),
+  screen('grid/:gridId/recycle-bin', notBuiltYet),
+  screen('grid-view-editor/:gridId', notBuiltYet),
+  screen('policy-management', notBuiltYet),
+  screen('panel-templates', notBuiltYet),
+  screen('device-console', notBuiltYet, {
+    canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard],
+    canDeactivate: [forgetDevicePin],
+  }),
+  screen('admin-console', notBuiltYet),
+  board('imprint', () => import('./shell/info-pages/imprint.component').then((m) => m.ImprintComponent), forEverybody),
+  board('privacy', () => import('./shell/info-pages/privacy.component').then((m) => m.PrivacyComponent), forEverybody),
+  screen('statistic-console', notBuiltYet),
+  screen('survey-management', notBuiltYet, { resolve: settings }),
+  screen('surveys/create', notBuiltYet, { resolve: settings }),
+  screen('surveys/edit/:surveyId', notBuiltYet, { resolve: settings }),
+  screen('survey-evaluation/:surveyId', notBuiltYet),
+  screen('list-management', notBuiltYet),
+  board('qr-login', () => import('./shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), forEverybody),
+  screen('media-pool', notBuiltYet),
+  screen('editing-history/panel/:panelId', notBuiltYet),
+  screen('panel-marketplace', notBuiltYet),
+  screen('learning-path/create', notBuiltYet),
+  screen('learning-path/edit/:learningPathId', notBuiltYet),
+  screen('learning-path/edit-panel/:learningPathId', notBuiltYet),
+  screen('learning-path-management', notBuiltYet),
+  screen('learning-path/show/:learningPathId', notBuiltYet),
+  { path: '', pathMatch: 'full', redirectTo: 'menu' },
+];
+
+/** A screen made of controls. For logged-in people, unless `options` says otherwise. */
+function screen(path: string, load: ScreenLoader, options: Partial<Route> = {}): Route {
+  return board(path, load, { canActivate: [AuthGuard, kitThemeGuard], ...options });
+}
+
+/** A board or page: quick to open, since it does without the control kit. */
+function board(path: string, load: ScreenLoader, options: Partial<Route> = {}): Route {
+  return {
+    path,
+    loadComponent: load,
+    canActivate: [AuthGuard],
+    // The router loads a screen only after its guards and resolvers; this starts it beside them.
+    canMatch: [() => startLoading(load)],
+    ...options,
+  };
+}
+
+/** Errors are left to the router, which asks for the same module again. */
+function startLoading(load: ScreenLoader): true {
+  load().catch(() => undefined);
+  return true;
+}

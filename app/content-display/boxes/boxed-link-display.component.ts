@@ -1,0 +1,80 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { DocumentService } from '../../core/resources/documents/document.service';
+import { isLinkAddress } from '../../core/platform/http/safe-address';
+import { AttachmentService } from '../../core/resources/mappers/attachment.service';
+import type { Attachment } from '../../model/board/attachment';
+import type { BoxedLinkContent } from '../../model/contents/boxed-link-content';
+
+/** A link on a picture: to another site, or to a document that came with the panel. */
+@Component({
+  selector: 'frontend-boxed-link-content-display',
+  template: `
+    @if (address(); as address) {
+      <a [href]="address" target="_blank" rel="noopener noreferrer" [class.visited]="isVisited()" (click)="follow($event)">{{
+        content().text
+      }}</a>
+    } @else {
+      <button type="button" [class.visited]="isVisited()" (click)="follow($event)">{{ content().text }}</button>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      width: 100%;
+      height: 100%;
+    }
+    :host([hidden]) {
+      display: none;
+    }
+    a,
+    button {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      width: 100%;
+      height: 100%;
+      color: #00e;
+      text-align: center;
+      text-decoration: underline;
+      pointer-events: auto;
+    }
+    .visited {
+      color: #551a8b;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[hidden]': 'isClosed()' },
+})
+export class BoxedLinkDisplayComponent {
+  private readonly attachmentService = inject(AttachmentService);
+  private readonly documentService = inject(DocumentService);
+
+  readonly content = input.required<BoxedLinkContent>();
+  /** The panel that the document came with. */
+  readonly panelId = input<number>();
+
+  private readonly attachment = computed<Attachment | undefined>(() =>
+    this.attachmentService
+      .getAttachments(this.panelId() ?? -1)
+      .find(({ id, isPubliclyDownloadable }) => isPubliclyDownloadable && id === this.content().attachmentId),
+  );
+  /** The link names a document that is gone, or that not everybody may have. */
+  protected readonly isClosed = computed(() => !!this.content().attachmentId && !this.attachment());
+  protected readonly address = computed(() => {
+    const { externalLink } = this.content();
+    return isLinkAddress(externalLink) ? externalLink : undefined;
+  });
+  protected readonly isVisited = linkedSignal(() => {
+    const attachment = this.attachment();
+    return !!attachment && this.documentService.wasVisited(attachment);
+  });
+
+  protected follow(event: Event): void {
+    event.stopPropagation();
+    this.isVisited.set(true);
+    const attachment = this.attachment();
+    if (this.address() || !attachment) return;
+    // The HTTP layer has logged it; the link can be touched again.
+    this.documentService.onClick(attachment).catch(() => this.isVisited.set(false));
+  }
+}

@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
+import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
+import type { VisiblePicture } from '../visible-cells';
+
+/**
+ * A picture in a frame that is exactly as large as the picture appears: its corners can be rounded, and boxes inside the
+ * frame lie on the picture. The frame follows the size of its surroundings by itself.
+ */
+@Component({
+  selector: 'frontend-framed-picture',
+  imports: [SecureSrcDirective],
+  template: `
+    <div class="frame" [class.cover]="picture().isCover" [class.loaded]="ratio()" [style]="style()">
+      <img alt="" [secureSrc]="picture().filePath" (load)="measure($event)" (error)="ratio.set(undefined)" />
+      <ng-content />
+    </div>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      place-items: center;
+      width: 100%;
+      min-height: 0;
+      container-type: size;
+      /* What fills the screen from inside the frame fills this place. */
+      contain: layout;
+    }
+    .frame {
+      position: relative;
+      width: calc(min(100cqw, 100cqh * var(--ratio)) * var(--scale));
+      aspect-ratio: var(--ratio);
+      visibility: hidden;
+    }
+    .cover {
+      width: max(100cqw, 100cqh * var(--ratio));
+    }
+    .loaded {
+      visibility: visible;
+    }
+    img {
+      width: 100%;
+      height: 100%;
+      border-radius: inherit;
+      pointer-events: auto;
+    }
+    :host(.rounded) .frame {
+      border-radius: var(--radius);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FramedPictureComponent {
+  readonly picture = input.required<VisiblePicture>();
+
+  /** Width by height; unknown until the picture has loaded. */
+  protected readonly ratio = signal<number | undefined>(undefined);
+  protected readonly style = computed(() => ({ '--ratio': this.ratio() ?? 1, '--scale': this.picture().scale ?? 1 }));
+
+  protected measure({ target }: Event): void {
+    const { naturalWidth, naturalHeight } = target as HTMLImageElement;
+    this.ratio.set(naturalHeight ? naturalWidth / naturalHeight : undefined);
+  }
+}

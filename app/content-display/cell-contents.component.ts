@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import type { CompositionContent } from '../model/contents/composition-content';
+import { FramedPictureComponent } from './boxes/framed-picture.component';
+import { PictureBoxesComponent } from './boxes/picture-boxes.component';
+import { YouTubeDisplayComponent } from './boxes/you-tube-display.component';
+import { CellKindOutletDirective } from './cell-kinds/cell-kind-outlet.directive';
+import { cellKinds } from './cell-kinds/cell-kinds';
+import { StoredDocumentFrameComponent } from './frames/stored-document-frame.component';
+import { WebPageFrameComponent } from './frames/web-page-frame.component';
+import { PdfViewerComponent } from './pdf/pdf-viewer.component';
+import { VideoContentComponent } from './video/video-content.component';
+import { ContentDisplayComponent } from './content-display.component';
+import { toVisiblePicture } from './visible-cells';
+
+/** What a cell holds beside pictures and texts. Loaded only by pages that have such contents. */
+@Component({
+  selector: 'frontend-cell-contents',
+  imports: [
+    CellKindOutletDirective,
+    FramedPictureComponent,
+    PdfViewerComponent,
+    PictureBoxesComponent,
+    StoredDocumentFrameComponent,
+    VideoContentComponent,
+    WebPageFrameComponent,
+    YouTubeDisplayComponent,
+  ],
+  templateUrl: './cell-contents.component.html',
+  styleUrl: './cell-contents.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.beside-texts]': 'hasTexts()' },
+})
+export class CellContentsComponent {
+  protected readonly page = inject(ContentDisplayComponent);
+
+  readonly content = input.required<CompositionContent>();
+  /** Some cell of the page has texts: all of them leave room. */
+  readonly hasTexts = input(false);
+
+  protected readonly playback = this.page.playback;
+  protected readonly kinds = computed(() => cellKinds.filter((kind) => kind.isIn(this.content())));
+  protected readonly toVisiblePicture = toVisiblePicture;
+}

@@ -1,0 +1,119 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { BehaviorSubject, distinctUntilChanged, merge } from 'rxjs';
+import { IframePlaybackService } from '../audio/iframe-playback.service';
+import { VideoService } from '../audio/video.service';
+import { AudioService } from '../core/media/sound/audio.service';
+import { ToastService } from '../core/dialogs/toast/toast.service';
+import type { CompositionContent } from '../model/contents/composition-content';
+import type { PictureWithSubContent } from '../model/contents/picture-with-sub-content';
+import { WebVideoPlayerService } from './video/web-video-player.service';
+import { type BoxStart, groupBoxes } from './box-groups';
+
+/** Plays the contents of one cell one after the other, and the boxes on one picture in their order. */
+@Injectable({ providedIn: 'root' })
+export class ContentPlaybackService {
+  private readonly audioService = inject(AudioService);
+  private readonly videoService = inject(VideoService);
+  private readonly boxedWebVideoService = inject(WebVideoPlayerService);
+  private readonly iframePlaybackService = inject(IframePlaybackService);
+  private readonly toastService = inject(ToastService);
+
+  /** The cell or picture that plays; aborted when it is to start nothing further. */
+  private run = new AbortController();
+  private readonly paused = new BehaviorSubject(false);
+  readonly currentlyPaused$ = this.paused.pipe(distinctUntilChanged());
+
+  constructor() {
+    merge(
+      this.audioService.isPaused$,
+      this.videoService.isPaused$,
+      this.boxedWebVideoService.isPaused$,
+      this.iframePlaybackService.isPaused$,
+    ).subscribe(() => this.paused.next(this.currentlyPaused));
+  }
+
+  /** Any of the players is paused. */
+  get currentlyPaused(): boolean {
+    return (
+      this.audioService.isPaused || this.videoService.isPaused || this.boxedWebVideoService.isPaused || this.iframePlaybackService.isPaused
+    );
+  }
+
+  /** Sounds, then videos, then web contents and clips. A failure is told, and the next content follows. */
+  async playContent({ audioContents, videoContents, webContents, youTubeContents }: CompositionContent): Promise<void> {
+    const { signal } = this.startRun();
+    const contents = [
+      ...audioContents.map((audio) => ['Audio', () => this.audioService.playAudioContent(audio)] as const),
+      ...videoContents.map((video) => ['Video', () => this.videoService.play(video.manifestUrl)] as const),
+      ...[...webContents, ...youTubeContents].map((web) => ['Webinhalt', () => this.iframePlaybackService.playIFrame(web)] as const),
+    ];
+    for (const [name, play] of contents) {
+      if (signal.aborted) return;
+      await this.orReport(name, play);
+    }
+  }
+
+  /** One group of boxes after the other. */
+  async playBoxedContent(picture: PictureWithSubContent, abortion: AbortSignal): Promise<void> {
+    const signal = AbortSignal.any([this.startRun().signal, abortion]);
+    for (const group of groupBoxes(picture)) await Promise.all(group.map((start) => this.playBoxes(start, signal)));
+  }
+
+  async stopPlayback(): Promise<void> {
+    this.run.abort();
+    await this.audioService.stopAudio();
+    this.videoService.stop();
+    this.boxedWebVideoService.stopAll();
+    this.iframePlaybackService.stopIFrame();
+  }
+
+  pausePlayback(): void {
+    this.audioService.pauseAudio();
+    this.videoService.pause();
+    this.boxedWebVideoService.pauseVideo();
+    this.iframePlaybackService.pauseIFrame();
+  }
+
+  resumePlayback(): void {
+    this.audioService.resumeAudio();
+    this.videoService.resume();
+    this.boxedWebVideoService.resumeVideo();
+    this.iframePlaybackService.resumeIFrame();
+  }
+
+  /** Forgets the players of the page that was shown. */
+  clear(): void {
+    this.videoService.clear();
+    this.boxedWebVideoService.clear();
+    this.iframePlaybackService.clear();
+  }
+
+  /** Whoever starts to play ends what was to follow elsewhere. */
+  private startRun(): AbortController {
+    this.run.abort();
+    return (this.run = new AbortController());
+  }
+
+  private async playBoxes({ delay, sounds, videos, webVideos }: BoxStart, signal: AbortSignal): Promise<void> {
+    if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
+    if (signal.aborted) return;
+    await Promise.all([
+      // The audio player plays one request at a time, so sounds that start together are one.
+      sounds.length > 0 && this.orReport('Audiobox', () => this.audioService.playAudioContentsParallel(sounds)),
+      ...videos.map((url) => this.orReport('Videobox', () => this.videoService.playMultiple([url]))),
+      ...webVideos.map((box) => this.orReport('Webvideobox', () => this.boxedWebVideoService.playParallel([box]))),
+    ]);
+  }
+
+  /** A content that can't be played doesn't hold up the others. */
+  private async orReport(name: string, play: () => Promise<unknown>): Promise<void> {
+    try {
+      await play();
+    } catch (error) {
+      const summary = `${name} konnte nicht abgespielt werden`;
+      const message = error instanceof Error || error instanceof HttpErrorResponse ? error.message : String(error);
+      this.toastService.error(summary, `${summary}: ${message}`, 3000, error);
+    }
+  }
+}

@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import type { SafeResourceUrl } from '@angular/platform-browser';
+import { NEVER, Observable, catchError, from, switchMap } from 'rxjs';
+import { YtService } from '../../audio/yt.service';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { SecureService } from '../../core/platform/http/secure.service';
+import { YouTubeContent } from '../../model/contents/you-tube-content';
+import { YouTubeDisplayComponent } from '../boxes/you-tube-display.component';
+import { loadedFrame } from './loaded-frame';
+import { type StoredDocument, readDocument } from './stored-document';
+
+interface ShownDocument extends StoredDocument {
+  address: SafeResourceUrl;
+}
+
+/**
+ * An HTML document that staff have stored, such as the embed code of another site. Anybody may have written its scripts:
+ * they run in a frame of no origin, from where they reach neither the user's token nor the application.
+ */
+@Component({
+  selector: 'frontend-stored-document-frame',
+  imports: [YouTubeDisplayComponent],
+  template: `
+    @if (document(); as document) {
+      @if (clip(); as clip) {
+        <!-- The platform refuses players in frames of no origin. -->
+        <frontend-yt-display [content]="clip" [style]="document.size" (loaded)="loaded.emit({ iframe: $event.iframe })" />
+      } @else {
+        <iframe
+          title="Inhalt"
+          sandbox="allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox allow-presentation"
+          allow="autoplay; encrypted-media; fullscreen"
+          [attr.scrolling]="isScrollable() ? 'yes' : 'no'"
+          [style]="document.size"
+          [src]="document.address"
+          (load)="onLoad($event, document.text)"
+        ></iframe>
+      }
+    }
+  `,
+  styleUrls: ['./frame.css', './stored-document-frame.component.css'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class StoredDocumentFrameComponent {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly secureService = inject(SecureService);
+  private readonly ytService = inject(YtService);
+
+  /** Whole address of the document. */
+  readonly filePath = input.required<string>();
+  readonly isScrollable = input(true);
+  /** With the document's text, unless a clip is shown in its place. */
+  readonly loaded = output<{ iframe: HTMLIFrameElement; text?: string }>();
+
+  protected readonly document = toSignal(
+    toObservable(this.filePath).pipe(
+      // The HTTP layer has logged the failure; the cell stays empty.
+      switchMap((filePath) => this.show(filePath).pipe(catchError(() => NEVER))),
+    ),
+  );
+  protected readonly clip = computed(() => this.clipAt(this.document()?.frameAddress));
+
+  protected onLoad(event: Event, text: string): void {
+    const iframe = loadedFrame(event);
+    if (iframe) this.loaded.emit({ iframe, text });
+  }
+
+  private show(filePath: string): Observable<ShownDocument> {
+    return this.coreHttpService.getBlobResponse(filePath).pipe(
+      switchMap((file) => from(file.text())),
+      switchMap((text) => this.whileShown(readDocument(text))),
+    );
+  }
+
+  private whileShown(document: StoredDocument): Observable<ShownDocument> {
+    return new Observable((subscriber) => {
+      const file = new Blob([document.text], { type: 'text/html;charset=utf-8' });
+      const address = this.secureService.createSafeResourceUrlForBlob(file);
+      subscriber.next({ ...document, address });
+      return () => this.secureService.release(address);
+    });
+  }
+
+  /** The platform's clip that the address shows. */
+  private clipAt(address: string | undefined): YouTubeContent | undefined {
+    const videoId = address && this.ytService.getYTVideoId(address);
+    if (!videoId || !URL.canParse(address)) return undefined;
+    const { host, searchParams } = new URL(address);
+    const isPrivate = [false, true].find((isPrivate) => host === new URL(this.ytService.generateSrc(videoId, true, isPrivate)).host);
+    if (isPrivate === undefined) return undefined;
+    const isOn = (name: string) => searchParams.get(name) === '1';
+    return new YouTubeContent(
+      videoId,
+      isPrivate,
+      isOn('autoplay'),
+      isOn('mute'),
+      searchParams.get('controls') !== '0',
+      isOn('cc_load_policy'),
+      searchParams.get('cc_lang_pref') ?? undefined,
+    );
+  }
+}

@@ -1,0 +1,33 @@
+import { TestBed } from '@angular/core/testing';
+import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
+import { WebPageFrameComponent } from './web-page-frame.component';
+
+function show(url: string) {
+  const restricted: unknown[] = [];
+  const addNavigationRestriction = (_frame: unknown, ...restriction: unknown[]) => restricted.push(restriction);
+  TestBed.configureTestingModule({ providers: [{ provide: DesktopShellService, useValue: { addNavigationRestriction } }] });
+  const fixture = TestBed.createComponent(WebPageFrameComponent);
+  fixture.componentRef.setInput('url', url);
+  fixture.componentRef.setInput('restrictionType', 'Whitelist');
+  fixture.componentRef.setInput('whitelist', ['https://example.org']);
+  let loaded = 0;
+  fixture.componentInstance.loaded.subscribe(() => loaded++);
+  fixture.detectChanges();
+  const frame = (fixture.nativeElement as HTMLElement).querySelector('iframe');
+  frame?.dispatchEvent(new Event('load'));
+  return { frame, restricted, isReady: loaded > 0 };
+}
+
+it('keeps people on the sites that the page’s author allowed', () => {
+  const { restricted, isReady } = show('about:blank#');
+  expect([restricted, isReady]).toEqual([[], false]);
+
+  TestBed.resetTestingModule();
+  const { frame, ...rest } = show('https://example.org/bus');
+  expect(frame?.hasAttribute('sandbox')).toBe(false);
+  expect(rest).toEqual({ restricted: [['https://example.org/bus', 'Whitelist', ['https://example.org']]], isReady: true });
+});
+
+it('shows files from the application’s own address without its rights', () => {
+  expect(show('/core/files/htmls/1').frame?.getAttribute('sandbox')).not.toContain('allow-same-origin');
+});

@@ -1,0 +1,220 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, Subject, delay, of, throwError } from 'rxjs';
+import { IframePlaybackService } from '../audio/iframe-playback.service';
+import { VideoService } from '../audio/video.service';
+import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
+import { CoreHttpService } from '../core/platform/http/core-http.service';
+import { TtsService } from '../core/media/sound/tts.service';
+import { VolumeService } from '../core/media/sound/volume.service';
+import { ToastService } from '../core/dialogs/toast/toast.service';
+import type { PanelContentDescriptor } from '../model/board/panel-content-descriptor';
+import type { PanelSettings } from '../model/board/panel-settings';
+import type { AudioContent } from '../model/contents/audio-content';
+import { BoxLocation } from '../model/contents/box-location';
+import { BoxedAudioContent } from '../model/contents/boxed-audio-content';
+import { VideoContent } from '../model/contents/video-content';
+import { AudioStatus } from '../model/options/audio-status';
+import { aPage, aPictureWithBoxes } from '../testing/a-page';
+import { FakeAudioContext, soundOf } from '../testing/fake-audio-context';
+import { PagePlayback } from './page-playback';
+
+const { PLAYING, STOPPED } = AudioStatus;
+
+/** Named by its length in seconds. */
+const sound = (seconds: number | string, text?: string): AudioContent => ({
+  file: String(seconds),
+  volume: 1,
+  startsAt: 0,
+  transcriptionData: text ? { text, speed: 1, voice: '' } : undefined,
+});
+const box = (order: number, audio: AudioContent, together = false, playAfterDelay = 0) =>
+  new BoxedAudioContent(order, new BoxLocation(0, 0, 1, 1), audio, null, together, playAfterDelay);
+
+describe('a page that plays', () => {
+  const setup = ({ announces = false } = {}) => {
+    const statuses: AudioStatus[] = [];
+    const toasts: string[] = [];
+    const commands = new Subject<string>();
+    const panelSettings = signal<PanelSettings | undefined>(undefined);
+    const silentPlayer = {
+      isPaused: false,
+      isPaused$: new BehaviorSubject(false),
+      clear: () => undefined,
+      pause: () => undefined,
+      resume: () => undefined,
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        {
+          provide: CoreHttpService,
+          useValue: {
+            createAudioUrl: (id: string) => id,
+            getBlobResponse: (id: string) =>
+              id === 'missing' ? throwError(() => new Error('404')) : of(soundOf(Number(id))).pipe(delay(0)),
+          },
+        },
+        {
+          provide: VolumeService,
+          useValue: { volumeChange$: new Subject(), setStartVolume: () => undefined, adjustStartVolumeGainNode: () => undefined },
+        },
+        { provide: VideoService, useValue: { ...silentPlayer, stop: () => undefined, play: () => Promise.reject(new Error('Kein Bild')) } },
+        {
+          provide: IframePlaybackService,
+          useValue: {
+            ...silentPlayer,
+            contentInitialized$: new Subject(),
+            stopIFrame: () => undefined,
+            pauseIFrame: () => undefined,
+            resumeIFrame: () => undefined,
+          },
+        },
+        { provide: ToastService, useValue: { error: (_summary: string, detail: string) => toasts.push(detail) } },
+        { provide: AccessibilityService, useValue: { getIsActive: () => announces, currentConfig: { voiceOutput: {} } } },
+        {
+          provide: TtsService,
+          useValue: {
+            createTtsFunction: ({ text }: { text: string }) => of(soundOf(Number(text))),
+            createAudioToHear: () => of(soundOf(6)).pipe(delay(400)),
+          },
+        },
+      ],
+    });
+    const emitter = { emit: () => undefined } as never;
+    const playback = TestBed.runInInjectionContext(
+      () =>
+        new PagePlayback({
+          contentController$: signal(commands),
+          panelSettings,
+          preAudioText: signal('Seite eins'),
+          playbackStatus: { emit: (status: AudioStatus) => statuses.push(status) } as never,
+          userInteraction: emitter,
+          displaysIn: () => [],
+          saveH5pContentState: signal(new Subject()),
+          saveH5pContentStateOut: emitter,
+          finishH5pQuestionSetState: signal(new Subject()),
+          finishH5pQuestionSetStateOut: emitter,
+        } as never),
+    );
+    TestBed.tick();
+    const show = (page: PanelContentDescriptor) => playback.showPage(page, true);
+    return { playback, show, commands, statuses, toasts, panelSettings };
+  };
+
+  const wait = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
+  const heard = () => FakeAudioContext.last?.heard ?? [];
+  /** What is heard half a second after the start, and from then on every second. */
+  const hearEverySecond = async (seconds: number) => {
+    const sounds: number[][] = [];
+    await wait(500);
+    for (let second = 0; second < seconds; second++) {
+      sounds.push(heard());
+      await wait(1000);
+    }
+    return sounds;
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.stubGlobal('AudioContext', FakeAudioContext);
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  });
+
+  it('plays cell after cell and tells when each is done, also after one that fails', async () => {
+    const { show, statuses, toasts } = setup();
+    show(aPage([{ audioContents: [sound('missing'), sound(1)] }, { audioContents: [sound(2)] }]));
+    expect(await hearEverySecond(4)).toEqual([[1], [2], [2], []]);
+    expect(statuses).toEqual([PLAYING, STOPPED, PLAYING, STOPPED]);
+    expect(toasts).toEqual(['Audio konnte nicht abgespielt werden: 404']);
+  });
+
+  it.each([
+    { page: true, panel: false, plays: true },
+    { page: false, panel: true, plays: false },
+    { page: null, panel: true, plays: true },
+    { page: null, panel: null, plays: false },
+  ])('plays boxes by itself: page $page, panel $panel', async ({ page, panel, plays }) => {
+    const { show, panelSettings } = setup();
+    panelSettings.set({ boxedContentAutoplay: panel } as PanelSettings);
+    const picture = aPictureWithBoxes({ boxedAudioContents: [box(1, sound(3))] });
+    show(aPage([{ pictureWithSubContents: [picture] }], { boxedContentAutoplay: page }));
+    await wait(500);
+    expect(heard()).toEqual(plays ? [3] : []);
+  });
+
+  it('plays boxes in their order, companions together, and says the same words once', async () => {
+    const { show } = setup();
+    const boxes = [
+      box(3, sound(1.5, 'Haus')),
+      box(2, sound(2.5), true), // plays with the one before it
+      box(1, sound(2), true), // the first never waits
+      box(4, sound(5, 'Haus')),
+    ];
+    show(aPage([{ pictureWithSubContents: [aPictureWithBoxes({ boxedAudioContents: boxes })] }], { boxedContentAutoplay: true }));
+    expect(await hearEverySecond(5)).toEqual([[2, 2.5], [2, 2.5], [2.5], [1.5], []]);
+  });
+
+  it('stays silent once stopped, until another page comes', async () => {
+    const { show, commands } = setup();
+    const page = () => aPage([{ audioContents: [sound(5)] }, { audioContents: [sound(4)] }]);
+    show(page());
+    await wait(500);
+    commands.next('stop');
+    commands.next('play');
+    expect(await hearEverySecond(2)).toEqual([[], []]);
+    show(page());
+    await wait(500);
+    expect(heard()).toEqual([5]);
+  });
+
+  it('says first where people are, for those who need to hear it', async () => {
+    const { show } = setup({ announces: true });
+    show(aPage([{}]));
+    await wait(300);
+    show(aPage([{ audioContents: [sound(1)] }]));
+    await wait(300);
+    expect(heard()).toEqual([]); // the speech for the page that has gone
+    expect(await hearEverySecond(8)).toEqual([[6], [6], [6], [6], [6], [6], [1], []]);
+  });
+
+  it('lets touched sounds end before it goes on by itself', async () => {
+    const { show, playback } = setup();
+    show(aPage([{ audioContents: [sound(9), sound(8)] }, { audioContents: [sound(7)] }]));
+    await wait(500);
+    playback.playAudio(sound(2));
+    await wait(100);
+    playback.playAudio(sound(3));
+    expect(await hearEverySecond(5)).toEqual([[3], [3], [3], [7], [7]]);
+  });
+
+  it('starts at the latest after five seconds, whatever its players do, and passes over a video that fails', async () => {
+    const { show, playback, toasts } = setup();
+    const video = new VideoContent('m1', 1, 0);
+    const page = () => aPage([{ videoContents: [video] }, { audioContents: [sound(3)] }]);
+    show(page());
+    await wait(4900);
+    expect(toasts).toEqual([]);
+    await wait(200);
+    expect(toasts).toEqual(['Video konnte nicht abgespielt werden: Kein Bild']);
+    expect(heard()).toEqual([3]);
+
+    show(page());
+    playback.reportPlayer(video);
+    await wait(100);
+    expect(toasts).toHaveLength(2);
+  });
+
+  it('speaks several texts one after the other', async () => {
+    const { playback, statuses } = setup();
+    const request = { speed: 1, voice: '', sentenceBoundaryLength: 0 };
+    void playback.playTts([
+      { ...request, text: '1' },
+      { ...request, text: '2' },
+    ]);
+    expect(await hearEverySecond(4)).toEqual([[1], [2], [2], []]);
+    expect(statuses).toEqual([PLAYING, STOPPED]);
+  });
+});

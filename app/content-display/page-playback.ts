@@ -1,0 +1,331 @@
+import { DestroyRef, type Signal, inject } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import {
+  NEVER,
+  Observable,
+  Subject,
+  filter,
+  firstValueFrom,
+  forkJoin,
+  fromEvent,
+  merge,
+  skip,
+  startWith,
+  switchMap,
+  timeout,
+  timer,
+} from 'rxjs';
+import { IframePlaybackService } from '../audio/iframe-playback.service';
+import { VideoService } from '../audio/video.service';
+import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
+import { AudioService } from '../core/media/sound/audio.service';
+import { type TtsRequest, TtsService } from '../core/media/sound/tts.service';
+import type { LayoutCell } from '../model/board/layout-cell';
+import type { PanelContentDescriptor } from '../model/board/panel-content-descriptor';
+import type { AudioContent } from '../model/contents/audio-content';
+import type { BoxedWebVideoContent } from '../model/contents/boxed-web-video-content';
+import type { VideoContent } from '../model/contents/video-content';
+import type { WebContent } from '../model/contents/web-content';
+import type { YouTubeContent } from '../model/contents/you-tube-content';
+import { AudioStatus } from '../model/options/audio-status';
+import { WebVideoPlayerService } from './video/web-video-player.service';
+import { ContentDisplayComponent } from './content-display.component';
+import { ContentPlaybackService } from './content-playback.service';
+import { playersOf } from './players-of';
+
+export type PlayedDisplay = Pick<
+  ContentDisplayComponent,
+  | 'contentController$'
+  | 'panelSettings'
+  | 'preAudioText'
+  | 'playbackStatus'
+  | 'userInteraction'
+  | 'displaysIn'
+  | 'saveH5pContentState'
+  | 'saveH5pContentStateOut'
+  | 'finishH5pQuestionSetState'
+  | 'finishH5pQuestionSetStateOut'
+>;
+
+/** A page starts to play when its players are ready, but no later than this (milliseconds) after it was shown. */
+const PlayerInitializationTimeout = 5000;
+/** Speech that hasn't come by then (milliseconds) is not waited for. */
+const speechLimit = 15_000;
+
+/** Plays one page for its display: by itself, on the host's commands, and what people touch. */
+export class PagePlayback {
+  private readonly contentPlaybackService = inject(ContentPlaybackService);
+  private readonly audioService = inject(AudioService);
+  private readonly videoService = inject(VideoService);
+  private readonly boxedWebVideoService = inject(WebVideoPlayerService);
+  private readonly iframePlaybackService = inject(IframePlaybackService);
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly ttsService = inject(TtsService);
+
+  private page?: PanelContentDescriptor;
+  private shownAt = 0;
+  /** The host has stopped the page: it doesn't start again. */
+  private stopped = false;
+  private readonly currentPlaybacks = new Set<object>();
+  private lastStatus?: AudioStatus;
+  /** Contents whose player is ready, or has failed. */
+  private readonly initializedContentPlayers = new Set<object>();
+  private readonly playerReports = new Subject<void>();
+  /** Ends the sequences of a page that has gone, or of an earlier start. */
+  private playersChangedAbortion = new AbortController();
+  /** What somebody started by a touch. The page goes on by itself when it has ended. */
+  private touched?: Promise<void>;
+  private isDestroyed = false;
+
+  constructor(private readonly display: PlayedDisplay) {
+    latestOf(display.contentController$).subscribe((command) => this.obey(command));
+    latestOf(display.saveH5pContentState).subscribe(() => display.saveH5pContentStateOut.emit(true));
+    latestOf(display.finishH5pQuestionSetState).subscribe(() => display.finishH5pQuestionSetStateOut.emit(true));
+    this.contentPlaybackService.currentlyPaused$.pipe(skip(1), takeUntilDestroyed()).subscribe(() => this.emitStatus());
+    this.iframePlaybackService.contentInitialized$.pipe(takeUntilDestroyed()).subscribe((content) => this.reportPlayer(content));
+    inject(DestroyRef).onDestroy(() => {
+      this.isDestroyed = true;
+      this.playersChangedAbortion.abort();
+      this.stopRemains();
+    });
+  }
+
+  showPage(page: PanelContentDescriptor, startsByItself: boolean): void {
+    this.playersChangedAbortion.abort();
+    this.stopRemains();
+    this.contentPlaybackService.clear();
+    this.initializedContentPlayers.clear();
+    this.stopped = false;
+    this.page = page;
+    this.shownAt = Date.now();
+    if (startsByItself) void this.playContents();
+  }
+
+  private obey(command: string): void {
+    switch (command) {
+      case ContentDisplayComponent.CMD_PLAY:
+        return void this.playContents();
+      case ContentDisplayComponent.CMD_PLAY_ALL_BOXES:
+        return void this.playAllBoxes();
+      case ContentDisplayComponent.CMD_PAUSE:
+        return this.contentPlaybackService.pausePlayback();
+      case ContentDisplayComponent.CMD_RESUME:
+        return this.contentPlaybackService.resumePlayback();
+      case ContentDisplayComponent.CMD_STOP:
+        this.stopped = true;
+        return void this.contentPlaybackService.stopPlayback();
+    }
+  }
+
+  /** The content's player is ready, or will never be. */
+  reportPlayer(content: object): void {
+    this.initializedContentPlayers.add(content);
+    this.playerReports.next();
+  }
+
+  /** @param text absent for a clip, which is ready at once; other documents may hold a news player */
+  reportDocument(content: WebContent, { iframe, text }: { iframe: HTMLIFrameElement; text?: string }): void {
+    if (text === undefined) this.reportPlayer(content);
+    else void this.iframePlaybackService.onIframeLoad(iframe, content, text);
+  }
+
+  reportClip({ iframe, content }: { iframe: HTMLIFrameElement; content: YouTubeContent }): void {
+    this.iframePlaybackService.onYtIframeLoad(iframe, content);
+  }
+
+  isAudioContentPlayed(audio: AudioContent | null | undefined): boolean {
+    return !!audio && this.audioService.isAudioOfBoxPlayed(audio.file, audio.transcriptionData?.text);
+  }
+
+  isVideoContentPlayed(manifestUrl: string | undefined): boolean {
+    return !!manifestUrl && this.videoService.fileOfCurrentlyPlayingVideo.includes(manifestUrl);
+  }
+
+  playAudio(audio: AudioContent): void {
+    this.display.userInteraction.emit();
+    void this.playTouched(audio, () => this.audioService.playAudioContent(audio));
+  }
+
+  /** A playing video pauses, a paused one goes on. */
+  playVideo(video: VideoContent, element: HTMLVideoElement): void {
+    this.display.userInteraction.emit();
+    if (this.videoService.currentlyPlayingElements.has(element)) this.videoService.pause();
+    else if (this.videoService.currentlyPausedElements.has(element)) this.videoService.resume();
+    else void this.playTouched(video, () => this.videoService.play(video.manifestUrl));
+  }
+
+  /** @param kind "toggle" for a touch, "initial" after somebody has chosen another place in the video */
+  playWebVideoBox(box: BoxedWebVideoContent, kind: 'toggle' | 'initial'): void {
+    if (!this.boxedWebVideoService.isActive(box)) {
+      void this.playTouched(box, () => this.boxedWebVideoService.play(box));
+    } else if (kind === 'toggle') {
+      if (this.boxedWebVideoService.isPaused) this.boxedWebVideoService.resumeVideo();
+      else this.boxedWebVideoService.pauseVideo();
+    }
+  }
+
+  togglePlayback(): void {
+    if (this.contentPlaybackService.currentlyPaused) this.contentPlaybackService.resumePlayback();
+    else this.contentPlaybackService.pausePlayback();
+  }
+
+  /** Speaks the texts one after the other. Resolves when all are heard, something stops them or no speech can be had. */
+  async playTts(requests: readonly TtsRequest[]): Promise<void> {
+    const speech$ = forkJoin(requests.map(this.ttsService.createTtsFunction)).pipe(timeout(speechLimit));
+    // The speech service has told the user and the HTTP layer has logged why there is none.
+    const speeches = await firstValueFrom(speech$, { defaultValue: [] }).catch(() => []);
+    await this.playTouched(speeches, async () => {
+      for (const speech of speeches) {
+        if ((await this.audioService.playAudioFile(speech, 1)) === 'stopped') return;
+      }
+    });
+  }
+
+  private async playContents(): Promise<void> {
+    const signal = this.startSequence();
+    await this.announcePage(signal);
+    if (this.stopped || !(await this.waitForPlayersToBeReady(signal))) return;
+    for (const cell of this.page?.layoutContent.cells ?? []) {
+      await wait(1);
+      await this.untilTouchedEnds();
+      if (this.stopped || signal.aborted) return;
+      await this.playCell(cell, signal);
+    }
+  }
+
+  private async playCell(cell: LayoutCell, signal: AbortSignal): Promise<void> {
+    const { content } = cell;
+    this.change(() => this.currentPlaybacks.add(content));
+    await this.contentPlaybackService.playContent(content);
+    if (this.stopped || !this.shouldAutoplayBoxedContents()) {
+      this.change(() => this.currentPlaybacks.delete(content));
+      return;
+    }
+    // Told only after the boxes: the cell plays on.
+    this.currentPlaybacks.delete(content);
+    await this.playBoxedContents(cell, signal);
+    for (const display of this.display.displaysIn(content)) {
+      await this.untilTouchedEnds();
+      if (this.stopped || signal.aborted) return;
+      await display.speak?.();
+    }
+  }
+
+  private async playAllBoxes(): Promise<void> {
+    const { signal } = this.playersChangedAbortion;
+    for (const cell of this.page?.layoutContent.cells ?? []) {
+      if (signal.aborted) return;
+      await this.playBoxedContents(cell, signal);
+    }
+  }
+
+  /** Only the first picture of a cell plays its boxes. */
+  private async playBoxedContents({ content }: LayoutCell, signal: AbortSignal): Promise<void> {
+    const isReady = await this.waitForPlayersToBeReady(signal);
+    await this.untilTouchedEnds();
+    if (!isReady || signal.aborted) return;
+    const [picture] = content.pictureWithSubContents;
+    if (picture) await this.whilePlaying(picture, () => this.contentPlaybackService.playBoxedContent(picture, signal));
+    else this.emitStatus();
+  }
+
+  private shouldAutoplayBoxedContents(): boolean {
+    return this.page?.boxedContentAutoplay ?? this.display.panelSettings()?.boxedContentAutoplay ?? false;
+  }
+
+  private async announcePage(signal: AbortSignal): Promise<void> {
+    const text = this.display.preAudioText();
+    const voiceOutput = this.accessibilityService.currentConfig?.voiceOutput;
+    if (!text || !voiceOutput || !this.accessibilityService.getIsActive()) return;
+    const { ttsVoiceName: voice, ttsVoiceSpeed: speed } = voiceOutput;
+    try {
+      const speech$ = this.ttsService.createAudioToHear({ text, voice, speed }).pipe(timeout(speechLimit));
+      const speech = await firstValueFrom(speech$, { defaultValue: undefined });
+      // Speech that comes late must not name a page that has gone.
+      if (speech && !signal.aborted && !this.stopped) await this.audioService.playAudioFile(speech, 1);
+    } catch (error) {
+      console.error('The page is shown without its announcement', error);
+    }
+  }
+
+  /** Says whether the page is still the same. */
+  private async waitForPlayersToBeReady(signal: AbortSignal): Promise<boolean> {
+    if (signal.aborted) return false;
+    const awaited = playersOf(this.page);
+    const isReady = () => awaited.every((content) => this.initializedContentPlayers.has(content));
+    await firstValueFrom(
+      merge(
+        this.playerReports.pipe(startWith(undefined), filter(isReady)),
+        timer(new Date(this.shownAt + PlayerInitializationTimeout)),
+        fromEvent(signal, 'abort'),
+      ),
+    );
+    return !signal.aborted;
+  }
+
+  private startSequence(): AbortSignal {
+    this.playersChangedAbortion.abort();
+    this.playersChangedAbortion = new AbortController();
+    return this.playersChangedAbortion.signal;
+  }
+
+  /** Somebody may touch one thing after another. */
+  private async untilTouchedEnds(): Promise<void> {
+    while (this.touched) await this.touched;
+  }
+
+  private playTouched(content: object, play: () => Promise<unknown>): Promise<void> {
+    const touched = this.contentPlaybackService.stopPlayback().then(async () => {
+      // Something else was touched meanwhile.
+      if (this.touched !== touched) return;
+      // The touched thing stops being active; that says enough.
+      await this.whilePlaying(content, play).catch((error: unknown) => console.error(error));
+      if (this.touched === touched) this.touched = undefined;
+    });
+    this.touched = touched;
+    return touched;
+  }
+
+  private async whilePlaying(content: object, play: () => Promise<unknown>): Promise<void> {
+    this.change(() => this.currentPlaybacks.add(content));
+    try {
+      await play();
+    } finally {
+      this.change(() => this.currentPlaybacks.delete(content));
+    }
+  }
+
+  private change(change: () => void): void {
+    change();
+    this.emitStatus();
+  }
+
+  private emitStatus(): void {
+    const status = this.status;
+    if (status === this.lastStatus || this.isDestroyed) return;
+    this.lastStatus = status;
+    this.display.playbackStatus.emit(status);
+  }
+
+  private get status(): AudioStatus {
+    if (this.contentPlaybackService.currentlyPaused) return AudioStatus.PAUSED;
+    return this.currentPlaybacks.size > 0 ? AudioStatus.PLAYING : AudioStatus.STOPPED;
+  }
+
+  /** What the last page or a closed display has left playing. */
+  private stopRemains(): void {
+    if (this.currentPlaybacks.size > 0) void this.contentPlaybackService.stopPlayback();
+  }
+}
+
+/** What the stream in the input delivers, whichever it is at the time. */
+function latestOf<T>(input: Signal<Observable<T> | undefined>): Observable<T> {
+  return toObservable(input).pipe(
+    switchMap((stream) => stream ?? NEVER),
+    takeUntilDestroyed(),
+  );
+}
+
+function wait(milliseconds: number): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, milliseconds));
+}

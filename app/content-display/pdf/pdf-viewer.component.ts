@@ -1,0 +1,91 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  NgZone,
+  ViewEncapsulation,
+  effect,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { openPdf } from '../../core/media/files/open-pdf';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+
+/** A stored PDF document, each page as large as it fits. Links in it open nothing. */
+@Component({
+  selector: 'frontend-pdf-viewer',
+  template: `
+    <div #container class="pdf-container" [class.still]="!isInteractable()" tabindex="0" aria-label="PDF-Dokument">
+      <div class="pdfViewer"></div>
+    </div>
+    @if (hasFailed()) {
+      <p class="state">Das Dokument konnte nicht geladen werden.</p>
+    }
+  `,
+  styleUrl: './pdf-viewer.component.css',
+  // The pages are drawn by the reader.
+  encapsulation: ViewEncapsulation.None,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.interactable]': 'isInteractable()' },
+})
+export class PdfViewerComponent {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly zone = inject(NgZone);
+
+  /** Whole address of the document. */
+  readonly source = input.required<string>();
+  /** All pages can be read; else only the first one shows. */
+  readonly isInteractable = input(true);
+
+  private readonly container = viewChild.required<ElementRef<HTMLDivElement>>('container');
+  protected readonly hasFailed = signal(false);
+
+  constructor() {
+    effect((onCleanup) => {
+      const closing = new AbortController();
+      onCleanup(() => closing.abort());
+      this.hasFailed.set(false);
+      const [source, isInteractable] = [this.source(), this.isInteractable()];
+      const { nativeElement: container } = this.container();
+      // The reader watches scrolling and sizes by itself.
+      this.zone
+        .runOutsideAngular(() => this.show(source, container, isInteractable, closing.signal))
+        .catch((error: unknown) => {
+          if (closing.signal.aborted) return;
+          console.error(error);
+          this.hasFailed.set(true);
+        });
+    });
+  }
+
+  private async show(source: string, container: HTMLDivElement, allPages: boolean, closing: AbortSignal): Promise<void> {
+    const file = await firstValueFrom(this.coreHttpService.getBlobResponse(source));
+    const loading = await openPdf(file);
+    closing.addEventListener('abort', () => void loading.destroy());
+    closing.throwIfAborted();
+    const pdf = await loading.promise;
+    const { EventBus, PDFSinglePageViewer, PDFViewer } = await import('pdfjs-dist/legacy/web/pdf_viewer.mjs');
+    closing.throwIfAborted();
+
+    const eventBus = new EventBus();
+    const viewer = new (allPages ? PDFViewer : PDFSinglePageViewer)({
+      container,
+      eventBus,
+      annotationMode: 0,
+      textLayerMode: 0,
+      removePageBorders: true,
+    });
+    const fit = () => (viewer.currentScaleValue = 'page-fit');
+    eventBus.on('pagesinit', fit);
+    viewer.setDocument(pdf);
+    const sizes = new ResizeObserver(() => viewer.pagesCount && fit());
+    sizes.observe(container);
+    closing.addEventListener('abort', () => {
+      sizes.disconnect();
+      viewer.cleanup();
+    });
+  }
+}

@@ -1,0 +1,47 @@
+import { TestBed } from '@angular/core/testing';
+import { FontService } from '../core/platform/browser/font.service';
+import { aText } from '../testing/a-page';
+import { TextFitting } from './text-fitting';
+
+/** Each letter is half as wide as the font is large, and half a pixel stays free; lines are as high as the font, and there are as many as words. */
+function setup(layout: [width: number, height: number], cell: [width: number, height: number], words: string, scale = 1) {
+  const sized = ([clientWidth, clientHeight]: number[], className: string) =>
+    Object.defineProperties(Object.assign(document.createElement('div'), { className }), {
+      clientWidth: { value: clientWidth },
+      clientHeight: { value: clientHeight },
+    });
+  const [page, cellElement, text] = [sized(layout, 'page'), sized(cell, 'cell'), sized([0, 0], 'text')];
+  page.append(cellElement);
+  cellElement.append(text);
+  text.style.padding = '0 10px';
+  Object.defineProperty(text, 'offsetHeight', { get: () => parseFloat(text.style.fontSize) * words.split(' ').length });
+
+  let report!: ResizeObserverCallback;
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      constructor(callback: ResizeObserverCallback) {
+        report = callback;
+      }
+      observe(target: Element) {
+        report([{ target } as ResizeObserverEntry], this as never);
+      }
+    },
+  );
+  const getTextWidth = (word: string, _weight: string, size: number) => (word.length * size) / 2;
+  TestBed.configureTestingModule({ providers: [{ provide: FontService, useValue: { getTextWidth } }] });
+  TestBed.inject(TextFitting).request(page, { cells: () => [{ texts: [aText(words)] }], textScale: () => scale });
+  return parseFloat(text.style.fontSize);
+}
+
+afterEach(() => vi.unstubAllGlobals());
+
+it.each([
+  ['takes a full page for the measure of its texts', [1000, 1000], [1000, 1000], 'Bus', 1, 135],
+  ['takes a small cell for the measure of its texts', [1000, 1000], [500, 1000], 'Bus', 1, 90],
+  ['follows the scale', [1000, 1000], [1000, 1000], 'Bus', 2, 270],
+  ['shrinks a text until its longest word fits', [1000, 1000], [1000, 1000], 'Der Donaudampfschifffahrtskapitän', 2, 1959 / 29],
+  ['shrinks a text until it is no higher than its cell', [1000, 1000], [1000, 180], 'a b c d e f g h', 1, 22.5],
+] as const)('%s', (_name, layout, cell, words, scale, fontSize) => {
+  expect(setup([...layout], [...cell], words, scale)).toBeCloseTo(fontSize);
+});

@@ -1,0 +1,117 @@
+import { Injectable, inject } from '@angular/core';
+import { FontService } from '../core/platform/browser/font.service';
+import type { TextContent, TextStyle } from '../model/contents/text-content';
+
+/** A display whose cells are elements of the class "cell", their texts direct children of the class "text". */
+export interface FittedPage {
+  cells(): readonly { texts: readonly TextContent[] }[];
+  /** How large a text is to be against the normal size. */
+  textScale(ownScale: number): number;
+}
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+interface TextInCell {
+  element: HTMLElement;
+  cell: Size;
+  fontSize: number;
+}
+
+/** Words are measured at this size (pixels); their width grows in proportion to it. */
+const measuredSize = 100;
+const rememberedWords = 5000;
+
+/**
+ * Gives the texts of pages and tiles their size. A board may show hundreds of displays: all that ask in one frame are served
+ * together, before it is painted, so that the browser lays the page out twice and not twice for each text.
+ */
+@Injectable({ providedIn: 'root' })
+export class TextFitting {
+  private readonly fontService = inject(FontService);
+  private readonly pages = new Map<Element, FittedPage>();
+  /** Reports new sizes after the layout and before the frame is painted, in one go for all displays. */
+  private readonly observer = new ResizeObserver((entries) => this.fit(entries.map(({ target }) => target)));
+  /** Width of a word at `measuredSize`, by font and word. */
+  private readonly widths = new Map<string, number>();
+
+  constructor() {
+    // Texts were measured in the font that stood in for the one that has arrived now.
+    document.fonts?.addEventListener('loadingdone', () => {
+      this.widths.clear();
+      for (const element of this.pages.keys()) this.observer.observe(element);
+    });
+  }
+
+  /** Fits the texts before the next frame, and from then on whenever the display's size changes. */
+  request(element: Element, page: FittedPage): void {
+    this.pages.set(element, page);
+    // An element that is observed anew reports its size once more.
+    this.observer.observe(element);
+  }
+
+  forget(element: Element): void {
+    if (this.pages.delete(element)) this.observer.unobserve(element);
+  }
+
+  private fit(layouts: Element[]): void {
+    const texts = layouts.flatMap((layout) => this.startSizes(layout));
+    for (const { element, fontSize } of texts) element.style.fontSize = `${fontSize}px`;
+    const heights = texts.map(({ element }) => element.offsetHeight);
+    texts.forEach(({ element, cell, fontSize }, index) => {
+      if (heights[index] > cell.height) element.style.fontSize = `${(fontSize * cell.height) / heights[index]}px`;
+    });
+  }
+
+  /** The size of each text at which its longest word fits. */
+  private startSizes(layout: Element): TextInCell[] {
+    const page = this.pages.get(layout);
+    const whole = sizeOf(layout);
+    if (!page || !whole.width || !whole.height) return [];
+    const cellElements = layout.querySelectorAll(':scope > .cell');
+    return page.cells().flatMap(({ texts }, cellIndex) => {
+      const cellElement = cellElements[cellIndex];
+      const elements = cellElement?.querySelectorAll<HTMLElement>(':scope > .text') ?? [];
+      const cell = cellElement && sizeOf(cellElement);
+      return Array.from(elements, (element, index) => {
+        const { style } = texts[index];
+        const fontSize = baseSize(whole, cell) * page.textScale(style.scale) * 0.9;
+        const { paddingLeft, paddingRight } = getComputedStyle(element);
+        // The cell may be up to half a pixel narrower than it says; a letter too wide would stand on a line of its own.
+        const room = cell.width - parseFloat(paddingLeft) - parseFloat(paddingRight) - 0.5;
+        const widest = (this.widestWord(texts[index]) * fontSize) / measuredSize;
+        return { element, cell, fontSize: widest > room ? (fontSize * room) / widest : fontSize };
+      });
+    });
+  }
+
+  private widestWord({ text, style }: TextContent): number {
+    return Math.max(0, ...text.split(/\s+/).map((word) => (word ? this.widthOf(word, style) : 0)));
+  }
+
+  private widthOf(word: string, { bold, fontFamily }: TextStyle): number {
+    const key = `${bold} ${fontFamily} ${word}`;
+    let width = this.widths.get(key);
+    if (width === undefined) {
+      if (this.widths.size >= rememberedWords) this.widths.clear();
+      width = this.fontService.getTextWidth(word, bold ? 'bold' : 'normal', measuredSize, fontFamily || defaultFont);
+      this.widths.set(key, width);
+    }
+    return width;
+  }
+}
+
+/** As in the display's style sheet. */
+const defaultFont = 'Arial, Helvetica, sans-serif';
+
+/** Large cells take their size from the whole page, so that their texts are equally large. */
+export function baseSize(whole: Size, cell: Size): number {
+  const isSmall = cell.width < 0.8 * whole.width || cell.height < 0.8 * whole.height;
+  return isSmall ? 0.2 * Math.min(cell.width, cell.height) : 0.15 * Math.min(whole.width, whole.height);
+}
+
+function sizeOf({ clientWidth, clientHeight }: Element): Size {
+  return { width: clientWidth, height: clientHeight };
+}

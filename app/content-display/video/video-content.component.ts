@@ -1,0 +1,146 @@
+import { AsyncPipe } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  type OnInit,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { type Observable, catchError, EMPTY, exhaustMap, map, takeWhile, timer } from 'rxjs';
+import { VideoService } from '../../audio/video.service';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import type { BoxedVideoContent } from '../../model/contents/boxed-video-content';
+import { UploadState } from '../../model/options/upload-state';
+import { IconComponent } from '../../shell/icon/icon.component';
+import { TimestampPipe } from './timestamp.pipe';
+import { VideoStatusFilterPipe } from './video-status-filter.pipe';
+
+interface ConversionStatus {
+  progression: UploadState;
+  /** 0 to 100. */
+  percentage: number;
+}
+
+const pollInterval = 2000;
+
+/** A stored video, either the main thing in its cell or a box on a picture. While it is being converted it says how far that is. */
+@Component({
+  selector: 'frontend-video-content',
+  imports: [AsyncPipe, IconComponent, TimestampPipe, VideoStatusFilterPipe],
+  templateUrl: './video-content.component.html',
+  styleUrls: ['./seek-bar.css', './video-content.component.css'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.boxed]': '!isNormalVideo()' },
+})
+export class VideoContentComponent implements OnInit {
+  protected readonly videoService = inject(VideoService);
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly videoManifestUrl = input.required<string>();
+  /** 0 to 1. */
+  readonly baseVolume = input.required<number>();
+  /** Else the video plays by itself, silently, over and over. */
+  readonly isInteractable = input(true);
+  readonly isNormalVideo = input(true);
+  readonly boxedVideo = input<BoxedVideoContent>();
+  /** The video can be played; false when it can't. */
+  readonly videoLoaded = output<boolean>();
+  readonly videoClick = output<HTMLVideoElement>();
+
+  private readonly video = viewChild.required<ElementRef<HTMLVideoElement>>('video');
+
+  protected readonly stillUploading = signal(false);
+  protected readonly uploadingPercentage = signal(0);
+  protected readonly hasFailed = signal(false);
+  protected readonly isNoticeClosed = signal(false);
+  protected readonly isPortrait = signal(false);
+  /** A transparent box shows only while its video plays. */
+  protected readonly hideBox = computed(
+    () => !!this.boxedVideo()?.transparencyMode && !this.videoService.fileOfCurrentlyPlayingVideo.includes(this.videoManifestUrl()),
+  );
+
+  constructor() {
+    afterNextRender(() => void this.load());
+    this.destroyRef.onDestroy(() => this.videoService.unloadVideo(this.video().nativeElement));
+  }
+
+  ngOnInit(): void {
+    this.requestStatus().subscribe({
+      next: (status) => this.onFirstStatus(status),
+      error: () => console.error(`Nobody knows how far the conversion of ${this.videoManifestUrl()} is`),
+    });
+  }
+
+  protected onLoaded({ target }: Event): void {
+    const { videoWidth, videoHeight } = target as HTMLVideoElement;
+    this.isPortrait.set(videoWidth <= videoHeight);
+    this.videoLoaded.emit(true);
+  }
+
+  protected touch(event: Event): void {
+    // The page around it plays and pauses when it is touched.
+    event.stopPropagation();
+    this.videoClick.emit(this.video().nativeElement);
+  }
+
+  protected seek({ target }: Event): void {
+    const { nativeElement: video } = this.video();
+    if (this.videoService.currentlyPausedElements.has(video)) this.videoService.resume();
+    if (video.duration) video.currentTime = Number((target as HTMLInputElement).value);
+  }
+
+  private load(): Promise<void> {
+    return this.videoService.loadVideo(this.video().nativeElement, this.videoManifestUrl(), this.baseVolume(), this.isInteractable());
+  }
+
+  private requestStatus(): Observable<ConversionStatus> {
+    const fileName = this.videoManifestUrl().split('/').at(-1) ?? '';
+    // Stored videos are named "m" and the id of their file.
+    return this.coreHttpService.get<ConversionStatus>(`files/videos/${fileName.slice(1)}/status`).pipe(takeUntilDestroyed(this.destroyRef));
+  }
+
+  private onFirstStatus(status: ConversionStatus): void {
+    if (status.progression === UploadState.Finished || status.percentage === 100) return;
+    this.stillUploading.set(true);
+    this.showProgress(status);
+    if (status.progression === UploadState.Saving && this.uploadingPercentage() === 0) this.uploadingPercentage.set(90);
+    if (this.hasFailed()) return;
+    timer(pollInterval, pollInterval)
+      .pipe(
+        exhaustMap(() => this.requestStatus().pipe(catchError(() => EMPTY))),
+        map((polled) => this.showProgress(polled)),
+        takeWhile((isUnderWay) => isUnderWay),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe();
+  }
+
+  /** Says whether there is more to come. */
+  private showProgress({ progression, percentage }: ConversionStatus): boolean {
+    if (progression === UploadState.Failed) {
+      this.hasFailed.set(true);
+      this.videoLoaded.emit(false);
+      return false;
+    }
+    if (progression !== UploadState.Saving && percentage >= 0) this.uploadingPercentage.set(percentage);
+    if (progression !== UploadState.Finished || percentage !== 100) return true;
+    this.stillUploading.set(false);
+    void this.loadConverted();
+    return false;
+  }
+
+  private async loadConverted(): Promise<void> {
+    await this.load();
+    if (!this.isNormalVideo() || !this.isInteractable()) return;
+    await this.videoService.play(this.videoManifestUrl()).catch((error: unknown) => console.error(error));
+  }
+}

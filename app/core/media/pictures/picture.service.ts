@@ -1,0 +1,222 @@
+import { inject, Injectable } from '@angular/core';
+import type Konva from 'konva';
+import { defer, finalize, firstValueFrom, type Observable } from 'rxjs';
+import { AppConfigService } from '../../platform/config/app-config.service';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import { serviceUrl } from '../../platform/http/service-url';
+import { canvasToPictureFile } from './canvas-to-picture-file';
+import { type Area, areaInPicture, frameOnPicture, type Size } from './crop-area';
+
+/** What is read of a shape on the canvas. */
+type Frame = Pick<Konva.Shape, 'getClientRect'>;
+type PictureItem = Frame & Pick<Konva.Image, 'image' | 'scaleX' | 'scaleY'>;
+
+/** A picture on the canvas and its own size. */
+export interface CroppableSource extends Size {
+  image: Konva.Image;
+}
+
+const MaxWidth = 1920;
+const MaxHeight = 1920;
+
+/**
+ * Turns any picture into a file that can be uploaded. A source is an object URL, an absolute address or the identifier of
+ * a stored picture. Mind that the operations release an object URL they were given, once they have succeeded.
+ */
+@Injectable({ providedIn: 'root' })
+export class PictureService {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly coreUrl = serviceUrl(inject(AppConfigService).getAppConfig().coreUrl);
+
+  get apiImageBaseUrl(): string {
+    return this.coreHttpService.PictureUrl;
+  }
+
+  /** GIF and SVG pictures stay as they are (a GIF may be animated); all others are drawn anew. */
+  async loadPicture(source: string, fileName: string): Promise<File> {
+    const unchanged = /\.gif$/i.test(fileName) ? 'image/gif' : /\.svg$/i.test(fileName) ? 'image/svg+xml' : undefined;
+    if (unchanged) return this.withUrl(source, (url) => fileAt(url, fileName, unchanged));
+    if (!/\.heic$/i.test(fileName)) return this.withPicture(source, (picture) => drawn(picture, fileName));
+    // Browsers can't show HEIC.
+    const heic = await this.withUrl(source, (url) => fileAt(url, fileName, 'image/heic'));
+    const webP = await firstValueFrom(this.toWebP(heic));
+    return this.withPicture(webP, (picture) => drawn(picture, fileName));
+  }
+
+  clampImageSize(source: string, fileName: string): Promise<File> {
+    return this.withPicture(source, (picture) => {
+      const { naturalWidth: width, naturalHeight: height } = picture;
+      const scale = Math.min(1, MaxWidth / width, MaxHeight / height);
+      return drawn(picture, fileName, { width: width * scale, height: height * scale });
+    });
+  }
+
+  turnPictureClockwise(source: string, fileName: string): Promise<File> {
+    return this.withPicture(source, (picture) => turned(picture, fileName, 1));
+  }
+
+  turnPictureCounterClockwise(source: string, fileName: string): Promise<File> {
+    return this.withPicture(source, (picture) => turned(picture, fileName, -1));
+  }
+
+  /** `assumedSize`: the size of the picture on which `area` was measured, when that wasn't its own. */
+  cropPicture(source: string, fileName: string, area: Area, assumedSize?: Size): Observable<File> {
+    let url: string | undefined;
+    return defer(async () => {
+      url = await this.getPictureUrl(source);
+      const picture = await this.loadAndWait(new Image(), url);
+      const size = { width: picture.naturalWidth, height: picture.naturalHeight };
+      const { x, y, width, height } = areaInPicture(area, size, assumedSize);
+      const { canvas, context } = createSurface(width, height);
+      context.drawImage(picture, x, y, width, height, 0, 0, canvas.width, canvas.height);
+      return canvasToPictureFile(canvas, fileName);
+    }).pipe(finalize(() => url && URL.revokeObjectURL(url)));
+  }
+
+  cropPictureFile(file: File, area: Area, assumedSize?: Size): Observable<File> {
+    return defer(() => this.cropPicture(URL.createObjectURL(file), file.name, area, assumedSize));
+  }
+
+  /** The part of a picture on the canvas that lies under the frame; nothing when they don't overlap. */
+  async cropIntersectingArea(frame: Frame, picture: PictureItem, fileName: string): Promise<File | undefined> {
+    const image = picture.image();
+    const area = this.getIntersectionRect(frame, picture);
+    if (!image || !area) return undefined;
+    const { x, y, width, height } = area;
+    const { canvas, context } = createSurface(width, height);
+    const [scaleX, scaleY] = [picture.scaleX(), picture.scaleY()];
+    context.drawImage(image, x / scaleX, y / scaleY, width / scaleX, height / scaleY, 0, 0, canvas.width, canvas.height);
+    const file = await canvasToPictureFile(canvas, fileName);
+    // Whoever gets the file can rely on the browser being able to show it.
+    await this.withPicture(file, () => undefined);
+    return file;
+  }
+
+  getIntersectionRect(frame: Frame, picture: Frame): Area | undefined {
+    return frameOnPicture(frame.getClientRect(), picture.getClientRect());
+  }
+
+  createCroppableSource(name: string, picture: HTMLImageElement): Observable<string> {
+    return defer(async () => URL.createObjectURL(await fileAt(picture.src, `${name}.avif`, 'image/avif')));
+  }
+
+  /** The picture as an item for the canvas, as large as the container. */
+  loadCroppableSource(url: string, container: Element): Observable<CroppableSource> {
+    return defer(async () => {
+      const [{ default: konva }, image] = await Promise.all([import('konva'), this.loadAndWait(new Image(), url)]);
+      const { width, height } = container.getBoundingClientRect();
+      return {
+        image: new konva.Image({ image, width, height }),
+        width: image.naturalWidth,
+        height: image.naturalHeight,
+      };
+    });
+  }
+
+  cleanupCroppableSource(url: string): void {
+    URL.revokeObjectURL(url);
+  }
+
+  getImageSize(address: string): Observable<Size> {
+    return defer(async () => {
+      const { naturalWidth, naturalHeight } = await this.loadAndWait(new Image(), address);
+      return { width: naturalWidth, height: naturalHeight };
+    });
+  }
+
+  async getPictureUrl(source: string): Promise<string> {
+    if (source.startsWith('blob')) return source;
+    if (!source.startsWith('http')) return this.downloadPicture(`${this.apiImageBaseUrl}/${source}`, true);
+    // Models hold stored pictures as whole addresses; the core service gives them only to a known user.
+    return this.downloadPicture(source, source.startsWith(this.coreUrl));
+  }
+
+  /** The object URL belongs to the caller. */
+  async downloadPicture(address: string, withCredentials = false): Promise<string> {
+    const picture = withCredentials ? await firstValueFrom(this.fetchAuthorizedBlob(address)) : await fetchBlob(address);
+    return URL.createObjectURL(picture);
+  }
+
+  loadAndWait(picture: HTMLImageElement, address: string): Promise<HTMLImageElement> {
+    return new Promise((resolve, reject) => {
+      picture.onload = () => resolve(picture);
+      picture.onerror = () => reject();
+      picture.crossOrigin = 'anonymous';
+      picture.src = address;
+    });
+  }
+
+  canvasToPictureFile(canvas: HTMLCanvasElement, fileName: string, asPng = false): Promise<File> {
+    return canvasToPictureFile(canvas, fileName, asPng);
+  }
+
+  fetchAuthorizedBlob(address: string): Observable<Blob> {
+    return this.coreHttpService.getBlobResponse(address);
+  }
+
+  toWebP(file: File): Observable<Blob> {
+    return this.coreHttpService.postFileWithBlobResponse('convert/from/image/to/webp', file);
+  }
+
+  /** Identifier of the stored logo; empty when there is none. */
+  getCustomLogoId(): Observable<string> {
+    return this.coreHttpService.getText('systemvariables/custom-logo');
+  }
+
+  /** After a failure the caller's own object URL lives on: the picture is still shown and can be tried again. */
+  private async withUrl<T>(source: string | Blob, work: (url: string) => T | Promise<T>): Promise<T> {
+    const url = source instanceof Blob ? URL.createObjectURL(source) : await this.getPictureUrl(source);
+    try {
+      const result = await work(url);
+      URL.revokeObjectURL(url);
+      return result;
+    } catch (error) {
+      if (url !== source) URL.revokeObjectURL(url);
+      throw error;
+    }
+  }
+
+  private withPicture<T>(source: string | Blob, work: (picture: HTMLImageElement) => T | Promise<T>): Promise<T> {
+    return this.withUrl(source, async (url) => work(await this.loadAndWait(new Image(), url)));
+  }
+}
+
+async function fetchBlob(address: string): Promise<Blob> {
+  const response = await fetch(address);
+  if (!response.ok) throw new Error(`${address}: ${response.status} ${response.statusText}`);
+  return response.blob();
+}
+
+async function fileAt(url: string, name: string, type: string): Promise<File> {
+  return new File([await fetchBlob(url)], name, { type });
+}
+
+function createSurface(width: number, height: number) {
+  const canvas = document.createElement('canvas');
+  // Whole pixels; what was scaled to 1920 may be a hair below it.
+  canvas.width = Math.trunc(width + 1e-6);
+  canvas.height = Math.trunc(height + 1e-6);
+  const context = canvas.getContext('2d');
+  if (!context) throw new Error('Picture could not be created');
+  return { canvas, context };
+}
+
+function drawn(
+  picture: HTMLImageElement,
+  fileName: string,
+  { width, height }: Size = { width: picture.naturalWidth, height: picture.naturalHeight },
+): Promise<File> {
+  const { canvas, context } = createSurface(width, height);
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  return canvasToPictureFile(canvas, fileName);
+}
+
+/** `quarters`: 1 turns to the right, -1 to the left. */
+function turned(picture: HTMLImageElement, fileName: string, quarters: 1 | -1): Promise<File> {
+  const { naturalWidth: width, naturalHeight: height } = picture;
+  const { canvas, context } = createSurface(height, width);
+  context.translate(height / 2, width / 2);
+  context.rotate((quarters * Math.PI) / 2);
+  context.drawImage(picture, -width / 2, -height / 2);
+  return canvasToPictureFile(canvas, fileName);
+}

@@ -1,0 +1,308 @@
+import { Injectable, NgZone, inject, signal } from '@angular/core';
+import { BehaviorSubject, Subject, firstValueFrom, map, takeUntil, timeout } from 'rxjs';
+import { AudioStatus } from '../../../model/options/audio-status';
+import { BrowserDetectionService } from '../../platform/browser/browser-detection.service';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import type {
+  CategoryAssignmentGuessData,
+  LabelingGuessData,
+  MultipleChoiceGuessData,
+  OrderingGuessData,
+  SpotTheErrorsGuessData,
+} from '../../resources/tasks/guess-data';
+import { AnswerSounds } from './answer-sounds';
+import type { AudioQueueEntry, PlayableAudio, PlaybackEnd } from './audio-queue-entry';
+import { AudioOutput } from './audio-output';
+import {
+  type Judgement,
+  judge,
+  judgeCategoryAssignment,
+  judgeLabeling,
+  judgeMultipleChoice,
+  judgeOrdering,
+  judgeSpotTheErrors,
+} from './judge-guess';
+import { PlayingSounds } from './playing-sounds';
+import { VolumeService } from './volume.service';
+
+/** A file that hasn't arrived by then (milliseconds) counts as failed: somebody may be waiting for its end. */
+const loadingLimit = 60_000;
+
+/** One call of a play operation. */
+class PlayRequest {
+  sounds?: PlayingSounds;
+  /** Of these sounds, 0 to 1. */
+  startVolume = 1;
+  isPaused = false;
+  /** Settles once the caller has the answer. */
+  answered?: Promise<unknown>;
+  readonly stop$ = new Subject<void>();
+  readonly stopped = new Promise<PlaybackEnd>((resolve) => this.stop$.subscribe({ complete: () => resolve('stopped') }));
+
+  constructor(readonly queue: AudioQueueEntry[]) {}
+
+  stop(): void {
+    this.sounds?.stop();
+    this.stop$.next();
+    this.stop$.complete();
+  }
+}
+
+/**
+ * The application's one audio player: whoever plays something stops what played before.
+ *
+ * Play operations answer "ended" when all was heard, and "stopped" when something else stopped or replaced it. Where the
+ * browser allows no sound yet (before the first touch) they end within a second. They fail when a sound can't be loaded.
+ */
+@Injectable({ providedIn: 'root' })
+export class AudioService {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly volumeService = inject(VolumeService);
+  private readonly answerSounds = inject(AnswerSounds);
+  private readonly output = new AudioOutput();
+
+  private request?: PlayRequest;
+  private readonly status$ = new BehaviorSubject(AudioStatus.STOPPED);
+  /** These are signals so that templates which ask what is playing follow it. */
+  private readonly status = signal(AudioStatus.STOPPED);
+  private readonly filesOfCurrentlyPlayingAudios = signal<readonly string[]>([]);
+  private readonly currentlyPlayingTexts = signal<readonly string[]>([]);
+
+  readonly currentAudioStatus$ = this.status$.asObservable();
+  readonly isPaused$ = this.status$.pipe(map((status) => status === AudioStatus.PAUSED));
+
+  constructor() {
+    const isSafari = inject(BrowserDetectionService).isSafari();
+    inject(NgZone).runOutsideAngular(() => (isSafari ? this.output.openByTouch() : this.output.prepare()));
+    this.volumeService.volumeChange$.subscribe(() => this.adjustVolume());
+  }
+
+  get currentAudioStatus(): AudioStatus {
+    return this.status();
+  }
+
+  get isPaused(): boolean {
+    return this.status() === AudioStatus.PAUSED;
+  }
+
+  playAudioContent(content: PlayableAudio): Promise<PlaybackEnd> {
+    const text = content.transcriptionData?.text;
+    return this.play([{ audio: content.file, volume: content.volume, audioType: 'fileId', texts: text ? [text] : undefined }]);
+  }
+
+  /** All start together, at the first one's volume. */
+  playAudioContentsParallel(contents: readonly PlayableAudio[]): Promise<PlaybackEnd> {
+    const texts = contents.flatMap((content) => content.transcriptionData?.text || []);
+    const audio = contents.map((content) => content.file);
+    return this.play(audio.length > 0 ? [{ audio, volume: contents[0].volume ?? 1, audioType: 'fileIdList', texts }] : []);
+  }
+
+  /** One after the other. */
+  playAudioQueue(entries: readonly AudioQueueEntry[]): Promise<PlaybackEnd> {
+    return this.play([...entries]);
+  }
+
+  /** Replaces what plays by these contents; without a list it only stops. */
+  changeAudioContentQueue(contents?: readonly PlayableAudio[]): Promise<PlaybackEnd> {
+    return this.play((contents ?? []).map(({ file, volume }) => ({ audio: file, volume, audioType: 'fileId' })));
+  }
+
+  /** Follows what plays now; starts nothing by itself. */
+  appendAudioQueue(entries: readonly AudioQueueEntry[]): void {
+    this.request?.queue.push(...entries);
+  }
+
+  playAudioFile(file: Blob, volume: number): Promise<PlaybackEnd> {
+    return this.play([{ audio: file, volume, audioType: 'file' }]);
+  }
+
+  playAudioUrl(url: string, volume: number): Promise<PlaybackEnd> {
+    return this.play([{ audio: url, volume, audioType: 'url' }]);
+  }
+
+  playAudioFileId(fileId: string, volume: number): Promise<PlaybackEnd> {
+    return this.play([{ audio: fileId, volume, audioType: 'fileId' }]);
+  }
+
+  /** Silent at once; resolves when the play operations have answered. */
+  async stopAudio(): Promise<void> {
+    const { request } = this;
+    this.endRequest();
+    await request?.answered;
+  }
+
+  pauseAudio(): void {
+    if (!this.request || this.request.isPaused) return;
+    this.request.isPaused = true;
+    this.request.sounds?.pause();
+    this.setStatus(AudioStatus.PAUSED);
+  }
+
+  resumeAudio(): void {
+    if (!this.request?.isPaused) return;
+    this.request.isPaused = false;
+    if (this.request.sounds) this.start(this.request, this.request.sounds);
+    else this.setStatus(AudioStatus.PLAYING);
+  }
+
+  /** Whether this file, or a recording of this text, is playing. */
+  isAudioOfBoxPlayed(fileId: string, text?: string): boolean {
+    return this.filesOfCurrentlyPlayingAudios().includes(fileId) || (!!text && this.currentlyPlayingTexts().includes(text));
+  }
+
+  adjustVolume(): void {
+    this.volumeService.adjustVolumeGainNode(this.output.gain);
+  }
+
+  /** Plays at this part (0 to 1) of the shared volume, until the volume changes or the next sound starts. */
+  adjustFadingVolume(factor: number): void {
+    this.volumeService.adjustFadingVolumeGainNode(this.output.gain, factor);
+  }
+
+  /** To be called when the page is seen again: browsers interrupt the sound of hidden pages and during calls. */
+  resumeAudioContext(): Promise<void> {
+    return this.output.resumeIfOpen();
+  }
+
+  playAudioForMultipleChoiceGuess(guess: MultipleChoiceGuessData): Promise<PlaybackEnd> {
+    return this.playJudgement(judgeMultipleChoice(guess));
+  }
+
+  playAudioForOrderingGuess(guess: OrderingGuessData): Promise<PlaybackEnd> {
+    return this.playJudgement(judgeOrdering(guess));
+  }
+
+  playAudioForCategoryAssignmentTaskGuess(guess: CategoryAssignmentGuessData): Promise<PlaybackEnd> {
+    return this.playJudgement(judgeCategoryAssignment(guess));
+  }
+
+  playAudioForSpotTheErrorsGuess(guess: SpotTheErrorsGuessData): Promise<PlaybackEnd> {
+    return this.playJudgement(judgeSpotTheErrors(guess));
+  }
+
+  playAudioForLabelingTask(guess: LabelingGuessData): Promise<PlaybackEnd> {
+    return this.playJudgement(judgeLabeling(guess));
+  }
+
+  playTestAnswerAudio(isGoodEnough: boolean, hasErrors: boolean): Promise<PlaybackEnd> {
+    return this.playJudgement(judge(isGoodEnough, hasErrors));
+  }
+
+  playCorrectTestAnswerAudio(): Promise<PlaybackEnd> {
+    return this.playJudgement('Correct');
+  }
+
+  playPartialCorrectTestAnswerAudio(): Promise<PlaybackEnd> {
+    return this.playJudgement('Partial');
+  }
+
+  playWrongTestAnswerAudio(): Promise<PlaybackEnd> {
+    return this.playJudgement('Wrong');
+  }
+
+  private async playJudgement(judgement: Judgement | undefined): Promise<PlaybackEnd> {
+    const sound = judgement && (await this.answerSounds.get(judgement));
+    return sound ? this.playAudioContent(sound) : 'ended';
+  }
+
+  private play(queue: AudioQueueEntry[]): Promise<PlaybackEnd> {
+    this.endRequest();
+    const request = (this.request = new PlayRequest(queue));
+    const end = this.answer(request);
+    request.answered = end.catch(() => undefined);
+    return end;
+  }
+
+  private async answer(request: PlayRequest): Promise<PlaybackEnd> {
+    try {
+      return await Promise.race([this.playToEnd(request), request.stopped]);
+    } finally {
+      if (this.request === request) this.endRequest();
+    }
+  }
+
+  private async playToEnd(request: PlayRequest): Promise<PlaybackEnd> {
+    for (let entry = request.queue.shift(); entry; entry = request.queue.shift()) {
+      this.filesOfCurrentlyPlayingAudios.set(nameFiles(entry));
+      this.currentlyPlayingTexts.set(entry.texts ?? []);
+      // Both at once: the file is on its way while the output opens, and some browsers open it only during the touch.
+      const [buffers, isAudible] = await Promise.all([this.load(entry, request), this.output.resume()]);
+      if (this.request !== request) return 'stopped';
+      if (!isAudible) return 'ended';
+
+      const sounds = (request.sounds = new PlayingSounds(this.output.context, this.output.gain, buffers));
+      request.startVolume = entry.volume;
+      if (!request.isPaused) this.start(request, sounds);
+      await sounds.ended;
+      request.sounds = undefined;
+    }
+    return 'ended';
+  }
+
+  private start({ startVolume }: PlayRequest, sounds: PlayingSounds): void {
+    if (!this.volumeService.sliderHasBeenUsed) this.volumeService.setStartVolume(startVolume);
+    this.volumeService.adjustStartVolumeGainNode(this.output.gain);
+    sounds.play();
+    this.setStatus(AudioStatus.PLAYING);
+  }
+
+  private endRequest(): void {
+    const { request } = this;
+    if (!request) return; // asked at every step of a navigation: the signals stay quiet
+    this.request = undefined;
+    request.stop();
+    this.filesOfCurrentlyPlayingAudios.set([]);
+    this.currentlyPlayingTexts.set([]);
+    this.setStatus(AudioStatus.STOPPED);
+  }
+
+  private setStatus(status: AudioStatus): void {
+    this.status.set(status);
+    this.status$.next(status);
+  }
+
+  private async load(entry: AudioQueueEntry, request: PlayRequest): Promise<AudioBuffer[]> {
+    const blobs = await this.loadBlobs(entry, request);
+    return Promise.all(blobs.map(async (blob) => this.output.context.decodeAudioData(await blob.arrayBuffer())));
+  }
+
+  private loadBlobs(entry: AudioQueueEntry, request: PlayRequest): Promise<Blob[]> {
+    const loadFile = (fileId: string) =>
+      firstValueFrom(
+        this.coreHttpService
+          .getBlobResponse(this.coreHttpService.createAudioUrl(fileId))
+          .pipe(timeout(loadingLimit), takeUntil(request.stop$)),
+      );
+    switch (entry.audioType) {
+      case 'fileId':
+        return loadFile(entry.audio).then((blob) => [blob]);
+      case 'fileIdList':
+        return Promise.all(entry.audio.map(loadFile));
+      case 'url':
+        return fetchBlob(entry.audio).then((blob) => [blob]);
+      default:
+        return Promise.resolve([entry.audio]);
+    }
+  }
+}
+
+/** Foreign addresses don't get the user's credentials. */
+async function fetchBlob(url: string): Promise<Blob> {
+  const response = await fetch(url, { credentials: 'omit', signal: AbortSignal.timeout(loadingLimit) });
+  if (!response.ok) throw new Error(`${url} answered ${response.status}`);
+  return response.blob();
+}
+
+function nameFiles({ audioType, audio }: AudioQueueEntry): string[] {
+  switch (audioType) {
+    case 'fileIdList':
+      return audio;
+    case 'fileId':
+    case 'url':
+      return [audio];
+    case 'file':
+      return audio instanceof File ? [audio.name] : ['blob'];
+    default:
+      return ['blob'];
+  }
+}

@@ -1,0 +1,72 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
+import { UserService } from '../../session/current-user/user.service';
+import { UserSettingsService } from '../../resources/people/user-settings.service';
+import { VolumeService } from './volume.service';
+
+describe('the shared volume', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => vi.useRealTimers());
+
+  const setup = async ({ isViewer = true, isDesktopShell = false, stored = undefined as number | undefined } = {}) => {
+    const settings = { isLoaded: false, settingsUpdated$: new Subject<void>(), get: () => stored, set: vi.fn(async () => undefined) };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: UserSettingsService, useValue: settings },
+        { provide: UserService, useValue: { hasOnlyViewerRole: async () => isViewer } },
+        { provide: DesktopShellService, useValue: { isDesktopShell } },
+      ],
+    });
+    const volume = TestBed.inject(VolumeService);
+    settings.settingsUpdated$.next();
+    await vi.advanceTimersByTimeAsync(0);
+    const heard = () => {
+      const element = { volume: 1 } as HTMLMediaElement;
+      volume.adjustStartVolume(element);
+      return element.volume;
+    };
+    return { volume, settings, heard };
+  };
+
+  it('of a viewer is remembered, and contents leave it alone', async () => {
+    const { volume, settings, heard } = await setup({ stored: 30 });
+    volume.setStartVolume(0.9);
+    expect(heard()).toBe(0.3);
+    volume.baseVolume = 40;
+    await vi.advanceTimersByTimeAsync(900);
+    volume.baseVolume = 60;
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(settings.set.mock.calls).toEqual([['Volume', 60]]);
+    volume.baseVolume = 60;
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(settings.set).toHaveBeenCalledTimes(1);
+  });
+
+  it.each([{ isViewer: false }, { isDesktopShell: true }])('is the contents’ choice with %j, and not saved', async (user) => {
+    const { volume, settings, heard } = await setup({ ...user, stored: 30 });
+    volume.setStartVolume(0.9);
+    expect(heard()).toBe(0.9);
+    expect(volume.volumeBeside(0.2)).toBe(0.2);
+    volume.baseVolume = 40;
+    volume.sliderHasBeenUsed = true;
+    expect(volume.volumeBeside(0.2)).toBe(0.4);
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(settings.set).not.toHaveBeenCalled();
+  });
+
+  it('comes back as loud as it was before it was switched off', async () => {
+    const { volume } = await setup({ stored: 30 });
+    volume.toggleAudioMute();
+    expect(volume.baseVolume).toBe(0);
+    volume.toggleAudioMute();
+    expect(volume.baseVolume).toBe(30);
+  });
+
+  it('is silence while muted, whatever a sound starts with', async () => {
+    const { volume, heard } = await setup({ isViewer: false });
+    volume.isMuted = true;
+    volume.setStartVolume(0.9);
+    expect([heard(), volume.volumeBeside(0.5)]).toEqual([0, 0]);
+  });
+});

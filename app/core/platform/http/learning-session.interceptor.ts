@@ -1,0 +1,24 @@
+import type { HttpInterceptorFn, HttpRequest } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { AppConfigService } from '../config/app-config.service';
+import { LearningProgressService } from '../../resources/learning-paths/learning-progress.service';
+
+/** What counts towards a learning session: page views, answers to tasks, and the session's own end. */
+const SESSION_REQUESTS: Readonly<Record<string, RegExp>> = {
+  POST: /^(learningpath\/progress\/page\/\d+|(multiple-choice|(category-assignment|labeling|ordering|spot-the-errors|h5p)-task)\/guesses(\/multiple)?)$/,
+  DELETE: /^learningpath\/progress\/session$/,
+};
+
+/** Tells the core service to which open learning session a request belongs. */
+export const learningSessionInterceptor: HttpInterceptorFn = (request, next) => {
+  // Nothing may ask for the configuration before its own file has arrived, which has a relative address.
+  if (!request.url.startsWith('http')) return next(request);
+  const path = corePath(request, inject(AppConfigService).getAppConfig().coreUrl);
+  if (path === undefined || !SESSION_REQUESTS[request.method]?.test(path)) return next(request);
+  const { sessionKey } = inject(LearningProgressService);
+  return next(sessionKey ? request.clone({ setHeaders: { 'X-Learning-Session': sessionKey } }) : request);
+};
+
+function corePath({ url }: HttpRequest<unknown>, coreUrl: string | undefined): string | undefined {
+  return coreUrl && url.startsWith(coreUrl) ? url.slice(coreUrl.length) : undefined;
+}

@@ -1,0 +1,44 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, Subject, map, take, tap } from 'rxjs';
+import { DesktopShellService } from './desktop-shell.service';
+import { LocalProxyHttpService } from './local-proxy-http.service';
+
+/** The terminal's PIN, its remote maintenance and the shell around the page. */
+@Injectable({ providedIn: 'root' })
+export class KioskService {
+  private readonly localProxy = inject(LocalProxyHttpService);
+  private readonly desktopShellService = inject(DesktopShellService);
+  /** Also fed by the root screen, which hears of maintenance from the shell. */
+  readonly maintainanceEnabled$ = new Subject<boolean>();
+
+  checkPin(pin: string): Observable<boolean> {
+    return this.localProxy.postData<boolean>('admin/pin', { pin });
+  }
+
+  getNextPinAttemptTime(): Observable<Date> {
+    return this.localProxy.get<string>('admin/pin/next-time').pipe(map((time) => new Date(time)));
+  }
+
+  isMaintainanceEnabled(): Observable<boolean> {
+    return this.localProxy.get<boolean>('admin/maintainance').pipe(
+      take(1),
+      tap((isEnabled) => this.maintainanceEnabled$.next(isEnabled)),
+    );
+  }
+
+  setMaintainance(isAllowed: boolean, pin: string): Observable<void> {
+    return this.localProxy.putData('admin/maintainance', { isAllowed, pin }).pipe(tap(() => this.maintainanceEnabled$.next(isAllowed)));
+  }
+
+  quitShell(): void {
+    this.desktopShellService.quitShell();
+  }
+
+  openVpn(): void {
+    this.desktopShellService.openVpn();
+  }
+
+  closeVpn(): void {
+    this.desktopShellService.closeVpn();
+  }
+}

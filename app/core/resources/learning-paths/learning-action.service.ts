@@ -1,0 +1,30 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, defer } from 'rxjs';
+import type { GraphPosition, LearningAction, LearningPath, Named } from '../../../model/learning-paths/learning-path';
+import { ValueCache } from '../../platform/cache/value-cache';
+import { LearningPathBridge } from './learning-path-bridge';
+import { LearningPathIdFactory } from './learning-path-id-factory';
+
+/** Changes what a learning path sets off: certificates, mails and requests. */
+@Injectable({ providedIn: 'root' })
+export class LearningActionService {
+  private readonly contextBridge = inject(LearningPathBridge);
+  private readonly creationService = inject(LearningPathIdFactory);
+  private readonly certificateTemplates = new ValueCache<Named[]>(60);
+
+  getCertificateTemplates(): Observable<Named[]> {
+    return this.certificateTemplates.get(defer(() => this.contextBridge.availableCertificationTemplates.request()));
+  }
+
+  /** Notes the copy's id under the original's. */
+  copyAction(action: LearningAction, copies: Map<number, number>): LearningAction {
+    const id = this.creationService.createActionId();
+    copies.set(action.id, id);
+    return { ...action, id };
+  }
+
+  moveAction({ id, x, y }: GraphPosition & { id: number }, path: LearningPath): LearningPath {
+    if (!path.actions.some((action) => action.id === id)) return path;
+    return { ...path, actions: path.actions.map((action) => (action.id === id ? { ...action, position: { x, y } } : action)) };
+  }
+}

@@ -1,0 +1,178 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, catchError, defer, forkJoin, map, of, switchMap, tap } from 'rxjs';
+import { type QuestionContent, createTextQuestionContent } from '../../../model/contents/question-content';
+import type { LearningPath, LearningPathCategory, LearningUnitEvent, Named } from '../../../model/learning-paths/learning-path';
+import {
+  fromLearningPathResponse,
+  toCreateLearningPathRequest,
+  toUpdateLearningPathRequest,
+} from '../../../model/mappers/learning-path.mapper';
+import { fromQuestionContentDto, trimQuestionPicture } from '../../../model/mappers/question-content.mapper';
+import type { LearningPathAnswer } from '../../../model/mappers/records/learning-path.record';
+import type { QuestionContentRecord, QuestionContentRequest } from '../../../model/mappers/records/media.record';
+import { mapToVoid } from '../../platform/cache/map-to-void';
+import { ValueCache } from '../../platform/cache/value-cache';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import { LearningActionService } from './learning-action.service';
+import { LearningPathCategoryService } from './learning-path-category.service';
+import { LearningUnitService } from './learning-unit.service';
+
+const baseUrl = 'learningpath/learning-path';
+
+/** The learning paths that need a panel. */
+export interface PanelUnitRequirements {
+  /** Those in the recycle bin. */
+  deleted: { name: string }[];
+}
+
+/** Learning paths, as the core service keeps them. */
+@Injectable({ providedIn: 'root' })
+export class LearningPathService {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly categoryService = inject(LearningPathCategoryService);
+  private readonly actionService = inject(LearningActionService);
+  private readonly unitService = inject(LearningUnitService);
+  private readonly paths = new ValueCache<LearningPath[]>(60);
+  private readonly deletedPaths = new ValueCache<LearningPath[]>(60);
+
+  getLearningPaths(): Observable<LearningPath[]> {
+    return this.paths.get(this.readAll(baseUrl, false));
+  }
+
+  /** Those in the recycle bin. */
+  getDeletedLearningPaths(): Observable<LearningPath[]> {
+    return this.deletedPaths.get(this.readAll(`${baseUrl}/deleted`, true));
+  }
+
+  /** @param categoryTree the top-level categories */
+  getLearningPathById(id: number, categoryTree: readonly LearningPathCategory[], templates: Named[]): Observable<LearningPath> {
+    const categories = this.categoryService.flattenCategories(categoryTree);
+    return this.coreHttpService
+      .get<LearningPathAnswer>(`${baseUrl}/${id}`)
+      .pipe(map((answer) => fromLearningPathResponse(answer, categories, templates)));
+  }
+
+  createLearningPath(path: LearningPath): Observable<LearningPath> {
+    const templates = path.actions.flatMap(({ certificateAction }) => certificateAction?.certificate ?? []);
+    return this.coreHttpService.postData<LearningPathAnswer>(baseUrl, toCreateLearningPathRequest(path)).pipe(
+      tap(() => this.paths.invalidate()),
+      map((answer) => fromLearningPathResponse(answer, path.categories, templates)),
+    );
+  }
+
+  updateLearningpath(path: LearningPath): Observable<void> {
+    return this.afterwards(this.coreHttpService.putData(`${baseUrl}/${path.id}`, toUpdateLearningPathRequest(path)), this.paths);
+  }
+
+  /** Stores what shows the path as a tile. */
+  putLearningPathPanel(id: number, content: QuestionContentRequest): Observable<void> {
+    return this.afterwards(this.coreHttpService.putData(`${baseUrl}/${id}/panel`, trimQuestionPicture(content)), this.paths);
+  }
+
+  /** Moves the path to the recycle bin. */
+  deleteLearningPath(id: number): Observable<void> {
+    return this.afterwards(this.coreHttpService.delete(`${baseUrl}/${id}`), this.paths, this.deletedPaths);
+  }
+
+  fullyRemoveLearningPath(id: number): Observable<void> {
+    return this.afterwards(this.coreHttpService.delete(`${baseUrl}/${id}/remove`), this.paths, this.deletedPaths);
+  }
+
+  restoreLearningPath(id: number): Observable<void> {
+    return this.afterwards(this.coreHttpService.postData(`${baseUrl}/${id}/restore`, null), this.paths, this.deletedPaths);
+  }
+
+  getPanelUnitRequirements(panelId: number): Observable<PanelUnitRequirements> {
+    return this.coreHttpService.get(`learningpath/learning-unit/required-panel/${panelId}`);
+  }
+
+  /** What shows the path as a tile; its name where it has nothing else. */
+  getLearningPathPanelContentOrDefault({ displayPanelContentId, name }: LearningPath): Observable<QuestionContent> {
+    if (!displayPanelContentId) return of(createTextQuestionContent(name));
+    return this.coreHttpService.get<QuestionContentRecord>(`contents/simple-common-contents/${displayPanelContentId}`).pipe(
+      map((record) => this.withPictureAddress(fromQuestionContentDto(record, ''))),
+      catchError((error: unknown) => {
+        console.error('Error fetching panel content, using default instead.', error);
+        return of(createTextQuestionContent(name));
+      }),
+    );
+  }
+
+  /** A path of its own, not stored yet; what its parts say of each other holds for the copies. */
+  copyPath(path: LearningPath): LearningPath {
+    const unitIds = new Map<number, number>();
+    const actionIds = new Map<number, number>();
+    const units = path.units.map((unit) => this.unitService.copyUnit(unit, unitIds));
+    const actions = path.actions.map((action) => this.actionService.copyAction(action, actionIds));
+    const copyOf = (ids: Map<number, number>, id: number | undefined) => (id === undefined ? undefined : ids.get(id));
+    const withTarget = (event: LearningUnitEvent): LearningUnitEvent =>
+      event.type === 'completion'
+        ? event
+        : { ...event, targetId: copyOf(event.type === 'unit-unlock' ? unitIds : actionIds, event.targetId) };
+    return {
+      ...path,
+      id: -1,
+      name: `${path.name} - Kopie`,
+      units: units.map((unit) => ({ ...unit, parent: copyOf(unitIds, unit.parent), events: unit.events.map(withTarget) })),
+      actions: actions.map(({ certificateAction, ...action }) => ({
+        ...action,
+        certificateAction: certificateAction && {
+          ...certificateAction,
+          units: certificateAction.units.map((unit) => ({ ...unit, id: unitIds.get(unit.id) ?? unit.id })),
+        },
+      })),
+      createInformation: undefined,
+      lastEditInformation: undefined,
+      deleted: false,
+    };
+  }
+
+  /**
+   * The paths that may become a unit of the given one: it must not come to contain itself.
+   * `invalid` counts those that lead to it, directly or through others.
+   */
+  filterLearningPathsNotReferencingPath(paths: readonly LearningPath[], pathId: number): { valid: LearningPath[]; invalid: number } {
+    const leading = new Set([String(pathId)]);
+    let valid = paths.filter(({ id }) => id !== pathId);
+    for (let count = 0; count < leading.size;) {
+      count = leading.size;
+      for (const path of valid) if (referencesAny(path, leading)) leading.add(String(path.id));
+      valid = valid.filter(({ id }) => !leading.has(String(id)));
+    }
+    return { valid, invalid: leading.size - 1 };
+  }
+
+  isUsedInOtherPathsAsUnit({ id }: LearningPath, paths: readonly LearningPath[]): boolean {
+    return paths.some((path) => referencesAny(path, new Set([String(id)])));
+  }
+
+  private readAll(url: string, areDeleted: boolean): Observable<LearningPath[]> {
+    return defer(() => forkJoin([this.categoryService.getAllCategories(), this.actionService.getCertificateTemplates()])).pipe(
+      switchMap(([tree, templates]) => {
+        const categories = this.categoryService.flattenCategories(tree);
+        return this.coreHttpService
+          .getAll<LearningPathAnswer[]>(url)
+          .pipe(map((answer) => answer.map((path) => fromLearningPathResponse(path, categories, templates, areDeleted))));
+      }),
+    );
+  }
+
+  /** What was read before the change is read anew after it. */
+  private afterwards(change: Observable<unknown>, ...outdated: ValueCache<LearningPath[]>[]): Observable<void> {
+    return change.pipe(
+      tap(() => outdated.forEach((cache) => cache.invalidate())),
+      mapToVoid(),
+    );
+  }
+
+  /** The service may name a stored picture by its id alone; displays need its address. */
+  private withPictureAddress(content: QuestionContent): QuestionContent {
+    const { pictureContent } = content;
+    if (!pictureContent?.filePath || /^\w+:/.test(pictureContent.filePath)) return content;
+    return { ...content, pictureContent: { ...pictureContent, filePath: `${this.coreHttpService.PictureUrl}/${pictureContent.filePath}` } };
+  }
+}
+
+function referencesAny({ units }: LearningPath, pathIds: ReadonlySet<string>): boolean {
+  return units.some(({ referenceType, referenceId }) => referenceType === 'learningpath' && pathIds.has(referenceId));
+}

@@ -1,0 +1,88 @@
+import { HttpParams } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { type Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import type { PathParticipantProgress } from '../../../model/learning-paths/path-participant-progress';
+import type { UnitProgress } from '../../../model/learning-paths/unit-progress';
+import { mapToVoid } from '../../platform/cache/map-to-void';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+
+const baseUrl = 'learningpath/progress';
+
+/**
+ * Records how a participant works through learning units. While pages are open there is a session; requests that count
+ * for it carry its key.
+ */
+@Injectable({ providedIn: 'root' })
+export class LearningProgressService {
+  private readonly coreHttpService = inject(CoreHttpService);
+
+  /** Key of the open learning session; absent while none is open. Others only read it. */
+  sessionKey?: string;
+
+  /**
+   * Ends the open session, if any, and opens one.
+   * @param sourcePanelId the panel that the participant came from
+   */
+  createSession(panelId: number, sourcePanelId?: number): Observable<void> {
+    const query = sourcePanelId === undefined ? '' : `?sourcePanelId=${sourcePanelId}`;
+    return this.completeSession().pipe(
+      switchMap(() => this.coreHttpService.postWithBasicResponse(`${baseUrl}/session/${panelId}${query}`)),
+      map((key) => {
+        this.sessionKey = key || undefined;
+      }),
+    );
+  }
+
+  /** Never fails: a session that can't be closed counts as closed. */
+  completeSession(): Observable<void> {
+    return defer(() => {
+      const key = this.sessionKey;
+      if (!key) return of(undefined);
+      return this.coreHttpService.delete(`${baseUrl}/session`).pipe(
+        catchError(() => of(undefined)),
+        map(() => {
+          // Meanwhile another session may have been opened.
+          if (this.sessionKey === key) this.sessionKey = undefined;
+        }),
+      );
+    });
+  }
+
+  /** @param pageNumber counted from 1 */
+  viewPage(pageNumber: number): Observable<void> {
+    return defer(() =>
+      this.sessionKey ? this.coreHttpService.postWithBasicResponse(`${baseUrl}/page/${pageNumber}`).pipe(mapToVoid()) : of(undefined),
+    );
+  }
+
+  /** Of the logged-in participant. */
+  getUnitProgresses(unitIds: readonly number[]): Observable<UnitProgress[]> {
+    if (!unitIds.length) return of([]);
+    return this.coreHttpService.getAll(`${baseUrl}/units`, unitParams(unitIds));
+  }
+
+  /** How many participants are in each unit, by unit id. */
+  getUnitParticipants(unitIds: readonly number[], learningPathId: number): Observable<Record<string, number>> {
+    if (!unitIds.length) return of({});
+    return this.coreHttpService.get(`${baseUrl}/units/counts`, unitParams(unitIds).set('learningPathId', learningPathId));
+  }
+
+  /** @param includeAll also those whom the asking staff member doesn't look after */
+  getPathParticipants(learningPathId: number, includeAll = false): Observable<PathParticipantProgress[]> {
+    const params = new HttpParams({ fromObject: { learningPathId, includeAll } });
+    return this.coreHttpService.getAll(`${baseUrl}/participants`, params);
+  }
+
+  /** Counts the unit as completed for these participants. */
+  setUnitProgress(participantIds: readonly string[], unitId: number): Observable<unknown> {
+    return this.coreHttpService.postData(`${baseUrl}/learning-unit/${unitId}`, participantIds);
+  }
+
+  resetUnitProgress(participantIds: readonly string[], unitId: number): Observable<void> {
+    return this.coreHttpService.deleteWithBody(`${baseUrl}/learning-unit/${unitId}`, participantIds).pipe(mapToVoid());
+  }
+}
+
+function unitParams(unitIds: readonly number[]): HttpParams {
+  return new HttpParams({ fromObject: { unitIds } });
+}

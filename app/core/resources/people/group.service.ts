@@ -1,0 +1,65 @@
+import { HttpParams } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { type Observable, map } from 'rxjs';
+import { readEach } from '../../../model/mappers/reading';
+import type { GroupRecord, GroupRequest } from '../../../model/mappers/records/group.record';
+import type { UserRecord } from '../../../model/mappers/records/user.record';
+import type { Group } from '../../../model/users/group';
+import { UserDetails } from '../../../model/users/user-details';
+import { mapToVoid } from '../../platform/cache/map-to-void';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import { ownFields } from '../../platform/http/group-fields';
+import { UserKind } from './user-kind';
+
+/** Groups of users and groups of participants. */
+@Injectable({ providedIn: 'root' })
+export class GroupService {
+  private readonly coreHttpService = inject(CoreHttpService);
+
+  getUrl(kind: UserKind): string {
+    return kind === UserKind.Student ? 'admin/student-groups' : 'admin/groups';
+  }
+
+  /** The groups at the top, each with the tree below it. */
+  getAll(kind: UserKind): Observable<GroupRecord[]> {
+    const params = new HttpParams({ fromObject: { IncludeMembers: false, Tree: true, Brief: false } });
+    return this.coreHttpService.getAll(this.getUrl(kind), params);
+  }
+
+  create(group: Group, kind: UserKind): Observable<void> {
+    const request: GroupRequest = {
+      name: group.name,
+      description: group.description,
+      parentGroupId: group.parentGroup?.id,
+      picturePath: group.picturePath,
+      rootGridId: group.rootGridId,
+      studentGridTemplateId: group.studentGridTemplateId,
+      jumpToActivePage: group.jumpToActivePage,
+      dynamicViewMode: group.dynamicViewMode,
+    };
+    return this.coreHttpService.postData(this.getUrl(kind), request).pipe(mapToVoid());
+  }
+
+  getMember(groupId: string, kind: UserKind): Observable<UserDetails[]> {
+    return this.coreHttpService
+      .getAll<UserRecord[]>(`${this.getUrl(kind)}/${groupId}/member`)
+      .pipe(map((records) => readEach(records, 'members of a group', UserDetails.from)));
+  }
+
+  update(groupId: string, group: Group | GroupRecord, kind: UserKind): Observable<void> {
+    return this.coreHttpService.putData(`${this.getUrl(kind)}/${groupId}`, ownFields(group)).pipe(mapToVoid());
+  }
+
+  delete(groupId: string, kind: UserKind): Observable<void> {
+    return this.coreHttpService.delete(`${this.getUrl(kind)}/${groupId}`).pipe(mapToVoid());
+  }
+
+  getAvatar(picturePath: string): Observable<Blob> {
+    return this.coreHttpService.getBinary(`files/pictures/${picturePath}`);
+  }
+
+  /** Gives the stored picture's location; its last path segment is the `picturePath`. */
+  uploadAvatar(file: File): Observable<string> {
+    return this.coreHttpService.postFile('files/pictures', file);
+  }
+}

@@ -1,0 +1,37 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, map } from 'rxjs';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import type { LabelingGuessData } from './guess-data';
+import { postOpenGuesses } from './post-open-guesses';
+
+/** Accepted texts by label id. */
+type Solution = Record<string, string[]>;
+
+/** Sends answers to labelling tasks and puts the solution into their records. */
+@Injectable({ providedIn: 'root' })
+export class LabelingTaskGuessService {
+  private readonly coreHttpService = inject(CoreHttpService);
+
+  postGuess(panelLogId: number, data: LabelingGuessData): Observable<void> {
+    return this.coreHttpService.postData<Solution>('labeling-task/guesses', toRequest(data, panelLogId)).pipe(
+      map((solution) => {
+        data.correctLabelTexts = new Map(Object.entries(solution));
+      }),
+    );
+  }
+
+  postGuesses(panelLogId: number, records: readonly (LabelingGuessData | undefined)[]): Observable<void> {
+    return postOpenGuesses<LabelingGuessData, Solution>(this.coreHttpService, records, {
+      path: 'labeling-task/guesses/multiple',
+      isSolved: (data) => !!data.correctLabelTexts,
+      toRequest: (data) => toRequest(data, panelLogId),
+      solve: (data, solution) => (data.correctLabelTexts = new Map(Object.entries(solution))),
+    });
+  }
+}
+
+function toRequest({ contentId, guessedLabelTexts }: LabelingGuessData, panelLogId: number): unknown {
+  // Records hold label ids as text, the service counts them.
+  const answers = [...guessedLabelTexts].map(([labelId, text]) => ({ labelId: Number(labelId), text }));
+  return { contentId, answers, panelLogId };
+}

@@ -1,0 +1,32 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, map } from 'rxjs';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import type { MultipleChoiceGuessData } from './guess-data';
+import { postOpenGuesses } from './post-open-guesses';
+
+/** Sends answers to multiple-choice tasks and puts the solution into their records. */
+@Injectable({ providedIn: 'root' })
+export class MultipleChoiceGuessService {
+  private readonly coreHttpService = inject(CoreHttpService);
+
+  postGuess(data: MultipleChoiceGuessData, panelLogId: number): Observable<void> {
+    return this.coreHttpService.postData<number[]>('multiple-choice/guesses', toRequest(data, panelLogId)).pipe(
+      map((correctAnswers) => {
+        data.correctAnswers = correctAnswers;
+      }),
+    );
+  }
+
+  postGuesses(records: readonly (MultipleChoiceGuessData | undefined)[], panelLogId: number): Observable<void> {
+    return postOpenGuesses<MultipleChoiceGuessData, number[]>(this.coreHttpService, records, {
+      path: 'multiple-choice/guesses/multiple',
+      isSolved: (data) => !!data.correctAnswers,
+      toRequest: (data) => toRequest(data, panelLogId),
+      solve: (data, correctAnswers) => (data.correctAnswers = correctAnswers),
+    });
+  }
+}
+
+function toRequest({ contentId, selectedAnswers }: MultipleChoiceGuessData, panelLogId: number): unknown {
+  return { contentId, answers: selectedAnswers, panelLogId };
+}

@@ -1,0 +1,26 @@
+import { type Observable, map } from 'rxjs';
+import type { CoreHttpService } from '../../platform/http/core-http.service';
+
+/** What the services of the task kinds differ in when they send all answers at once. */
+interface GuessKind<Data, Answer> {
+  path: string;
+  /** Whether the solution is known, so that nothing is to be sent. */
+  isSolved(data: Data): boolean;
+  toRequest(data: Data): unknown;
+  solve(data: Data, answer: Answer): void;
+}
+
+/**
+ * Sends the guesses of all records that have no solution yet in one request, also when there are none.
+ * Pages without a task of this kind are gaps in the list.
+ */
+export function postOpenGuesses<Data, Answer>(
+  coreHttpService: CoreHttpService,
+  records: readonly (Data | undefined)[],
+  { path, isSolved, toRequest, solve }: GuessKind<Data, Answer>,
+): Observable<void> {
+  const open = records.filter((data): data is Data => !!data && !isSolved(data));
+  return coreHttpService
+    .postData<Answer[]>(path, { guesses: open.map(toRequest) })
+    .pipe(map((answers) => open.forEach((data, index) => solve(data, answers[index]))));
+}

@@ -1,0 +1,92 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, map } from 'rxjs';
+import type { AudioContent } from '../../../model/contents/audio-content';
+import type { BoxLocation } from '../../../model/contents/box-location';
+import type { BoxedAudioContent } from '../../../model/contents/boxed-audio-content';
+import { fromBoxedAudioContentDto } from '../../../model/mappers/boxed-content.mapper';
+import type { BoxedAudioContentRecord } from '../../../model/mappers/records/boxed-content.record';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import type { Point, SpotTheErrorsGuessData } from './guess-data';
+import { postOpenGuesses } from './post-open-guesses';
+
+/** What a touch on the task's picture found. */
+export interface SpottedErrors {
+  correctGuess: boolean;
+  /** Sounds of the errors found. */
+  audios: AudioContent[];
+}
+
+/** Sends the points that a participant touched on the pictures of spot-the-errors tasks, and notes the errors they hit. */
+@Injectable({ providedIn: 'root' })
+export class SpotTheErrorsTaskGuessService {
+  private readonly coreHttpService = inject(CoreHttpService);
+
+  /** One touch. The service answers only errors that hadn't been found before. */
+  postGuess(panelLogId: number, data: SpotTheErrorsGuessData, point: Point): Observable<SpottedErrors> {
+    const request = { contentId: data.contentId, errorPosition: toPosition(point), panelLogId };
+    return this.coreHttpService.postData<BoxedAudioContentRecord[]>('spot-the-errors-task/guesses/continuous', request).pipe(
+      map((answer) => {
+        const found = answer.map(fromBoxedAudioContentDto);
+        data.errorBoxes.push(...found);
+        data.isCorrectGuessMap?.set(point, found.length > 0);
+        found.forEach((box) => data.wasLocationGuessedMap?.set(box, true));
+        const audios = found.flatMap(({ audioContent }) => (audioContent?.file ? audioContent : []));
+        return { correctGuess: found.length > 0, audios };
+      }),
+    );
+  }
+
+  postGuesses(panelLogId: number, records: readonly (SpotTheErrorsGuessData | undefined)[]): Observable<void> {
+    return postOpenGuesses<SpotTheErrorsGuessData, BoxedAudioContentRecord[]>(this.coreHttpService, records, {
+      path: 'spot-the-errors-task/guesses/multiple',
+      isSolved: ({ finished }) => finished,
+      toRequest: ({ contentId, guessedPositions }) => ({
+        contentId,
+        panelLogId,
+        errorPositions: guessedPositions.map(toPosition),
+      }),
+      solve: showResult,
+    });
+  }
+
+  /** Ends the task and reveals the errors that weren't found. */
+  finishGuess(panelLogId: number, data: SpotTheErrorsGuessData): Observable<void> {
+    return this.coreHttpService
+      .putData<BoxedAudioContentRecord[]>('spot-the-errors-task/guesses/finish', { panelLogId, contentId: data.contentId })
+      .pipe(
+        map((answer) => {
+          for (const box of addNewBoxes(data, answer)) data.wasLocationGuessedMap?.set(box, false);
+          data.finished = true;
+        }),
+      );
+  }
+}
+
+function toPosition({ x, y }: Point): { posX: number; posY: number } {
+  return { posX: x, posY: y };
+}
+
+function showResult(data: SpotTheErrorsGuessData, answer: BoxedAudioContentRecord[]): void {
+  addNewBoxes(data, answer);
+  const { errorBoxes, guessedPositions } = data;
+  data.isCorrectGuessMap = new Map(guessedPositions.map((point) => [point, errorBoxes.some(({ location }) => contains(location, point))]));
+  data.wasLocationGuessedMap = new Map(errorBoxes.map((box) => [box, guessedPositions.some((point) => contains(box.location, point))]));
+  data.finished = true;
+}
+
+/** Leaves out errors that are known already. */
+function addNewBoxes({ errorBoxes }: SpotTheErrorsGuessData, answer: BoxedAudioContentRecord[]): BoxedAudioContent[] {
+  const newBoxes = answer
+    .map(fromBoxedAudioContentDto)
+    .filter((box) => !errorBoxes.some(({ location }) => isSameLocation(location, box.location)));
+  errorBoxes.push(...newBoxes);
+  return newBoxes;
+}
+
+function contains({ x, y, width, height }: BoxLocation, point: Point): boolean {
+  return x <= point.x && point.x <= x + width && y <= point.y && point.y <= y + height;
+}
+
+function isSameLocation(first: BoxLocation, second: BoxLocation): boolean {
+  return first.x === second.x && first.y === second.y && first.width === second.width && first.height === second.height;
+}

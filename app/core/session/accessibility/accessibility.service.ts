@@ -1,0 +1,116 @@
+import { DOCUMENT, Injectable, Injector, NgZone, inject, signal } from '@angular/core';
+import { BehaviorSubject, type Observable, type Subscription, firstValueFrom, map } from 'rxjs';
+import { fromAccessibilityConfigDto } from '../../../model/mappers/accessibility-config.mapper';
+import type { AccessibilityConfigRecord, AccessibilityConfigRequest } from '../../../model/mappers/records/accessibility-config.record';
+import type { AccessibilityConfig } from '../../../model/users/accessibility-config';
+import { Countdown } from '../activity/countdown';
+import { userActivity } from '../activity/user-activity';
+import { mapToVoid } from '../../platform/cache/map-to-void';
+import { AdminHttpService } from '../../platform/http/admin-http.service';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import { AudioService } from '../../media/sound/audio.service';
+import { TtsService } from '../../media/sound/tts.service';
+
+/** Owns the accessibility mode, and the configurations of users and terminals. */
+@Injectable({ providedIn: 'root' })
+export class AccessibilityService {
+  /** The mode is on. Screens publish into it to switch it. */
+  readonly isActive$ = new BehaviorSubject(false);
+
+  /** Additional information is spoken even while the mode is off: set by the gamepad, cleared by a touch. */
+  currentOverrideAccessibilitySettings = false;
+
+  /** The lowered layout for people who can't reach the top of the screen. */
+  readonly wheelchairMode = signal(false);
+
+  private readonly injector = inject(Injector);
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly disableCountdown = new Countdown(userActivity(inject(DOCUMENT), inject(NgZone)), inject(NgZone));
+  private readonly config = signal<AccessibilityConfig | undefined>(undefined);
+  private loading?: Promise<void>;
+  private disableTimeOut = 0;
+  private follower?: Subscription;
+
+  /** The logged-in user's configuration; absent until loaded. */
+  get currentConfig(): AccessibilityConfig | undefined {
+    return this.config();
+  }
+
+  getIsActive(): boolean {
+    return this.isActive$.value;
+  }
+
+  /** Asks only once, unless forced. */
+  loadConfig(force = false): Promise<void> {
+    if (this.loading && !force) return this.loading;
+    const former = this.loading;
+    const loading = this.load();
+    this.loading = loading;
+    loading.catch(() => {
+      if (this.loading === loading) this.loading = former; // without a former one the next screen asks again
+    });
+    return loading;
+  }
+
+  /** Without an id it is the default for new users. */
+  getConfigByUserId(id?: string): Observable<AccessibilityConfig> {
+    const path = id ? `admin/users/${id}/accessibility-config` : 'admin/accessibility-config';
+    return this.coreHttpService.get<AccessibilityConfigRecord>(path).pipe(map(fromAccessibilityConfigDto));
+  }
+
+  /** Without an id it is the default for new terminals. */
+  getConfigByTerminalId(id?: string): Observable<AccessibilityConfig> {
+    const path = id ? `devices/${id}/accessibility-config` : 'accessibility-config';
+    return this.adminHttpService.get<AccessibilityConfigRecord>(path).pipe(map(fromAccessibilityConfigDto));
+  }
+
+  updateConfigByTerminalId(id: string, request: AccessibilityConfigRequest): Observable<void> {
+    return this.adminHttpService.putData(`devices/${id}/accessibility-config`, request).pipe(mapToVoid());
+  }
+
+  updateConfigByUserId(id: string, request: AccessibilityConfigRequest): Observable<unknown> {
+    return this.coreHttpService.putData(`admin/users/${id}/accessibility-config`, request);
+  }
+
+  /** From now on the mode switches itself off after a time without input. Starts the time over. */
+  startAccessibilityDisableTimer(): void {
+    this.follower?.unsubscribe();
+    this.follower = this.isActive$.subscribe((isActive) => {
+      if (isActive && this.disableTimeOut > 0) this.disableCountdown.start(this.disableTimeOut, () => this.switchOff());
+      else this.disableCountdown.stop();
+    });
+  }
+
+  /** Until the mode is switched on again or the time is started again. */
+  stopAccessibilityDisableTimer(): void {
+    this.disableCountdown.stop();
+  }
+
+  /** Speaks the text with the user's voice. */
+  async playSound(text: string): Promise<void> {
+    const voiceOutput = this.currentConfig?.voiceOutput;
+    if (!voiceOutput) return;
+    const { ttsVoiceName: voice, ttsVoiceSpeed: speed } = voiceOutput;
+    const speech$ = this.injector.get(TtsService).createAudioToHear({ text, voice, speed });
+    const speech = await firstValueFrom(speech$, { defaultValue: undefined });
+    if (speech) await this.injector.get(AudioService).playAudioFile(speech, 1);
+  }
+
+  private get adminHttpService(): AdminHttpService {
+    return this.injector.get(AdminHttpService);
+  }
+
+  private async load(): Promise<void> {
+    const answer = await firstValueFrom(this.coreHttpService.get<AccessibilityConfigRecord>('user/me/accessibility-config'));
+    const config = fromAccessibilityConfigDto(answer);
+    this.config.set(config);
+    if (!config.isAvailable) return;
+    this.disableTimeOut = config.disableTimeOut;
+    this.isActive$.next(config.isAutoActivate);
+  }
+
+  private switchOff(): void {
+    this.playSound('Bedienungshilfen deaktiviert').catch((error: unknown) => console.error(error));
+    this.isActive$.next(false);
+  }
+}

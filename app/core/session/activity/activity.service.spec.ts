@@ -1,0 +1,105 @@
+import { TestBed } from '@angular/core/testing';
+import { NavigationService } from '../../boards/navigation.service';
+import { UserService } from '../current-user/user.service';
+import { ActivityService } from './activity.service';
+
+describe('ActivityService', () => {
+  const user = { getAutoInactivityTimeOut: vi.fn(), getAutoLogoutTimeOut: vi.fn(), logout: vi.fn() };
+  const navigateToHome = vi.fn();
+  let activity: ActivityService;
+  let home: number[];
+  let logout: number[];
+
+  const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000);
+  const touch = () => document.dispatchEvent(new Event('touchstart'));
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    for (const mock of [...Object.values(user), navigateToHome]) mock.mockReset();
+    user.getAutoInactivityTimeOut.mockResolvedValue(3);
+    user.getAutoLogoutTimeOut.mockResolvedValue(3);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: UserService, useValue: user },
+        { provide: NavigationService, useValue: { navigateToHome } },
+      ],
+    });
+    activity = TestBed.inject(ActivityService);
+    [home, logout] = [[], []];
+    activity.getRemaingSecondsRootGridRedirectTimer$().subscribe((left) => home.push(left));
+    activity.getRemaingSecondsLogoutTimer$().subscribe((left) => logout.push(left));
+  });
+
+  afterEach(() => {
+    activity.stopRootGridRedirectTimeoutTimer();
+    activity.stopLogoutTimer();
+    vi.useRealTimers();
+  });
+
+  it('counts down, starts over with every input, and then returns home', async () => {
+    await activity.startRootGridRedirectTimeoutTimer();
+    home.length = 0;
+    await seconds(2);
+    touch();
+    await seconds(4);
+    expect(home).toEqual([3, 2, 3, 2, 1, -1]);
+    expect(navigateToHome).toHaveBeenCalledOnce();
+  });
+
+  it('counts nothing after a stop, however late the time-out arrives', async () => {
+    let answer = (_: number) => {};
+    user.getAutoInactivityTimeOut.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    user.getAutoLogoutTimeOut.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    void activity.startRootGridRedirectTimeoutTimer();
+    activity.stopRootGridRedirectTimeoutTimer();
+    answer(1);
+    void activity.startLogoutTimer();
+    activity.stopLogoutTimer();
+    answer(1);
+    await seconds(5);
+    expect([navigateToHome, user.logout].flatMap(({ mock }) => mock.calls)).toEqual([]);
+  });
+
+  it('counts once when started twice at the same time', async () => {
+    await Promise.all([activity.startLogoutTimer(), activity.startLogoutTimer()]);
+    logout.length = 0;
+    await seconds(2);
+    expect(logout).toEqual([3, 2]);
+    activity.stopLogoutTimer();
+    await seconds(5);
+    expect(user.logout).not.toHaveBeenCalled();
+  });
+
+  it('tries again with the next board after the time-out could not be read', async () => {
+    user.getAutoInactivityTimeOut.mockRejectedValueOnce(new Error('offline'));
+    await expect(activity.startRootGridRedirectTimeoutTimer()).rejects.toThrow('offline');
+    await activity.startRootGridRedirectTimeoutTimer();
+    await seconds(4);
+    expect(navigateToHome).toHaveBeenCalledOnce();
+  });
+
+  it('does not let its own return home put off the logout', async () => {
+    user.getAutoLogoutTimeOut.mockResolvedValue(6);
+    await activity.startRootGridRedirectTimeoutTimer();
+    await activity.startLogoutTimer();
+    await seconds(4);
+    expect(navigateToHome).toHaveBeenCalledOnce();
+    await activity.startLogoutTimer(); // the home board asks
+    await seconds(3);
+    expect(user.logout).toHaveBeenCalledOnce();
+
+    await activity.startRootGridRedirectTimeoutTimer(); // somebody has opened another board
+    await activity.startLogoutTimer();
+    await seconds(1);
+    expect(logout.at(-1)).toBe(6);
+  });
+
+  it('counts nothing with a time-out of 0', async () => {
+    user.getAutoInactivityTimeOut.mockResolvedValue(0);
+    user.getAutoLogoutTimeOut.mockResolvedValue(0);
+    await activity.startRootGridRedirectTimeoutTimer();
+    await activity.startLogoutTimer();
+    await seconds(5);
+    expect(new Set([...home, ...logout])).toEqual(new Set([-1]));
+  });
+});

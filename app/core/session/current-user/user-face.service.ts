@@ -1,0 +1,31 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import { UserService } from './user.service';
+
+export interface UserFace {
+  /** Address of the user's picture. */
+  picture?: string;
+  /** For users without a picture. */
+  initials?: string;
+}
+
+/** How the user is shown in every bar. It outlives them, so that the next screen has it at once. */
+@Injectable({ providedIn: 'root' })
+export class UserFaceService {
+  private readonly userService = inject(UserService);
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly latest = signal<UserFace>({});
+
+  readonly face = this.latest.asReadonly();
+
+  async refresh(): Promise<void> {
+    const { picturePath } = await this.userService.getPicturePath().catch(() => ({ picturePath: null }));
+    if (picturePath) this.latest.set({ picture: `${this.coreHttpService.PictureUrl}/${picturePath}` });
+    else this.latest.set({ initials: abbreviate(await this.userService.getName()) });
+  }
+}
+
+export function abbreviate(name: string | undefined): string {
+  const initials = (name ?? '').split(' ').map((word) => word.charAt(0).toUpperCase());
+  return initials.join('') || '?';
+}

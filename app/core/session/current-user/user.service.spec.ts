@@ -1,0 +1,149 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { GroupKind } from '../../../model/users/group-kind';
+import { Role } from '../../../model/users/role';
+import { fakeServices } from '../../../testing/core-service';
+import { FakeOAuthService } from '../../../testing/fake-oauth-service';
+import { CrossCommunicationService } from '../identity/cross-communication.service';
+import { LoginType } from '../identity/session-keys';
+import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
+import { UserService } from './user.service';
+
+const cardKeys = ['qr_user', 'qr_key', 'qr_iv', 'qr_user_guid'];
+
+function setup({ isDesktopShell = false } = {}) {
+  const identity = new FakeOAuthService();
+  fakeServices([identity.provider, { provide: DesktopShellService, useValue: { isDesktopShell } }]);
+  const { logoutChannel } = TestBed.inject(CrossCommunicationService);
+  const post = vi.spyOn(logoutChannel, 'postMessage').mockReturnValue();
+  return { identity, post, userService: TestBed.inject(UserService) };
+}
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+beforeEach(() => sessionStorage.clear());
+
+describe('reads from the access token', () => {
+  it('roles, groups and the name, whatever letters it has', async () => {
+    const { identity, userService } = setup();
+    identity.logIn({
+      sub: 'id-1',
+      name: 'Jürgen Žák',
+      roles: ['Verwaltung', 'offline_access', 'Bearbeiter'],
+      groups: ['Restriktierter Bearbeiter', 'Teilnehmer', 'Haus 3'],
+    });
+    expect(await userService.getRoles()).toEqual([Role.Coordinator, Role.Editor]);
+    expect(await userService.getGroups()).toEqual([GroupKind.restrictedEditor, GroupKind.student]);
+    expect(await userService.getName()).toBe('Jürgen Žák');
+    expect(await userService.getGuid()).toBe('id-1');
+  });
+
+  it('that somebody is only a viewer', async () => {
+    const { identity, userService } = setup();
+    identity.logIn({ roles: ['Betrachter', 'uma_authorization'] });
+    expect(await userService.hasOnlyViewerRole()).toBe(true);
+  });
+
+  it.each([
+    [true, [Role.Viewer]],
+    [false, []],
+  ])('nothing where there is none, but a terminal (%s) always has a viewer', async (isDesktopShell, roles) => {
+    const { userService } = setup({ isDesktopShell });
+    expect(await userService.getRoles()).toEqual(roles);
+    expect(await userService.getGroups()).toEqual([]);
+    expect(await userService.getName()).toBe('');
+    await expect(userService.getTokenData()).rejects.toThrow('Invalid token specified');
+  });
+});
+
+describe('logging out', () => {
+  it('forgets the login card, tells the other tabs and returns to the card page', () => {
+    const { identity, post, userService } = setup();
+    identity.logIn({});
+    for (const key of cardKeys) sessionStorage.setItem(key, 'x');
+    sessionStorage.setItem('login_type', LoginType.QrCode);
+    userService.logout();
+    expect(sessionStorage).toHaveLength(0);
+    expect(post).toHaveBeenCalledOnce();
+    expect(identity.postLogoutRedirectUri).toBe('http://cards/');
+    expect(identity.logOut).toHaveBeenCalledWith({ client_id: 'dadez-online' });
+  });
+
+  it('follows the other tabs once, so that two tabs never answer each other for ever', async () => {
+    const { identity } = setup();
+    const otherTab = new BroadcastChannel('LogoutChanges');
+    identity.logIn({});
+    otherTab.postMessage(undefined);
+    await vi.waitFor(() => expect(identity.logOut).toHaveBeenCalled());
+    await pause(110); // by then the channel listens again
+    otherTab.postMessage(undefined);
+    await pause(50);
+    expect(identity.logOut).toHaveBeenCalledOnce();
+    otherTab.close();
+  });
+});
+
+it('renews a token that expired while the device slept', () => {
+  const { identity } = setup();
+  identity.logIn({});
+  const wake = () => document.dispatchEvent(new Event('visibilitychange'));
+  wake();
+  expect(identity.refreshToken).not.toHaveBeenCalled();
+  identity.expiration = Date.now() - 1;
+  wake();
+  expect(identity.refreshToken).toHaveBeenCalledOnce();
+});
+
+describe('after a failed renewal of the tokens', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => vi.useRealTimers());
+
+  it('logs out after three more attempts', async () => {
+    const { identity } = setup();
+    identity.logIn({});
+    identity.refreshToken.mockRejectedValue(new HttpErrorResponse({ status: 400 }));
+    identity.events.next({ type: 'token_refresh_error' });
+    identity.events.next({ type: 'token_refresh_error' }); // already recovering
+    await vi.advanceTimersByTimeAsync(14_999);
+    expect(identity.logOut).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(identity.refreshToken).toHaveBeenCalledTimes(3);
+    expect(identity.logOut).toHaveBeenCalledOnce();
+  });
+
+  it('waits as long as there is no connection: leaving would lose what is on the page', async () => {
+    const { identity } = setup();
+    identity.logIn({});
+    identity.refreshToken.mockRejectedValue(new HttpErrorResponse({ status: 0 }));
+    identity.events.next({ type: 'token_refresh_error' });
+    await vi.advanceTimersByTimeAsync(60_000);
+    identity.refreshToken.mockResolvedValue(undefined);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(identity.refreshToken).toHaveBeenCalledTimes(13);
+    expect(identity.logOut).not.toHaveBeenCalled();
+  });
+
+  it('lets go when somebody logged out meanwhile', async () => {
+    const { identity, userService } = setup();
+    identity.logIn({});
+    identity.events.next({ type: 'token_refresh_error' });
+    userService.logout();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(identity.refreshToken).not.toHaveBeenCalled();
+    expect(identity.logOut).toHaveBeenCalledOnce();
+  });
+});
+
+it.each([
+  { own: 'kc', other: LoginType.Keycloak, logsOut: false },
+  { own: 'kc', other: LoginType.QrCode, logsOut: true },
+  { own: undefined, other: LoginType.Keycloak, logsOut: false },
+])('a tab logged in by $own and a new login by $other: logs out $logsOut', ({ own, other, logsOut }) => {
+  const { identity, userService } = setup();
+  if (own) {
+    identity.logIn({});
+    sessionStorage.setItem('login_type', own);
+  }
+  userService.yieldTo(other);
+  expect(identity.logOut).toHaveBeenCalledTimes(logsOut ? 1 : 0);
+});

@@ -1,0 +1,233 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { OAuthService } from 'angular-oauth2-oidc';
+import { BehaviorSubject, type Observable, filter, firstValueFrom, fromEvent } from 'rxjs';
+import { GroupKind } from '../../../model/users/group-kind';
+import { Role } from '../../../model/users/role';
+import { AppConfigService } from '../../platform/config/app-config.service';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import { isUnreachable } from '../../platform/http/until-connected';
+import { type TokenData, decodeToken, hasValidAccessToken } from '../identity/access-token';
+import { CrossCommunicationService } from '../identity/cross-communication.service';
+import { QrLoginSessionService } from '../identity/qr-login-session.service';
+import { LoginType, SessionKeys } from '../identity/session-keys';
+import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
+import { appName } from './app-name';
+import { KeycloakAction } from './keycloak-action';
+
+const ROLES = new Map([
+  ['Administrator', Role.Administrator],
+  ['Koordinator', Role.Coordinator],
+  ['Verwaltung', Role.Coordinator],
+  ['Bearbeiter', Role.Editor],
+  ['Betrachter', Role.Viewer],
+  ['Bildungsbegleitung', Role.Teacher],
+]);
+
+const GROUPS = new Map([
+  ['Restriktierter Bearbeiter', GroupKind.restrictedEditor],
+  ['Teilnehmer', GroupKind.student],
+]);
+
+const RECOVERY_ATTEMPTS = 3;
+const RECOVERY_PAUSE_MS = 5000;
+
+/** Who is using the application. */
+@Injectable({ providedIn: 'root' })
+export class UserService {
+  readonly appName = inject(appName);
+  private readonly oauthService = inject(OAuthService);
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly appConfigService = inject(AppConfigService);
+  private readonly qrLoginSessionService = inject(QrLoginSessionService);
+  private readonly logoutChannel = inject(CrossCommunicationService).logoutChannel;
+  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+
+  private readonly token$ = new BehaviorSubject('');
+  private readonly jumpToActivePageState = signal<boolean | undefined>(undefined);
+  private readonly enableDynamicModeState = signal<boolean | undefined>(undefined);
+  private isRecoveringSession = false;
+
+  /** Whether learning units open at the last active page; empty until loaded. */
+  readonly jumpToActivePage = this.jumpToActivePageState.asReadonly();
+  /** Whether learning paths choose their view by themselves; empty until loaded. */
+  readonly enableDynamicMode = this.enableDynamicModeState.asReadonly();
+
+  constructor() {
+    if (!this.isDesktopShell) this.followIdentity();
+  }
+
+  async isLoggedIn(): Promise<boolean> {
+    return hasValidAccessToken(this.oauthService);
+  }
+
+  async getRoles(): Promise<Role[]> {
+    const data = this.readToken();
+    if (!data) return this.isDesktopShell ? [Role.Viewer] : [];
+    return known(data.roles, ROLES);
+  }
+
+  async hasOnlyViewerRole(): Promise<boolean> {
+    const roles = await this.getRoles();
+    return roles.length === 1 && roles[0] === Role.Viewer;
+  }
+
+  async getGroups(): Promise<GroupKind[]> {
+    return known(this.readToken()?.groups, GROUPS);
+  }
+
+  /** The full name, "" when nobody is logged in. */
+  async getName(): Promise<string> {
+    return this.readToken()?.name ?? '';
+  }
+
+  /** The user's id, "" when nobody is logged in. */
+  async getGuid(): Promise<string> {
+    return this.readToken()?.sub ?? '';
+  }
+
+  /** Fails when there is no readable token. */
+  async getTokenData(): Promise<TokenData> {
+    return decodeToken(this.oauthService.getAccessToken());
+  }
+
+  /** The current access token, "" without one. */
+  getToken$(): Observable<string> {
+    return this.token$.asObservable();
+  }
+
+  getPicturePath(): Promise<{ picturePath: string | null }> {
+    return firstValueFrom(this.coreHttpService.get('user/me/picturePath'));
+  }
+
+  getAvatar(id: string): Observable<Blob> {
+    return this.coreHttpService.getBinary(`files/pictures/${id}`);
+  }
+
+  /** Seconds without input until the user is logged out; 0 or less means never. */
+  getAutoLogoutTimeOut(): Promise<number> {
+    return firstValueFrom(this.coreHttpService.get('user/me/timeout'));
+  }
+
+  /** Seconds without input until the home board returns; 0 or less means never. */
+  getAutoInactivityTimeOut(): Promise<number> {
+    return firstValueFrom(this.coreHttpService.get('user/me/inactivity-timeout'));
+  }
+
+  /** The word that makes the voice control listen. */
+  async getWakeWord(): Promise<string> {
+    const config = await firstValueFrom(this.coreHttpService.get<{ activationWord: string }>('user/me/accessibility-config'));
+    return config.activationWord;
+  }
+
+  async loadJumpToActivePage(): Promise<void> {
+    this.jumpToActivePageState.set(await firstValueFrom(this.coreHttpService.get<boolean>('user/me/jumpToActivePage')));
+  }
+
+  async loadLearningPathEnableDynamicMode(): Promise<void> {
+    this.enableDynamicModeState.set(await firstValueFrom(this.coreHttpService.get<boolean>('user/me/dynamic-mode')));
+  }
+
+  /** Leaves the page for the identity server's profile page. */
+  openProfileSettings(): void {
+    this.askIdentityServer(KeycloakAction.ChangeProfileSettings);
+  }
+
+  changePassword(): void {
+    this.askIdentityServer(KeycloakAction.ChangePassword);
+  }
+
+  /** Logs out here and in the browser's other tabs; the page leaves for the identity server. */
+  logout(): void {
+    this.qrLoginSessionService.clearStoredCredentials();
+    if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode) {
+      this.oauthService.postLogoutRedirectUri = this.appConfigService.getAppConfig().qrLoginUrl;
+    }
+    sessionStorage.removeItem(SessionKeys.LoginType);
+    this.logoutChannel.postMessage();
+    this.leave();
+  }
+
+  /** Another tab has logged somebody in: a browser holds one login at a time. */
+  yieldTo(loginType: LoginType): void {
+    const ownLoginType = sessionStorage.getItem(SessionKeys.LoginType);
+    if (loginType === LoginType.Keycloak && ownLoginType === LoginType.Keycloak) return;
+    sessionStorage.removeItem(SessionKeys.QrUser);
+    sessionStorage.removeItem(SessionKeys.QrKey);
+    // Without a login of its own this tab could only end the new one.
+    if (!this.oauthService.getAccessToken()) return;
+    if (ownLoginType === LoginType.QrCode) {
+      this.oauthService.logOut(true);
+      location.assign(this.appConfigService.getAppConfig().qrLoginUrl || '/qr-login');
+      return;
+    }
+    sessionStorage.removeItem(SessionKeys.LoginType);
+    this.oauthService.postLogoutRedirectUri = location.origin;
+    this.leave();
+  }
+
+  private leave(): void {
+    this.oauthService.logOut({ client_id: this.appName });
+    // An identity server that couldn't be reached at the start has named no address for this.
+    if (!this.oauthService.logoutUrl) location.assign(this.oauthService.postLogoutRedirectUri || '/');
+  }
+
+  /** Tries to keep the login after the tokens could not be renewed, and logs out when nothing helps. */
+  async recoverSession(): Promise<void> {
+    if (this.isRecoveringSession || !this.oauthService.getRefreshToken()) return;
+    this.isRecoveringSession = true;
+    try {
+      let failures = 0;
+      while (failures < RECOVERY_ATTEMPTS) {
+        await new Promise((resolve) => setTimeout(resolve, RECOVERY_PAUSE_MS));
+        if (!this.oauthService.getRefreshToken()) return;
+        try {
+          await this.oauthService.refreshToken();
+          return;
+        } catch (error) {
+          // While nobody can be reached, leaving the page would only lose what is on it.
+          if (!isUnreachable(error)) failures++;
+        }
+      }
+      this.logout();
+    } finally {
+      this.isRecoveringSession = false;
+    }
+  }
+
+  private followIdentity(): void {
+    const publishToken = () => this.token$.next(this.oauthService.getAccessToken() ?? '');
+    publishToken();
+    this.oauthService.events.subscribe(({ type }) => {
+      if (type === 'token_received') publishToken();
+      if (type === 'token_refresh_error') void this.recoverSession();
+    });
+    // While a device sleeps nothing renews the token, and the first answers after that would be refused.
+    fromEvent(document, 'visibilitychange')
+      .pipe(
+        filter(() => !document.hidden && !!this.oauthService.getRefreshToken() && !hasValidAccessToken(this.oauthService)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.oauthService.refreshToken().catch(() => undefined)); // `recoverSession` hears of it
+    this.logoutChannel.messages
+      // Without a login there is nothing to end; answering would keep two tabs logging each other out for ever.
+      .pipe(filter(() => !!this.oauthService.getAccessToken()))
+      .subscribe(() => this.logout());
+  }
+
+  private askIdentityServer(action: KeycloakAction): void {
+    this.oauthService.initLoginFlow(location.pathname + location.search, { kc_action: action });
+  }
+
+  private readToken(): TokenData | undefined {
+    try {
+      return decodeToken(this.oauthService.getAccessToken());
+    } catch {
+      return undefined;
+    }
+  }
+}
+
+function known<T>(names: readonly string[] | undefined, table: ReadonlyMap<string, T>): T[] {
+  return (names ?? []).flatMap((name) => table.get(name) ?? []);
+}

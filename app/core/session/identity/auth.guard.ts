@@ -1,0 +1,78 @@
+import { Injectable, inject } from '@angular/core';
+import type { ActivatedRouteSnapshot, CanActivate, RouterStateSnapshot } from '@angular/router';
+import { OAuthService } from 'angular-oauth2-oidc';
+import { type Observable, firstValueFrom } from 'rxjs';
+import { AppConfigService, NOT_CONFIGURED_URL } from '../../platform/config/app-config.service';
+import { isUnreachable } from '../../platform/http/until-connected';
+import { type ScreenNotice, ScreenNoticeService } from '../../dialogs/screen-notice';
+import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
+import { hasValidAccessToken } from './access-token';
+import { CrossCommunicationService } from './cross-communication.service';
+import { IdentityState } from './identity-state';
+import { QrLoginSessionService, isRejected } from './qr-login-session.service';
+import { LoginType, SessionKeys } from './session-keys';
+
+/** Lets people pass who are logged in and leads all others to the login. On terminals everybody passes. */
+@Injectable({ providedIn: 'root' })
+export class AuthGuard implements CanActivate {
+  private readonly oauthService = inject(OAuthService);
+  private readonly identityState = inject(IdentityState);
+  private readonly qrLoginSessionService = inject(QrLoginSessionService);
+  private readonly loginChannel = inject(CrossCommunicationService).loginChannel;
+  private readonly screenNoticeService = inject(ScreenNoticeService);
+  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+  private readonly hasSettings = inject(AppConfigService).getAppConfig().coreUrl !== NOT_CONFIGURED_URL;
+
+  async canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Promise<boolean> {
+    if (!this.hasSettings) this.screenNoticeService.show('settingsMissing');
+    if (this.isDesktopShell) return true;
+    const canRenew = this.identityState.isReady && !!this.oauthService.getRefreshToken();
+    if (hasValidAccessToken(this.oauthService) || (canRenew && (await this.renewLogin()))) {
+      this.announceLogin();
+      return true;
+    }
+    if (!this.identityState.isReady) return this.refuse(this.hasSettings ? 'loginUnavailable' : 'settingsMissing');
+    const restored = this.qrLoginSessionService.hasStoredCredentials && this.qrLoginSessionService.restoreSession();
+    if (restored) return this.succeeds(restored);
+    this.qrLoginSessionService.clearStoredCredentials();
+    this.oauthService.initCodeFlow(url);
+    return this.refuse('signingIn');
+  }
+
+  /**
+   * A device that has slept wakes with an expired token, and needn't go to the login page for a new one. Without a network
+   * that page would be the browser's own error; the screen knows a better way to say so.
+   */
+  private async renewLogin(): Promise<boolean> {
+    try {
+      await this.oauthService.refreshToken();
+      return true;
+    } catch (error) {
+      return isUnreachable(error);
+    }
+  }
+
+  /** Other tabs end their logins: a browser holds one at a time. */
+  private announceLogin(): void {
+    if (this.qrLoginSessionService.hasStoredCredentials) return;
+    if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.Keycloak) return;
+    sessionStorage.setItem(SessionKeys.LoginType, LoginType.Keycloak);
+    this.loginChannel.postMessage(LoginType.Keycloak);
+  }
+
+  private async succeeds(restored: Observable<void>): Promise<boolean> {
+    try {
+      await firstValueFrom(restored);
+      return true;
+    } catch (error) {
+      // A card that is no longer accepted must not bar the way to the ordinary login.
+      if (isRejected(error)) this.qrLoginSessionService.clearStoredCredentials();
+      return false;
+    }
+  }
+
+  private refuse(notice: ScreenNotice): false {
+    this.screenNoticeService.show(notice);
+    return false;
+  }
+}

@@ -1,0 +1,71 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { OAuthService } from 'angular-oauth2-oidc';
+import { type Observable, switchMap } from 'rxjs';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import { LoginType, SessionKeys } from './session-keys';
+
+/** What a participant's login card carries. Only the core service understands these texts. */
+export interface QrCredentials {
+  username: string;
+  key: string;
+  iv: string;
+  userGuid: string;
+}
+
+const STORAGE_KEYS: Record<keyof QrCredentials, string> = {
+  username: SessionKeys.QrUser,
+  key: SessionKeys.QrKey,
+  iv: SessionKeys.QrIv,
+  userGuid: SessionKeys.QrUserGuid,
+};
+
+/** Logs participants in by their card, and again after the tab was reloaded. */
+@Injectable({ providedIn: 'root' })
+export class QrLoginSessionService {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly oauthService = inject(OAuthService);
+
+  get hasStoredCredentials(): boolean {
+    return !!sessionStorage.getItem(SessionKeys.QrUser) && !!sessionStorage.getItem(SessionKeys.QrKey);
+  }
+
+  storeCredentials(credentials: QrCredentials): void {
+    for (const name of fieldNames()) sessionStorage.setItem(STORAGE_KEYS[name], credentials[name]);
+  }
+
+  clearStoredCredentials(): void {
+    for (const name of fieldNames()) sessionStorage.removeItem(STORAGE_KEYS[name]);
+  }
+
+  /** Logs in with the stored card; nothing when it isn't stored completely. */
+  restoreSession(): Observable<void> | undefined {
+    const entries = fieldNames().map((name) => [name, sessionStorage.getItem(STORAGE_KEYS[name])]);
+    if (entries.some(([, value]) => !value)) return undefined;
+    return this.login(Object.fromEntries(entries) as QrCredentials);
+  }
+
+  login({ username, key, iv, userGuid }: QrCredentials): Observable<void> {
+    return this.coreHttpService
+      .postData<{ refreshToken: string }>('login', { username, key, iv, userGuid })
+      .pipe(switchMap(({ refreshToken }) => this.redeem(refreshToken)));
+  }
+
+  private async redeem(refreshToken: string): Promise<void> {
+    // Without "openid": the identity token would be refused, since no login page gave it a nonce.
+    const parameters = { refresh_token: refreshToken, scope: 'profile email' };
+    await this.oauthService.fetchTokenUsingGrant('refresh_token', parameters);
+    sessionStorage.setItem(SessionKeys.LoginType, LoginType.QrCode);
+    // Brings the identity token after all: with it the identity server logs people out without asking them.
+    this.oauthService.refreshToken().catch(() => undefined);
+  }
+}
+
+/** Whether a login failed because the card is no longer accepted, and not because somebody couldn't be reached. */
+export function isRejected(error: unknown): boolean {
+  return error instanceof HttpErrorResponse && error.status >= 400 && error.status < 500;
+}
+
+function fieldNames(): (keyof QrCredentials)[] {
+  return Object.keys(STORAGE_KEYS) as (keyof QrCredentials)[];
+}

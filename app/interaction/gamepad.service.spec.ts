@@ -1,0 +1,52 @@
+import { TestBed } from '@angular/core/testing';
+import { InputCommand } from '../model/options/input-command';
+import { GamepadService } from './gamepad.service';
+
+describe('GamepadService', () => {
+  const frames: (() => void)[] = [];
+  const gamepad = { index: 1, connected: false, buttons: Array.from({ length: 6 }, () => ({ pressed: false })) };
+  let commands: InputCommand[];
+
+  function nextFrame(...pressed: number[]): void {
+    gamepad.buttons.forEach((button, index) => (button.pressed = pressed.includes(index)));
+    for (const poll of frames.splice(0)) poll();
+  }
+
+  function connect(isConnected: boolean): void {
+    gamepad.connected = isConnected;
+    const event = new Event(isConnected ? 'gamepadconnected' : 'gamepaddisconnected');
+    window.dispatchEvent(Object.assign(event, { gamepad }));
+  }
+
+  beforeEach(() => {
+    frames.length = 0;
+    vi.spyOn(console, 'log').mockReturnValue();
+    vi.stubGlobal('requestAnimationFrame', (poll: () => void) => frames.push(poll));
+    Object.assign(navigator, { getGamepads: () => [null, gamepad] });
+    connect(false);
+    commands = [];
+    TestBed.inject(GamepadService)
+      .getNavigationInput$()
+      .subscribe((command) => commands.push(command));
+  });
+  afterEach(() => vi.unstubAllGlobals());
+
+  it('tells each press once, and only of the buttons that mean something', () => {
+    connect(true);
+    for (const pressed of [[], [2], [2], [2, 0], [], [2], [4, 5], [1], [3]]) nextFrame(...pressed);
+    const { LEFT, RIGHT, ENTER, BACK } = InputCommand;
+    expect(commands).toEqual([ENTER, LEFT, ENTER, RIGHT, BACK]);
+  });
+
+  it('looks at the buttons only while a gamepad is connected', () => {
+    expect(frames).toHaveLength(0);
+    connect(true);
+    connect(true);
+    expect(frames).toHaveLength(1);
+    nextFrame();
+    expect(frames).toHaveLength(1);
+    connect(false);
+    nextFrame();
+    expect(frames).toHaveLength(0);
+  });
+});

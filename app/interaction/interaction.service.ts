@@ -1,0 +1,250 @@
+import { DOCUMENT, DestroyRef, Injectable, NgZone, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  BehaviorSubject,
+  EMPTY,
+  type Observable,
+  Subject,
+  type Subscription,
+  catchError,
+  distinctUntilChanged,
+  firstValueFrom,
+  fromEvent,
+  map,
+  merge,
+  switchMap,
+} from 'rxjs';
+import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
+import { lazyInstance } from '../core/platform/lazy-instance';
+import type { Grid } from '../model/board/grid';
+import type { Panel } from '../model/board/panel';
+import { InputCommand, commandForKey } from '../model/options/input-command';
+import { GamepadService } from './gamepad.service';
+
+/** Things that read keys themselves while they have the focus. */
+export const keyReaders =
+  'select, [contenteditable], dialog, [popover], [role=dialog], [role=menu], [role=menubar], [role=listbox], [role=slider], [role=tree]';
+
+/** What leading people over a board needs of its tiles. */
+export interface ReachableTile {
+  panel(): Panel;
+  /** Both touch the tile and follow its target; they resolve when that is done. */
+  onKeyboardClick(): Promise<void>;
+  onMagicClick(): Promise<void>;
+}
+
+/**
+ * Leads people over a board who can't touch its tiles: by keys, gamepad, gestures and scans. A scan reads one tile after
+ * another until somebody chooses the one being read, and goes on over the next boards.
+ *
+ * Here is what every board asks for. How steps, scans and gestures work is loaded with the first of them.
+ */
+@Injectable({ providedIn: 'root' })
+export class InteractionService {
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly document = inject(DOCUMENT);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly zone = inject(NgZone);
+  private readonly guide$ = lazyInstance(() => import('./board-guide').then((m) => m.BoardGuide));
+  private readonly gestures$ = lazyInstance(() => import('./touch-gestures').then((m) => m.TouchGestures));
+
+  /** The tiles by their elements on the page; the board screen keeps it. */
+  panelMap: ReadonlyMap<Element, ReachableTile> = new Map();
+  /** In reading order. */
+  tiles: readonly ReachableTile[] = [];
+  grid?: Grid;
+  /** The screen shows the board's rows as columns. */
+  isTransposed = false;
+
+  readonly selectedPanel$ = new BehaviorSubject<Panel | undefined>(undefined);
+  /** Somebody wants to go back one level. */
+  readonly moveBack$ = new Subject<void>();
+
+  private readonly scanning$ = new BehaviorSubject(false);
+  private readonly keyboardMode$ = new BehaviorSubject(false);
+  private scan?: AbortController;
+  private disableTimer?: Subscription;
+
+  constructor() {
+    inject(GamepadService)
+      .getNavigationInput$()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        this.accessibilityService.currentOverrideAccessibilitySettings = true;
+        this.keyboardMode$.next(true);
+      });
+    this.zone.runOutsideAngular(() => {
+      const on = (type: string) => fromEvent(this.document, type, { capture: true, passive: true });
+      merge(on('keydown').pipe(map(() => true)), merge(on('click'), on('touchstart')).pipe(map(() => false)))
+        .pipe(takeUntilDestroyed())
+        .subscribe((isKeyboard) => this.keyboardMode$.next(isKeyboard));
+      on('focusin')
+        .pipe(takeUntilDestroyed())
+        .subscribe(({ target }) => this.followFocus(target as Element));
+    });
+    this.followAccessibility();
+  }
+
+  /** To be called when a board's tiles are on the page, and whenever they are others. */
+  init(tiles: readonly ReachableTile[], grid: Grid): void {
+    const isSame =
+      grid.id === this.grid?.id && tiles.length === this.tiles.length && tiles.every((tile, index) => tile === this.tiles[index]);
+    this.tiles = tiles;
+    this.grid = grid;
+    if (isSame) return;
+    this.stopGridScan(false);
+    this.selectedPanel$.next(undefined);
+    // Who listens to a scan needn't touch anything.
+    this.disableTimer?.unsubscribe();
+    this.disableTimer = this.scanning$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((isScanning) => {
+      if (isScanning) this.accessibilityService.stopAccessibilityDisableTimer();
+      else this.accessibilityService.startAccessibilityDisableTimer();
+    });
+  }
+
+  /** The board is left: its tiles can't be reached any more. A scan goes on with the next board. */
+  leave(): void {
+    this.stopGridScan(false);
+    this.selectedPanel$.next(undefined);
+    this.panelMap = new Map();
+    this.tiles = [];
+    this.grid = undefined;
+  }
+
+  isKeyboardMode$() {
+    return this.keyboardMode$.pipe(distinctUntilChanged());
+  }
+
+  /** Whether tiles are being read one after another, also while people are on their way from board to board. */
+  isScanning() {
+    return this.scanning$.asObservable();
+  }
+
+  getIsScanning(): boolean {
+    return this.scanning$.value;
+  }
+
+  setIsScanning(isScanning: boolean): void {
+    if (isScanning !== this.scanning$.value) this.scanning$.next(isScanning);
+  }
+
+  /** A tile is being read just now, or the next one is about to be. */
+  get isReadingTiles(): boolean {
+    return !!this.scan;
+  }
+
+  /** The tile that shows the selected panel. */
+  get selectedTile(): ReachableTile | undefined {
+    const selected = this.selectedPanel$.value;
+    const isSelected = ({ row, column }: Panel) => row === selected?.row && column === selected.column;
+    return this.tiles.find((tile) => isSelected(tile.panel()));
+  }
+
+  setSelectedPanel(tile: ReachableTile | undefined): void {
+    this.selectedPanel$.next(tile?.panel());
+  }
+
+  /** Somebody is typing. */
+  isKeyboardEventInNonNavigationTarget({ target }: Event): boolean {
+    return target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
+  }
+
+  /** Text fields, buttons, menus and dialogs answer keys themselves, and so does the browser, as with Ctrl and "+". */
+  isForOthers(event: KeyboardEvent, command: InputCommand): boolean {
+    const { target, ctrlKey, altKey, metaKey } = event;
+    if (ctrlKey || altKey || metaKey || this.isKeyboardEventInNonNavigationTarget(event)) return true;
+    if (!(target instanceof Element)) return false;
+    if (target.closest(keyReaders)) return true;
+    const control = command === InputCommand.ENTER && target.closest('button, a, summary, [role=button]');
+    return !!control && !this.panelMap.has(control);
+  }
+
+  handleKeyboardNavigation(event: KeyboardEvent): void {
+    const command = commandForKey(event);
+    if (command !== undefined && !this.isForOthers(event, command)) this.handleNavigation(command);
+  }
+
+  handleNavigation(command: InputCommand): void {
+    this.zone.run(() =>
+      this.guide$.subscribe({
+        next: (guide) => guide.follow(command),
+        error: (error: unknown) => console.error(error),
+      }),
+    );
+  }
+
+  /** Reads all tiles, after the introduction. Resolves when the last one was read, or something else ended it. */
+  async startGridScan(introduction?: string): Promise<void> {
+    if (!this.grid) return;
+    this.scan?.abort();
+    const scan = (this.scan = new AbortController());
+    this.setIsScanning(true);
+    try {
+      const guide = await firstValueFrom(this.guide$);
+      await guide.readTiles(scan.signal, introduction);
+    } finally {
+      if (this.scan === scan && !scan.signal.aborted) this.endScan();
+    }
+  }
+
+  /** Stops reading on this board; the next one is read again. For good it ends with `setIsScanning(false)`. */
+  stopGridScan(announce = true): void {
+    this.scan?.abort();
+    this.scan = undefined;
+    if (announce) void this.playSound('Vorlesen beendet');
+  }
+
+  /** No more tiles are read, neither here nor on the next boards. */
+  endScan(): void {
+    this.stopGridScan(false);
+    this.setIsScanning(false);
+  }
+
+  /** Reads no further tile while one is opened. That ends the scan, unless the tile leads on. */
+  async choose(open: () => Promise<void>): Promise<void> {
+    const { scan } = this;
+    scan?.abort();
+    try {
+      await open();
+    } finally {
+      if (scan && this.scan === scan) this.endScan();
+    }
+  }
+
+  /** Speaks while the accessibility features are active. */
+  async playSound(text: string): Promise<void> {
+    if (!this.accessibilityService.getIsActive()) return;
+    await this.accessibilityService.playSound(text).catch((error: unknown) => console.error(error));
+  }
+
+  private followAccessibility(): void {
+    const { isActive$ } = this.accessibilityService;
+    isActive$.pipe(takeUntilDestroyed()).subscribe((isActive) => {
+      if (!isActive) this.endScan();
+    });
+    isActive$
+      .pipe(
+        map((isActive) => isActive && !!this.accessibilityService.currentConfig?.gestureControl.enabled),
+        distinctUntilChanged(),
+        switchMap((isWanted) => (isWanted ? this.followGestures() : EMPTY)),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+  }
+
+  private followGestures(): Observable<never> {
+    return this.gestures$.pipe(
+      switchMap((gestures) => gestures.follow()),
+      catchError((error: unknown) => {
+        console.error(error);
+        return EMPTY;
+      }),
+    );
+  }
+
+  /** Who has reached a tile by other means, such as the tab key, goes on from there. */
+  private followFocus(element: Element): void {
+    const tile = this.panelMap.get(element);
+    if (tile && !this.getIsScanning()) this.setSelectedPanel(tile);
+  }
+}

@@ -1,0 +1,84 @@
+import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { firstValueFrom, fromEvent } from 'rxjs';
+import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
+import { PanelService } from '../core/boards/panel.service';
+import type { AudioQueueEntry } from '../core/media/sound/audio-queue-entry';
+import { AudioService } from '../core/media/sound/audio.service';
+import { TtsService } from '../core/media/sound/tts.service';
+import type { Panel } from '../model/board/panel';
+import { InteractionService } from './interaction.service';
+import { headersOf } from './tile-steps';
+
+/** A text to be spoken, or a sound. */
+export type Utterance = string | AudioQueueEntry;
+
+/** Says where people are on the board. */
+@Injectable({ providedIn: 'root' })
+export class TileReader {
+  private readonly interactionService = inject(InteractionService);
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly panelService = inject(PanelService);
+  private readonly audioService = inject(AudioService);
+  private readonly ttsService = inject(TtsService);
+  private turn = 0;
+
+  constructor() {
+    const document = inject(DOCUMENT);
+    // Whoever touches a tile hears that tile's sound, and goes on when it has ended.
+    const click$ = fromEvent(document, 'click', { capture: true }).pipe(takeUntilDestroyed());
+    inject(NgZone).runOutsideAngular(() => click$.subscribe(() => this.hush()));
+  }
+
+  /** People want to hear more than the sounds that everybody hears. */
+  get isTellingMore(): boolean {
+    const { currentConfig, currentOverrideAccessibilitySettings } = this.accessibilityService;
+    const isActive = this.accessibilityService.getIsActive() && !!currentConfig?.voiceOutput.readAdditionalInfo;
+    return isActive || currentOverrideAccessibilitySettings;
+  }
+
+  /**
+   * One after the other. Only the latest call is heard, however late its speech arrives; without speech it stays silent.
+   * Resolves when all was heard, or cut off by something else.
+   */
+  async say(...utterances: readonly Utterance[]): Promise<void> {
+    const turn = ++this.turn;
+    const isSpeakable = utterances.every((each) => typeof each !== 'string' || this.ttsService.isValidText(each));
+    if (!isSpeakable || utterances.length === 0) return;
+    try {
+      const sounds = await Promise.all(utterances.map((each) => (typeof each === 'string' ? this.speak(each) : each)));
+      if (turn === this.turn) await this.audioService.playAudioQueue(sounds);
+    } catch (error) {
+      console.error(error); // nobody waits for a sound that can't be had
+    }
+  }
+
+  /** What hasn't been heard yet isn't said any more. */
+  hush(): void {
+    this.turn++;
+  }
+
+  /** The tile's own sound, else its name. */
+  nameOf(panel: Panel): Utterance {
+    return this.transitionAudioOf(panel)[0] ?? panel.name;
+  }
+
+  /** The sounds of the tiles that name the column and the row. */
+  readRowColPanel(column: number, row: number): AudioQueueEntry[] {
+    const { grid, tiles } = this.interactionService;
+    if (!grid) return [];
+    const panels = tiles.map((tile) => tile.panel());
+    return headersOf(panels, { column, row }, grid.gridAccessibilitySettings).flatMap((panel) => this.transitionAudioOf(panel));
+  }
+
+  transitionAudioOf(panel: Panel): AudioQueueEntry[] {
+    const audio = this.panelService.getPreTransitionAudio(panel);
+    return audio ? [{ audio, volume: 1, audioType: 'fileId' }] : [];
+  }
+
+  private async speak(text: string): Promise<AudioQueueEntry> {
+    const { ttsVoiceName: voice, ttsVoiceSpeed: speed } = this.accessibilityService.currentConfig!.voiceOutput;
+    const audio = await firstValueFrom(this.ttsService.createAudioToHear({ text, voice, speed }));
+    return { audio, volume: 1, audioType: 'blob' };
+  }
+}

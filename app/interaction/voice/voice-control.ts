@@ -1,0 +1,116 @@
+import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { EMPTY, type Observable, catchError, firstValueFrom, from, fromEvent, mergeMap, of, repeat, retry, switchMap, timeout } from 'rxjs';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
+import { NavigationService } from '../../core/boards/navigation.service';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { UserService } from '../../core/session/current-user/user.service';
+import { InteractionService } from '../interaction.service';
+import { detectVoiceCommand, extractFirstNumberInRange } from './detect-voice-command';
+import { SpeakingService } from './speaking.service';
+import { initVoiceDetection } from './utterances';
+import { VoiceCommand } from './voice-command';
+import { convertBlobTo16kWav } from './wav';
+
+/** How long a question waits for its answer (milliseconds). */
+const answerTime = 15_000;
+
+/** Listens to the microphone, has recognised what people say, and acts on it or hands it to the screens. */
+@Injectable({ providedIn: 'root' })
+export class VoiceControl {
+  private readonly speakingService = inject(SpeakingService);
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly interactionService = inject(InteractionService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly userService = inject(UserService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly zone = inject(NgZone);
+
+  async init(): Promise<void> {
+    const activationWord = await this.userService.getWakeWord();
+    // Pages from insecure addresses have no microphone.
+    if (!activationWord?.trim() || !navigator.mediaDevices) return;
+    const newDevice = { delay: () => fromEvent(navigator.mediaDevices, 'devicechange') };
+    this.zone.runOutsideAngular(() =>
+      initVoiceDetection()
+        .pipe(
+          // A microphone that was missing or unplugged may come.
+          retry(newDevice),
+          repeat(newDevice),
+          mergeMap((utterance) => this.recognise(utterance)),
+          takeUntilDestroyed(this.destroyRef),
+        )
+        .subscribe((text) => this.zone.run(() => this.hear(text, activationWord))),
+    );
+  }
+
+  private recognise(utterance: Blob): Observable<string> {
+    return from(convertBlobTo16kWav(utterance)).pipe(
+      switchMap((sound) => this.coreHttpService.getTextFromFile('stt', new File([sound], 'audio.wav'))),
+      catchError((error: unknown) => {
+        console.error(error); // people will say it again
+        return EMPTY;
+      }),
+    );
+  }
+
+  private hear(text: string, activationWord: string): void {
+    this.speakingService.displayText$.next(text);
+    if (!text.trim()) return;
+    const command = detectVoiceCommand(text, { activationWord, isActive: this.accessibilityService.getIsActive() });
+    switch (command) {
+      case VoiceCommand.ServiceIsDisabled:
+        return;
+      case VoiceCommand.Hello:
+        this.handleHello().catch((error: unknown) => console.error(error));
+        return;
+      case VoiceCommand.Yes:
+      case VoiceCommand.No:
+        this.speakingService.confirmation$.next(command === VoiceCommand.Yes);
+        return;
+      case VoiceCommand.Homepage:
+        void this.navigationService.navigateToHome();
+        return;
+      case VoiceCommand.Open:
+        this.speakingService.openCommandText$.next(text);
+        this.forwardVoiceCommand(command);
+        return;
+      case VoiceCommand.Stop:
+        this.interactionService.setIsScanning(false);
+        break;
+      case VoiceCommand.VolumeByNumber:
+        this.speakingService.desiredVolume$.next(extractFirstNumberInRange(text));
+        break;
+      case VoiceCommand.Unknown:
+        void this.interactionService.playSound('Befehl nicht erkannt');
+        break;
+    }
+    this.speakingService.voiceCommandResult$.next({ detectedCommand: command, recognizedText: text });
+    this.forwardVoiceCommand(command);
+  }
+
+  private forwardVoiceCommand(command: VoiceCommand): void {
+    this.speakingService.voiceCommand$.next(command);
+  }
+
+  /** Somebody has introduced himself: he may want the accessibility features. */
+  private async handleHello(): Promise<void> {
+    const { currentMessage$, confirmation$ } = this.speakingService;
+    if (this.accessibilityService.getIsActive() || currentMessage$.value) return;
+    const question = 'Sollen die Bedienungshilfen aktiviert werden?';
+    currentMessage$.next(question);
+    const answer = firstValueFrom(confirmation$.pipe(timeout({ first: answerTime, with: () => of(false) })));
+    this.say(question);
+    const isWanted = await answer;
+    currentMessage$.next(undefined);
+    if (!isWanted) return;
+    this.accessibilityService.isActive$.next(true);
+    this.say('Bedienungshilfen aktiviert');
+  }
+
+  /** Speaks although the features may be off. */
+  private say(text: string): void {
+    this.accessibilityService.playSound(text).catch((error: unknown) => console.error(error));
+  }
+}

@@ -1,0 +1,109 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { type Backend, startBackend } from '../server';
+import { logIn, type TestPerson } from '../testing/person';
+
+const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
+let backend: Backend;
+let anna: TestPerson;
+let oskar: TestPerson;
+
+beforeAll(async () => {
+  backend = await startBackend({ dataFolder });
+  anna = await logIn(backend, 'Anna Berg');
+  oskar = await logIn(backend, 'Oskar Lindner');
+});
+afterAll(async () => {
+  await backend.close();
+  rmSync(dataFolder, { recursive: true });
+});
+
+async function newPanel(column: number): Promise<number> {
+  const { body } = await anna.ask('POST', 'core/panels', { parentGridId: 1, row: 5, column });
+  return (body as { data: { id: number } }).data.id;
+}
+
+describe('panels', () => {
+  it('remembers what was done, and brings a deleted sub-board back', async () => {
+    const id = await newPanel(0);
+    await anna.ask('PUT', `core/panels/${id}/name`, { name: 'Neu' });
+    const board = await anna.ask('POST', `core/panels/${id}/navigation-grid`, { rows: 2, columns: 3 });
+    await anna.ask('DELETE', `core/panels/${id}/navigation-grid`);
+    const gridId = String((board.body as { data: { id: number } }).data.id);
+    const { body: history } = await anna.ask('GET', `core/history/panel/${id}`);
+    expect(history).toMatchObject([
+      { action: 'navigationgrid', changes: [{ field: 'NavigationGridId', oldValue: gridId, newValue: null }] },
+      { action: 'navigationgrid', changes: [{ field: 'NavigationGridId', oldValue: null, newValue: gridId }] },
+      { action: 'name', httpMethod: 'PUT', user: { firstName: 'Anna', lastName: 'Berg' }, changes: [{ field: 'Name', newValue: 'Neu' }] },
+      { action: 'panels', httpMethod: 'POST', panelid: id },
+    ]);
+    await anna.ask('POST', `core/history/${(history as { id: number }[])[0]?.id}`);
+    const { body: panel } = await anna.ask('GET', `core/panels/${id}`);
+    expect(panel).toMatchObject({ data: { navigationGridId: Number(gridId) } });
+    await anna.ask('DELETE', `core/panels/${id}`);
+    expect((await anna.ask('PUT', `core/panels/${id}/restore`)).status).toBe(200);
+  });
+
+  it('takes a panel with the boards behind it out of a package again', async () => {
+    const headers = { authorization: `Bearer ${anna.tokens.access_token}` };
+    const packed = await (await fetch(`${backend.address}/core/panels/1/data?includeAll=true`, { headers })).blob();
+    const id = await newPanel(1);
+    const form = new FormData();
+    form.set('file', packed, 'Essen.ksp');
+    await fetch(`${backend.address}/core/panels/${id}/data`, { method: 'PUT', headers, body: form });
+
+    const { body: source } = await anna.ask('GET', 'core/panels/1');
+    const { body: copy } = await anna.ask('GET', `core/panels/${id}`);
+    const [from, to] = [source, copy].map((answer) => (answer as { data: { name: string; navigationGridId: number } }).data);
+    expect(to).toMatchObject({ name: from?.name, row: 5, column: 1 });
+    const boards = await Promise.all([from, to].map((panel) => anna.ask('GET', `core/grids/${panel?.navigationGridId}`)));
+    const names = boards.map(({ body }) => (body as { data: { panels: { name: string }[] } }).data.panels.map(({ name }) => name));
+    expect(names[1]).toEqual(names[0]);
+    expect(names[0]?.length).toBeGreaterThan(0);
+  });
+});
+
+describe('clicks and rules', () => {
+  it('counts the touches of viewers, and shows them to who asks for them', async () => {
+    const clickStatistics = async () => {
+      const { body } = await anna.ask('GET', 'core/grids/1?includePanelStatistics=true');
+      const { panels } = (
+        body as { data: { panels: { id: number; clickStatistics: { clickCountSelf: number; clickCountTotal: number } }[] } }
+      ).data;
+      return panels.find(({ id }) => id === 1)!.clickStatistics;
+    };
+    const { clickCountSelf, clickCountTotal } = await clickStatistics();
+    await oskar.ask('POST', 'core/statistics/clicks/1', {});
+    await oskar.ask('POST', 'core/statistics/clicks/1', {});
+    expect(await clickStatistics()).toMatchObject({ clickCountSelf: clickCountSelf + 2, clickCountTotal: clickCountTotal + 2 });
+
+    const day = new Date().toLocaleDateString('sv');
+    const ofDay = (date: string) => `includeSubLevels=true&startTime=${date}T00:00:00.000Z&endTime=${date}T23:59:59.999Z`;
+    const frequency = async (date: string) => (await anna.ask('GET', `core/statistics/clicks/frequency/1?${ofDay(date)}`)).body;
+    expect(await frequency(day)).toContainEqual({ label: day.slice(0, 4), count: 2 });
+    expect(await frequency('2020-01-01')).toEqual([]);
+  });
+
+  it('shows protocols to staff, and to others only their own', async () => {
+    for (const panelId of [1, 2]) await oskar.ask('POST', 'core/panel-logs', { panelId });
+    const latest = await anna.ask('GET', 'core/panel-logs?pageSize=1&page=1&orderBy=startedAt&orderDirection=desc');
+    expect(latest.body).toMatchObject([{ panelId: 2, status: 'started' }]);
+    const countFor = async (person: TestPerson, query = '') => (await person.ask('GET', `core/panel-logs/count${query}`)).body;
+    await anna.ask('POST', 'core/panel-logs', { panelId: 1 });
+    expect([await countFor(anna), await countFor(oskar), await countFor(anna, '?users=nobody')]).toEqual([3, 2, 0]);
+  });
+
+  it('tells everybody the rules about them, and lets only managers make some', async () => {
+    const payload = JSON.parse(Buffer.from(oskar.tokens.access_token.split('.')[1] ?? '', 'base64url').toString()) as { sub: string };
+    const rule = { actions: ['Read'], approval: 0, inheritance: 1, targetType: 1, targetId: 1, subjectId: payload.sub, subjectType: 0 };
+    expect((await oskar.ask('POST', 'core/policies/rules', rule)).status).toBe(403);
+    await anna.ask('POST', 'core/policies/rules', rule);
+    const { body: rules } = await oskar.ask('GET', 'core/user/me/rules');
+    expect((rules as object[]).slice(-1)).toMatchObject([
+      { data: { target: { panelId: 1 }, subject: { userId: payload.sub } }, meta: { userName: 'Oskar Lindner' } },
+    ]);
+    expect((await anna.ask('GET', 'core/user/me/rules')).body).toEqual([]);
+  });
+});

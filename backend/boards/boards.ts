@@ -1,0 +1,196 @@
+import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
+import type { GridDesignRecord, GridDesignRequest } from '../../app/model/mappers/records/grid-design.record';
+import type { GridAnswer, GridRecord, GridViewEntryRecord } from '../../app/model/mappers/records/grid.record';
+import type { MetaRecord } from '../../app/model/mappers/records/meta.record';
+import type {
+  GridPanelRecord,
+  PanelAnswer,
+  PanelColorRecord,
+  PanelRecord,
+  PanelSettingsRecord,
+} from '../../app/model/mappers/records/panel.record';
+import { type Asker, isStaff } from '../people/access';
+import { Clicks } from './clicks';
+import { createdBy, editedBy } from './history';
+import { LearningPaths } from '../learning/learning-paths';
+import { found } from '../store/refusal';
+import type { Store } from '../store/store';
+
+/** A board without its panels, which know their board. */
+export interface StoredGrid extends Omit<GridRecord, 'panels' | 'gridDesign' | 'gridViewEntries' | 'learningPathAllocations'> {
+  /** Absent: that of the board above. */
+  design?: GridDesignRequest;
+  meta: MetaRecord;
+}
+
+/** A panel without its pages, which are stored beside it: boards don't need them. */
+export interface StoredPanel extends PanelRecord {
+  meta: MetaRecord;
+  /** Date text; for the "new" marks. */
+  lastSignificantChange: string;
+}
+
+export interface StoredPages {
+  /** The panel's. */
+  id: number;
+  pages: ContentDescriptorRecord[];
+}
+
+export interface StoredViewEntry extends GridViewEntryRecord {
+  targetGridId: number;
+}
+
+export interface ColorTemplate {
+  id: number;
+  name: string;
+  colors: PanelColorRecord[];
+  secondaryEnabled: boolean;
+  columnColored: boolean;
+}
+
+/** Boards that the system itself looks for. */
+export const knownGrids = { home: 1, learning: 2, calendarPanels: 3 } as const;
+
+export const newPanelSettings: PanelSettingsRecord = {
+  isAutomaticName: true,
+  inheritPageContent: false,
+  isAutomaticTransitionAudio: true,
+  logActivity: false,
+  randomPageOrder: false,
+  showSingleRandomPage: false,
+  showEachResultImmediately: false,
+};
+
+export function newGrid(id: number, rows: number, columns: number, asker: Asker): StoredGrid {
+  return {
+    id,
+    rows,
+    columns,
+    editingRows: 0,
+    editingColumns: 0,
+    gridAccessibilitySettings: { readingDirection: 'RowByRow', readRowInformation: false, readColumnInformation: false },
+    meta: createdBy(asker),
+  };
+}
+
+export function newPanel(place: Pick<StoredPanel, 'id' | 'parentGridId' | 'row' | 'column'>, asker: Asker): StoredPanel {
+  const meta = createdBy(asker);
+  return {
+    ...place,
+    name: '',
+    panelContentDescriptors: [],
+    hasPageContent: false,
+    settings: newPanelSettings,
+    attachments: [],
+    lastSignificantChange: meta.createInformation.createdAt,
+    meta,
+  };
+}
+
+/** Reads and changes boards and their panels. */
+export class Boards {
+  readonly grids;
+  readonly panels;
+  readonly deletedPanels;
+  readonly pages;
+  readonly viewEntries;
+  readonly colorTemplates;
+  private readonly clicks;
+  private readonly learningPaths;
+
+  constructor(store: Store) {
+    this.grids = store.records<StoredGrid>('grids');
+    this.panels = store.records<StoredPanel>('panels');
+    this.deletedPanels = store.records<StoredPanel>('deleted panels');
+    this.pages = store.records<StoredPages>('pages');
+    this.viewEntries = store.records<StoredViewEntry>('grid view entries');
+    this.colorTemplates = store.records<ColorTemplate>('color templates');
+    this.clicks = new Clicks(store);
+    this.learningPaths = new LearningPaths(store);
+  }
+
+  gridAnswer(id: number, asker: Asker, withPanelsOutside = false, withClicks = false): GridAnswer {
+    const { design: _, meta, ...grid } = found(this.grids.get(id));
+    const isInside = (panel: StoredPanel) => panel.row < grid.rows && panel.column < grid.columns;
+    const panels = this.panels.where('parentGridId', id).filter((panel) => withPanelsOutside || isInside(panel));
+    return {
+      data: {
+        ...grid,
+        panels: panels.map((panel) => ({ ...this.gridPanel(panel), clickStatistics: withClicks ? this.clicks.of(panel.id) : null })),
+        learningPathAllocations: this.learningPaths.onBoard(id, asker),
+        gridDesign: this.design(id),
+        gridViewEntries: this.viewEntries.where('targetGridId', id),
+      },
+      meta: { ...meta, canCreatePanels: isStaff(asker) },
+    };
+  }
+
+  panelAnswer(stored: StoredPanel): PanelAnswer {
+    const { meta, lastSignificantChange: _, ...data } = stored;
+    return { data, meta: { ...meta, ...this.linkedPanel(stored) } };
+  }
+
+  /** The panel that leads to a board. */
+  panelAbove(gridId: number): StoredPanel | undefined {
+    return this.panels.where('navigationGridId', gridId)[0];
+  }
+
+  /** The boards above one, the nearest first. Boards may lead in a circle. */
+  gridsAbove(gridId: number): number[] {
+    const above: number[] = [];
+    for (let panel = this.panelAbove(gridId); panel && !above.includes(panel.parentGridId); panel = this.panelAbove(panel.parentGridId))
+      above.push(panel.parentGridId);
+    return above;
+  }
+
+  /** A board's own design, or the nearest one above it. */
+  design(gridId: number): GridDesignRecord | undefined {
+    for (const id of [gridId, ...this.gridsAbove(gridId)]) {
+      const design = this.grids.get(id)?.design;
+      const template = design && this.colorTemplates.get(design.templateId);
+      if (!template) continue;
+      const { colors, secondaryEnabled, columnColored } = template;
+      return { ...design, colors, secondaryEnabled, columnColored, gridId: id };
+    }
+    return undefined;
+  }
+
+  /** Changes a panel, and notes by whom. */
+  changePanel(id: number, asker: Asker, changes: Partial<StoredPanel>): StoredPanel {
+    const panel = found(this.panels.get(id));
+    return this.panels.put({ ...panel, ...changes, meta: editedBy(asker, panel.meta) });
+  }
+
+  /** @param includeBoards copies the boards behind the panel, too */
+  copyPanel(
+    source: StoredPanel,
+    place: Pick<StoredPanel, 'parentGridId' | 'row' | 'column'>,
+    includeBoards: boolean,
+    asker: Asker,
+  ): StoredPanel {
+    const id = this.panels.nextId();
+    const pages = this.pages.get(source.id);
+    if (pages) this.pages.put({ ...pages, id });
+    const board = includeBoards && source.navigationGridId ? this.grids.get(source.navigationGridId) : undefined;
+    const navigationGridId = board && this.copyGrid(board, asker);
+    // Put into its board last: a copy into one of its own boards would otherwise copy itself without end.
+    return this.panels.put({ ...source, ...place, id, navigationGridId, meta: createdBy(asker) });
+  }
+
+  private copyGrid(source: StoredGrid, asker: Asker): number {
+    const id = this.grids.nextId();
+    for (const panel of this.panels.where('parentGridId', source.id))
+      this.copyPanel(panel, { parentGridId: id, row: panel.row, column: panel.column }, true, asker);
+    return this.grids.put({ ...source, id, meta: createdBy(asker) }).id;
+  }
+
+  gridPanel(stored: StoredPanel): GridPanelRecord {
+    const { meta: _, lastSignificantChange: _change, attachments: _attachments, parentGridId: _grid, ...panel } = stored;
+    return { ...panel, ...this.linkedPanel(stored) };
+  }
+
+  private linkedPanel({ linkedPanelId }: StoredPanel) {
+    const linked = linkedPanelId ? this.panels.get(linkedPanelId) : undefined;
+    return { linkedPanelNavigationGridId: linked?.navigationGridId ?? null, hasLinkedPanelPageContent: linked?.hasPageContent ?? false };
+  }
+}

@@ -1,0 +1,20 @@
+import type { MetaRecord } from '../../app/model/mappers/records/meta.record';
+import type { Asker } from '../people/access';
+
+function person({ name }: Asker) {
+  const [firstName = '', ...lastName] = name.split(' ');
+  return { firstName, lastName: lastName.join(' ') };
+}
+
+/** Who made something, and that nobody has changed it since. */
+export function createdBy(asker: Asker): MetaRecord {
+  const now = new Date().toISOString();
+  return {
+    createInformation: { creatorId: asker.id, creator: person(asker), createdAt: now },
+    lastEditInformation: { editorId: asker.id, editor: person(asker), editedAt: now },
+  };
+}
+
+export function editedBy(asker: Asker, meta: MetaRecord): MetaRecord {
+  return { ...meta, lastEditInformation: createdBy(asker).lastEditInformation };
+}

@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest';
+import type { CalendarRecurrenceRule } from '../../app/model/calendars/calendar-recurrence-rule';
+import { dayOf, fallsOn } from './recurrence';
+import { lastDue } from '../routes/lists';
+
+it.each<[string, Partial<CalendarRecurrenceRule>, string[]]>([
+  [
+    'every other day',
+    { frequency: 'daily', interval: 2 },
+    ['02', '04', '06', '08', '10', '12', '14', '16', '18', '20', '22', '24', '26', '28', '30'],
+  ],
+  ['until its end', { frequency: 'daily', endDate: '2026-03-04T00:00:00.000Z' }, ['02', '03', '04']],
+  ['every other week on Monday and Sunday', { frequency: 'weekly', interval: 2, daysOfWeek: '1100000' }, ['02', '08', '16', '22', '30']],
+  ['on the day of the month', { frequency: 'monthly', daysOfWeek: '0000000' }, ['02']],
+  ['on the last Friday', { frequency: 'monthly', daysOfWeek: '0000010', weekOfMonth: 0 }, ['27']],
+  ['on the second Friday', { frequency: 'monthly', daysOfWeek: '0000010', weekOfMonth: 2 }, ['13']],
+  ['yearly', { frequency: 'yearly' }, ['02']],
+])('repeats %s', (_name, values, expected) => {
+  const rule = { interval: 1, startDate: '2026-03-02T00:00:00.000Z', ...values } as CalendarRecurrenceRule; // a Monday
+  const days = Array.from({ length: 31 }, (_, index) => String(index + 1).padStart(2, '0'));
+  expect(days.filter((day) => fallsOn(rule, dayOf(`2026-03-${day}`)))).toEqual(expected);
+});
+
+it('finds when a list was last to empty itself', () => {
+  const now = Date.parse('2026-03-04T05:04:00Z'); // a Wednesday
+  const due = (list: Parameters<typeof lastDue>[0]) => new Date(lastDue(list, now) ?? 0).toISOString().slice(0, 16);
+  expect(due({ cronExpression: '0 5 5 * * 1,3' })).toBe('2026-03-02T05:05');
+  expect(due({ cronExpression: '0 4 5 * * 1,3' })).toBe('2026-03-04T05:04');
+  expect(due({ executionTime: '2026-03-05T00:00:00Z' })).toBe('1970-01-01T00:00');
+});

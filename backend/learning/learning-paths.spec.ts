@@ -1,0 +1,142 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { servicesOf } from '../testing/app-services'; // before all that belongs to the application
+import type { HttpErrorResponse } from '@angular/common/http';
+import type { EnvironmentInjector } from '@angular/core';
+import { firstValueFrom, type Observable, of } from 'rxjs';
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
+import { LearningPathAllocationService } from '../../app/core/resources/learning-paths/learning-path-allocation.service';
+import { LearningPathBridge } from '../../app/core/resources/learning-paths/learning-path-bridge';
+import { LearningPathCategoryService } from '../../app/core/resources/learning-paths/learning-path-category.service';
+import { LearningPathService } from '../../app/core/resources/learning-paths/learning-path.service';
+import { LearningProgressService } from '../../app/core/resources/learning-paths/learning-progress.service';
+import { type QuestionContent, createTextQuestionContent } from '../../app/model/contents/question-content';
+import type { LearningPath } from '../../app/model/learning-paths/learning-path';
+import { toQuestionContentRequest } from '../../app/model/mappers/question-content.mapper';
+import { type Backend, startBackend } from '../server';
+import { logIn } from '../testing/person';
+import { personId } from '../world/people';
+
+const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
+let backend: Backend;
+let anna: EnvironmentInjector;
+let tom: EnvironmentInjector;
+
+beforeAll(async () => {
+  backend = await startBackend({ dataFolder });
+  anna = await servicesOf(backend, await logIn(backend, 'Anna Berg'));
+  tom = await servicesOf(backend, await logIn(backend, 'Tom Krause'));
+  anna.get(LearningPathBridge).availableCertificationTemplates.observe(() => of([{ id: 4, name: 'Urkunde' }]));
+});
+afterAll(async () => {
+  await backend.close();
+  rmSync(dataFolder, { recursive: true });
+});
+
+const done = <T>(request: Observable<T>) => firstValueFrom(request);
+const refusal = (request: Observable<unknown>) =>
+  done(request).then(
+    () => 'none',
+    (error: HttpErrorResponse) => error.status,
+  );
+
+describe('learning paths', () => {
+  const names = (paths: LearningPath[]) => paths.map(({ name }) => name);
+
+  it('are copied, changed, thrown away and brought back', async () => {
+    const service = anna.get(LearningPathService);
+    const [example] = await done(service.getLearningPaths());
+    if (!example) throw new Error('The example path is missing');
+    const copy = await done(service.createLearningPath(service.copyPath(example)));
+    // The copy's first unit opens the copy's second one.
+    expect(copy.units[0]?.events[0]?.targetId).toBe(copy.units[1]?.id);
+    expect(copy.units[1]?.id).not.toBe(example.units[1]?.id);
+    expect(names(await done(service.getLearningPaths()))).toEqual(['Frühstück machen', 'Frühstück machen - Kopie']);
+
+    await done(service.updateLearningpath({ ...copy, name: 'Abendbrot' }));
+    await done(service.deleteLearningPath(copy.id));
+    expect(names(await done(service.getLearningPaths()))).toEqual(['Frühstück machen']);
+    expect(names(await done(service.getDeletedLearningPaths()))).toEqual(['Abendbrot']);
+    const panelId = Number(copy.units[0]?.referenceId);
+    expect(await done(service.getPanelUnitRequirements(panelId))).toEqual({ deleted: [{ name: 'Abendbrot' }] });
+    await done(service.restoreLearningPath(copy.id));
+    expect(names(await done(service.getLearningPaths()))).toContain('Abendbrot');
+    await done(service.fullyRemoveLearningPath(copy.id));
+    expect(names(await done(service.getLearningPaths()))).not.toContain('Abendbrot');
+    expect(await refusal(service.getLearningPathById(copy.id, [], []))).toBe(404);
+  });
+
+  it('show their own picture, and their name where it is missing', async () => {
+    const service = anna.get(LearningPathService);
+    const [path] = await done(service.getLearningPaths());
+    if (!path) throw new Error('The example path is missing');
+    const content = await done(service.getLearningPathPanelContentOrDefault(path));
+    expect(content.pictureContent?.filePath).toMatch(`${backend.address}/core/files/pictures/`);
+    const changed: QuestionContent = { ...content, textContent: createTextQuestionContent('Frühstück').textContent };
+    await done(service.putLearningPathPanel(path.id, toQuestionContentRequest(changed)));
+    expect(await done(service.getLearningPathPanelContentOrDefault(path))).toEqual(changed);
+
+    vi.spyOn(console, 'error').mockReturnValue();
+    const broken = { ...path, displayPanelContentId: 999 };
+    expect(await done(service.getLearningPathPanelContentOrDefault(broken))).toEqual(createTextQuestionContent(path.name));
+  });
+
+  it('are sorted by a tree of categories', async () => {
+    const service = anna.get(LearningPathCategoryService);
+    const [kitchen] = await done(service.getAllCategories());
+    const soups = await done(
+      service.createCategory({ id: -1, name: 'Suppen', description: '', members: [], parentCategory: kitchen, subCategories: [] }),
+    );
+    await done(service.createCategory({ id: -1, name: 'Kalte', description: '', members: [], parentCategory: soups, subCategories: [] }));
+    const tree = await done(service.getAllCategories());
+    expect(service.flattenCategories(tree).map(({ name }) => name)).toEqual(['Küche', 'Suppen', 'Kalte']);
+    await done(service.deleteCategory(soups.id));
+    expect(service.flattenCategories(await done(service.getAllCategories())).map(({ name }) => name)).toEqual(['Küche', 'Kalte']);
+    expect(await refusal(tom.get(LearningPathCategoryService).deleteCategory(1))).toBe(403);
+  });
+});
+
+it('lies on the board of its participant, and moves there', async () => {
+  const service = anna.get(LearningPathAllocationService);
+  const request = { gridId: 1, row: 5, column: 0, studentGuid: personId(101), learningPathId: 1 };
+  const { id } = await done(service.createLearningPathAllocation(request));
+  await done(service.moveLearningPathAllocation(id, { gridId: 1, row: 5, column: 1 }));
+  expect(await done(service.getById(id))).toMatchObject({ position: { row: 5, column: 1 }, learningPath: { name: 'Frühstück machen' } });
+  await done(service.deleteLearningPathAllocation(id));
+  expect(await refusal(service.getById(id))).toBe(404);
+});
+
+it('opens the next unit once all pages of the first were seen', async () => {
+  const [path] = await done(anna.get(LearningPathService).getLearningPaths());
+  const [first, second] = path?.units ?? [];
+  if (!path || !first || !second) throw new Error('The example path is missing');
+  const service = tom.get(LearningProgressService);
+  const state = async () =>
+    (await done(service.getUnitProgresses([first.id, second.id]))).map(({ viewedPercent, completed, unlocked }) => [
+      viewedPercent,
+      completed,
+      unlocked,
+    ]);
+
+  await done(service.createSession(Number(first.referenceId)));
+  await done(service.viewPage(1));
+  expect(await state()).toEqual([
+    [50, false, true],
+    [0, false, false],
+  ]);
+  await done(service.viewPage(2));
+  await done(service.completeSession());
+  expect(await state()).toEqual([
+    [100, true, true],
+    [0, false, true],
+  ]);
+
+  const staff = anna.get(LearningProgressService);
+  expect(await done(staff.getUnitParticipants([first.id, second.id], path.id))).toEqual({ [first.id]: 0, [second.id]: 1 });
+  await done(staff.resetUnitProgress([personId(101)], first.id));
+  await done(staff.setUnitProgress([personId(101)], second.id));
+  expect(await done(staff.getPathParticipants(path.id, true))).toMatchObject([
+    { displayName: 'Tom Krause', currentUnitId: first.id, unitProgresses: [{ completed: false }, { completed: true }, {}] },
+  ]);
+});

@@ -1,0 +1,47 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { ALL_FORMATS, BufferSource, Input } from 'mediabunny';
+import { expect, it } from 'vitest';
+import { startBackend } from '../server';
+import { logIn } from '../testing/person';
+import { playTune } from './tunes';
+
+const seconds = async (sound: ArrayBuffer | Buffer) =>
+  new Input({ source: new BufferSource(sound), formats: ALL_FORMATS }).computeDuration();
+
+it('plays a tune for as long as its notes last', async () => {
+  expect(await seconds(await playTune('c4 e4-2 g4'))).toBeCloseTo(2, 0);
+});
+
+it('speaks, cuts what it spoke, and stops at the daily limit', async () => {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
+  const backend = await startBackend({ dataFolder, dailySpeechLimit: 1 });
+  const oskar = await logIn(backend, 'Oskar Lindner');
+  const authorization = `Bearer ${oskar.tokens.access_token}`;
+  const speak = (text: string) =>
+    fetch(`${backend.address}/core/tts/limit`, {
+      method: 'POST',
+      headers: { authorization, 'content-type': 'application/json' },
+      body: JSON.stringify({ text, voice: 'de-DE-KatjaNeural', speed: 1, sentenceBoundaryLength: 200 }),
+    });
+
+  const spoken = await (await speak('Herzlich willkommen! Schön, dass Sie da sind.')).arrayBuffer();
+  expect(await seconds(spoken)).toBeGreaterThan(2);
+
+  const form = new FormData();
+  form.append('audio', new File([spoken], 'Gruß.mp3'));
+  form.append('StartMs', '500');
+  form.append('EndMs', '1500');
+  const cut = await fetch(`${backend.address}/core/convert/from/audio/to/trimmed`, {
+    method: 'POST',
+    headers: { authorization },
+    body: form,
+  });
+  expect(await seconds(await cut.arrayBuffer())).toBeCloseTo(1, 0);
+
+  expect((await speak('Herzlich willkommen! Schön, dass Sie da sind.')).status).toBe(200); // spoken before
+  expect((await speak('Noch etwas')).status).toBe(429);
+  await backend.close();
+  rmSync(dataFolder, { recursive: true });
+});

@@ -1,0 +1,78 @@
+import type { FastifyRequest } from 'fastify';
+import { Refusal } from '../store/refusal';
+
+export type RoleName = 'Administrator' | 'Koordinator' | 'Bearbeiter' | 'Betrachter' | 'Bildungsbegleitung';
+
+/** Who asks: taken from the access token, or the terminal's viewer. */
+export interface Asker {
+  id: string;
+  name: string;
+  roles: RoleName[];
+  groups: string[];
+}
+
+declare module 'fastify' {
+  interface FastifyRequest {
+    /** Absent only where the table below admits everybody. */
+    asker: Asker;
+  }
+}
+
+const everybody = 'everybody';
+const signedIn = 'signedIn';
+const staff: RoleName[] = ['Bearbeiter', 'Bildungsbegleitung', 'Koordinator', 'Administrator'];
+const carers: RoleName[] = ['Bildungsbegleitung', 'Koordinator', 'Administrator'];
+const managers: RoleName[] = ['Koordinator', 'Administrator'];
+
+/**
+ * Who may do what; the first line that fits decides. Methods, path below the service, admitted.
+ * Finer rights (who may change which board) are decided by the application.
+ */
+const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof signedIn | RoleName[]][] = [
+  ['POST', /^core\/login$/, everybody],
+  ['GET', /^core\/systemvariables\/(imprint|privacy)$/, everybody],
+  ['*', /^proxy\//, everybody],
+
+  // What others answered and learned is for those who look after them.
+  ['DELETE', /^core\/survey-answers\b/, staff],
+  ['GET', /^core\/learningpath\/progress\/(participants|units\/counts)$/, staff],
+
+  // What participants and viewers do: their own things, and answering.
+  ['*', /^core\/(user\/me|favorites|tts\/limit|stt|convert|panel-logs|page-interactions|survey-answers)\b/, signedIn],
+  ['*', /^core\/([a-z-]+\/guesses|learningpath\/progress\/(page|session)|dadez-list\/entries|certifications)\b/, signedIn],
+  ['POST', /^core\/(statistics\/clicks|files\/zips)\b/, signedIn],
+
+  ['GET', /^core\/admin\//, staff],
+  ['*', /^core\/admin\/(students|student-groups|users\/:id\/(password|qr-login|remove|accessibility-config))\b/, carers],
+  ['*', /^core\/admin\//, managers],
+  ['GET', /^core\//, signedIn],
+  ['*', /^core\/(systemvariables|policies)\b/, managers],
+  ['*', /^core\//, staff],
+
+  ['GET', /^admin\/devices\/count$/, signedIn],
+  ['*', /^admin\//, managers],
+
+  ['GET', /./, signedIn],
+  ['*', /./, staff],
+];
+
+/** Refuses with 401 who should log in first, and with 403 whose role isn't admitted. */
+export function checkAccess(request: FastifyRequest, asker: Asker | undefined): void {
+  // The route's own pattern, not the address: whatever an address spells in disguise, it can't pass by.
+  const path = request.routeOptions.url?.replace(/^\/(terminal\/)?/, '') ?? '';
+  const method = request.method === 'HEAD' ? 'GET' : request.method;
+  const line = table.find(([methods, pattern]) => (methods === '*' || methods === method) && pattern.test(path));
+  const admitted = line?.[2] ?? staff;
+  if (admitted === everybody) return;
+  if (!asker) throw new Refusal(401, 'Bitte melden Sie sich an.');
+  if (admitted !== signedIn && !asker.roles.some((role) => admitted.includes(role)))
+    throw new Refusal(403, 'Dafür reichen Ihre Rechte nicht aus.');
+}
+
+export function isManager({ roles }: Asker): boolean {
+  return roles.some((role) => managers.includes(role));
+}
+
+export function isStaff({ roles }: Asker): boolean {
+  return roles.some((role) => staff.includes(role));
+}

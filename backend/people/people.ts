@@ -1,0 +1,73 @@
+import type { UserRecord } from '../../app/model/mappers/records/user.record';
+import type { Asker, RoleName } from './access';
+import type { Store } from '../store/store';
+import type { Terminal } from './terminal';
+
+/** A user or a participant. */
+export interface Person extends UserRecord {
+  kind: 'user' | 'student';
+}
+
+export function fullName({ firstName, lastName }: Person): string {
+  return `${firstName} ${lastName}`.trim();
+}
+
+/** The role names that the access token carries. It says "Bildungsbegleitung" where the administration says "Bildungsbegleiter". */
+export function tokenRoles(person: Person): RoleName[] {
+  const names: Record<string, RoleName> = {
+    Administrator: 'Administrator',
+    Koordinator: 'Koordinator',
+    Bearbeiter: 'Bearbeiter',
+    'Restriktierter Bearbeiter': 'Bearbeiter',
+    Betrachter: 'Betrachter',
+    Bildungsbegleiter: 'Bildungsbegleitung',
+  };
+  const roles = person.roles.flatMap(({ name }) => names[name] ?? []);
+  return person.kind === 'student' && roles.length === 0 ? ['Betrachter'] : [...new Set(roles)];
+}
+
+export function tokenGroups(person: Person): string[] {
+  const groups = person.roles.filter(({ name }) => name === 'Restriktierter Bearbeiter').map(({ name }) => name);
+  return person.kind === 'student' ? [...groups, 'Teilnehmer'] : groups;
+}
+
+/** Somebody with the values that apply when nothing else is said. */
+export function newPerson(known: Partial<Person> & { id: string }): Person {
+  return {
+    kind: 'user',
+    username: '',
+    firstName: '',
+    lastName: '',
+    picturePath: null,
+    timeOut: 0,
+    rootGridRedirectTimeOut: 0,
+    enabled: true,
+    eMail: null,
+    birthday: null,
+    telephoneNumber: null,
+    rights: [],
+    roles: [],
+    groups: [],
+    rootGridId: 1,
+    cardVersion: 1,
+    acousticFeedback: true,
+    hasQrLogin: false,
+    ttsSpeed: 1,
+    ttsVoice: 'de-DE-ConradNeural',
+    studentTemplateId: null,
+    studentTemplateName: '',
+    assignedStudentIds: [],
+    assignedGroupIds: [],
+    jumpToActivePage: null,
+    enableDynamicMode: null,
+    ...known,
+  };
+}
+
+/** Whoever asks; the viewer of a terminal has what the administration has set for the terminal. */
+export function personWhoAsks(store: Store, { id }: Asker): Person {
+  const known = store.records<Person>('people').get(id);
+  if (known) return known;
+  const terminal = store.records<Terminal>('terminals').get(id);
+  return newPerson({ id, rootGridId: terminal?.rootGridId ?? 0, rootGridRedirectTimeOut: terminal?.rootGridRedirectTimeOut ?? 0 });
+}

@@ -1,0 +1,110 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import Database from 'libsql';
+
+export type Id = number | string;
+
+/** Everything the back end keeps: records as JSON in one SQLite file, and beside it a folder for uploaded files. */
+export class Store {
+  readonly filesFolder: string;
+  private readonly database: Database.Database;
+  private readonly statements = new Map<string, Database.Statement>();
+
+  constructor(dataFolder: string) {
+    this.filesFolder = join(dataFolder, 'files');
+    mkdirSync(this.filesFolder, { recursive: true });
+    this.database = new Database(join(dataFolder, 'dadez.db'));
+    this.database.exec(`
+      PRAGMA journal_mode = WAL;
+      PRAGMA synchronous = NORMAL;
+      CREATE TABLE IF NOT EXISTS records (kind TEXT NOT NULL, id NOT NULL, data TEXT NOT NULL, PRIMARY KEY (kind, id)) WITHOUT ROWID;
+      CREATE TABLE IF NOT EXISTS numbers (kind TEXT PRIMARY KEY, last INTEGER NOT NULL);
+      CREATE TRIGGER IF NOT EXISTS number_used AFTER INSERT ON records WHEN typeof(NEW.id) <> 'text' BEGIN
+        INSERT INTO numbers (kind, last) VALUES (NEW.kind, NEW.id) ON CONFLICT (kind) DO UPDATE SET last = max(last, NEW.id);
+      END;
+      CREATE INDEX IF NOT EXISTS panels_by_grid ON records (kind, json_extract(data, '$.parentGridId'));
+      CREATE INDEX IF NOT EXISTS panels_by_board_behind ON records (kind, json_extract(data, '$.navigationGridId'));
+    `);
+    // How many records there usually are, of one kind, and of one board. Not knowing that, the database would read all
+    // panels to find those of a board.
+    this.database.exec(`
+      ANALYZE numbers;
+      DELETE FROM sqlite_stat1;
+      INSERT INTO sqlite_stat1 (tbl, idx, stat) VALUES
+        ('records', 'records', '3000 100 1'), ('records', 'panels_by_grid', '3000 100 10'), ('records', 'panels_by_board_behind', '3000 100 10');
+      ANALYZE sqlite_schema;
+    `);
+  }
+
+  records<T extends { id: Id } = { id: Id }>(kind: string): Records<T> {
+    return new Records<T>((sql) => this.prepared(sql), kind);
+  }
+
+  /** Preparing a statement takes ten times as long as running it. */
+  private prepared(sql: string): Database.Statement {
+    let statement = this.statements.get(sql);
+    if (!statement) this.statements.set(sql, (statement = this.database.prepare(sql)));
+    return statement;
+  }
+
+  /** All changes of the work are kept, or none when it throws. The work must not wait for anything. */
+  transaction<T>(work: () => T): T {
+    return this.database.transaction(work)();
+  }
+
+  close(): void {
+    this.database.close();
+  }
+}
+
+/** All records of one kind. What it returns are copies: a change counts once it is put back. */
+export class Records<T extends { id: Id }> {
+  constructor(
+    private readonly prepared: (sql: string) => Database.Statement,
+    private readonly kind: string,
+  ) {}
+
+  get(id: Id): T | undefined {
+    const row = this.prepared('SELECT data FROM records WHERE kind = ? AND id = ?').get(this.kind, id);
+    return row ? parse<T>(row) : undefined;
+  }
+
+  all(): T[] {
+    return this.prepared('SELECT data FROM records WHERE kind = ?')
+      .all(this.kind)
+      .map(parse<T>);
+  }
+
+  where(field: keyof T & string, value: Id): T[] {
+    return this.prepared(`SELECT data FROM records WHERE kind = ? AND json_extract(data, '$.${field}') = ?`)
+      .all(this.kind, value)
+      .map(parse<T>);
+  }
+
+  put(record: T): T {
+    this.prepared('INSERT OR REPLACE INTO records (kind, id, data) VALUES (?, ?, ?)').run(this.kind, record.id, JSON.stringify(record));
+    return record;
+  }
+
+  /** Changes some fields; nothing happens when there is no such record. */
+  change(id: Id, changes: Partial<T>): T | undefined {
+    const record = this.get(id);
+    return record && this.put({ ...record, ...changes, id: record.id });
+  }
+
+  remove(id: Id): boolean {
+    return this.prepared('DELETE FROM records WHERE kind = ? AND id = ?').run(this.kind, id).changes > 0;
+  }
+
+  /** A number that no record of this kind has or ever had. */
+  nextId(): number {
+    const row = this.prepared(
+      'INSERT INTO numbers (kind, last) VALUES (?, 1) ON CONFLICT (kind) DO UPDATE SET last = last + 1 RETURNING last',
+    ).get(this.kind);
+    return (row as { last: number }).last;
+  }
+}
+
+function parse<T>(row: unknown): T {
+  return JSON.parse((row as { data: string }).data) as T;
+}
