@@ -26,13 +26,11 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
 
   admin.delete('/cache', async () => undefined);
   admin.get('/devices', () =>
-    terminals
-      .all()
-      .map(({ pin, wrongPins: _, nextPinAttempt: _next, ...terminal }) => ({
-        ...terminal,
-        hasPin: !!pin,
-        probablyRunning: isRunning(terminal),
-      })),
+    terminals.all().map(({ pin, wrongPins: _, nextPinAttempt: _next, ...terminal }) => ({
+      ...terminal,
+      hasPin: !!pin,
+      probablyRunning: isRunning(terminal),
+    })),
   );
   admin.get('/devices/count', async () => terminals.all().length);
 
