@@ -4,6 +4,7 @@ import { existsSync } from 'node:fs';
 import { chmod, mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { type IncomingMessage, type Server, type ServerResponse, createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import type { Readable } from 'node:stream';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -106,10 +107,13 @@ const isRoot = process.getuid?.() === 0;
 
 export const test = base.extend<Fixtures, { display: string }>({
   display: [
-    async ({}, use, { parallelIndex }) => {
-      const display = `:${31 + parallelIndex}`;
-      const screen = spawn('Xvfb', [display, '-screen', '0', '1920x1080x24', '-nolisten', 'tcp'], { stdio: 'ignore' });
-      await expect.poll(() => existsSync(`/tmp/.X11-unix/X${display.slice(1)}`)).toBe(true);
+    async ({}, use) => {
+      // The server picks a display that is free: other test runs may be going on.
+      const screen = spawn('Xvfb', ['-displayfd', '3', '-screen', '0', '1920x1080x24', '-nolisten', 'tcp'], {
+        stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
+      });
+      const [number] = (await once(screen.stdio[3] as Readable, 'data')) as [Buffer];
+      const display = `:${number.toString().trim()}`;
       // Without a window manager nothing fills the screen.
       const manager = spawn('openbox', { stdio: 'ignore', env: { ...process.env, DISPLAY: display } });
       await use(display);
