@@ -118,10 +118,6 @@ describe('a page that plays', () => {
     vi.useFakeTimers();
     vi.stubGlobal('AudioContext', FakeAudioContext);
   });
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
-  });
 
   it('plays cell after cell and tells when each is done, also after one that fails', async () => {
     const { show, statuses, toasts } = setup();
