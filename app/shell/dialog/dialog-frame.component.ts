@@ -16,6 +16,7 @@ const TEXT_FIELDS = ['text', 'email', 'number', 'password', 'tel', 'url'];
   templateUrl: './dialog-frame.component.html',
   styleUrl: './dialog-frame.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(keydown.enter)': 'submitFromField($event)' },
 })
 export class DialogFrameComponent {
   private readonly dialog = inject(OPEN_DIALOG);

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import type { Observable } from 'rxjs';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
-import { DIALOG_WINDOWS, Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { DialogFrameComponent } from './dialog-frame.component';
 import { provideDialogWindows } from './provide-dialog-windows';
