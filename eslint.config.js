@@ -5,6 +5,8 @@ import tseslint from 'typescript-eslint';
 const staffScreens = ['editor', 'grid-editor', 'users', 'calendars', 'surveys', 'learning-paths', 'templates', 'admin', 'media-pool'];
 const contents = ['tasks', 'widgets', 'content-display'];
 const players = ['grid', 'page'];
+/** What pages show can also be shown elsewhere: it knows how to describe itself to a page, and nothing else of it. */
+const innardsOfPages = 'content-display(?!/cell-kinds)';
 const layers = {
   model: ['core', 'shell', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
   core: ['shell', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
@@ -12,8 +14,8 @@ const layers = {
   shell: ['interaction', ...contents, ...players, ...staffScreens],
   interaction: [...contents, ...players, ...staffScreens],
   'content-display': [...players, ...staffScreens],
-  tasks: [...players, ...staffScreens],
-  widgets: [...players, ...staffScreens],
+  tasks: [innardsOfPages, ...players, ...staffScreens],
+  widgets: [innardsOfPages, ...players, ...staffScreens],
   grid: ['page', ...staffScreens],
   page: ['grid', ...staffScreens],
 };

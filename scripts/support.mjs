@@ -1,6 +1,6 @@
 /** What the scripts share. Plain Node: it runs before anything is installed. */
 import { spawn, spawnSync } from 'node:child_process';
-import { copyFileSync, existsSync, readFileSync } from 'node:fs';
+import { copyFileSync, existsSync, lstatSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import path from 'node:path';
 
@@ -19,7 +19,10 @@ export function ensureInstalled() {
     fail(`Node 20.19 oder neuer wird gebraucht, hier läuft ${process.versions.node}.`);
   }
   const lockFile = path.join(projectFolder, 'package-lock.json');
-  const installedLock = path.join(projectFolder, 'node_modules', '.lock-copy');
+  const packagesFolder = path.join(projectFolder, 'node_modules');
+  // Linked from another clone: installing here would empty the folder that it works with.
+  if (lstatSync(packagesFolder, { throwIfNoEntry: false })?.isSymbolicLink()) return;
+  const installedLock = path.join(packagesFolder, '.lock-copy');
   if (existsSync(installedLock) && readFileSync(installedLock, 'utf8') === readFileSync(lockFile, 'utf8')) return;
   console.log('Pakete werden installiert …');
   const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
