@@ -264,12 +264,6 @@ test('staff choose tiles and delete them together', async ({ page, logIn, backen
 test('a task panel goes to the place that was chosen for it, also on another board', async ({ page, logIn, backend }) => {
   const second = makeBoard(backend.store, { tiles: [['Apfel', '']] });
   makeBoard(backend.store, { id: knownGrids.home, tiles: [['Essen', 'Trinken']], leadsTo: { Essen: second } });
-  const places: unknown[] = [];
-  await page.route('**/ai/settings/available', (route) => route.fulfill({ json: { isConfigured: true } }));
-  await page.route('**/ai/panels/*/tasks', (route) => {
-    places.push(route.request().postDataJSON());
-    return route.fulfill({ json: {} });
-  });
   await logIn('Bearbeiter');
 
   // The first menu may come before the answer whether there is an AI.
@@ -286,5 +280,10 @@ test('a task panel goes to the place that was chosen for it, also on another boa
   await dialog.locator('.free').last().getByRole('button').click();
   await dialog.locator('ui-confirm-cancel-footer').getByRole('button', { name: 'Auswählen' }).click();
   await expect(page.locator('frontend-grid').locator(tile(page, 'Apfel'))).toBeVisible();
-  expect(places).toEqual([{ gridId: second, row: 1, column: 1 }]);
+  await expect
+    .poll(() => layout(page))
+    .toEqual([
+      ['Apfel', ''],
+      ['', 'Aufgabe: Trinken'],
+    ]);
 });

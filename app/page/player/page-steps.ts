@@ -68,6 +68,7 @@ export class PageSteps {
     if (this.isStepping()) return;
     this.isStepping.set(true);
     this.inactivityAdvance.disarm();
+    const page = this.state.page();
     try {
       await step();
     } catch (error) {
@@ -75,6 +76,8 @@ export class PageSteps {
       this.toastService.error('Antwort nicht gesendet', 'Bitte versuchen Sie es noch einmal.', 4000, error);
     } finally {
       this.isStepping.set(false);
+      // Else a terminal that turns its pages by itself would stand still here.
+      if (this.state.page() === page) this.playbackControl.keepPage();
     }
   }
 
