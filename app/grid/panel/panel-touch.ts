@@ -11,11 +11,10 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { Panel } from '../../model/board/panel';
-import { NavigationMode } from '../../model/options/navigation-mode';
 import type { NavigationOrigin } from '../../model/options/navigation-origin';
 import { TargetType } from '../../model/users/policy-rule';
 import { InteractionService } from '../../interaction/interaction.service';
-import type { PanelTarget } from './panel-target';
+import { type PanelTarget, openTarget } from './panel-target';
 import { TileSurroundings } from './tile-surroundings';
 
 /** What a touch on a tile sets off. One instance serves all tiles. */
@@ -82,10 +81,10 @@ export class PanelTouch {
     }
   }
 
-  /** Resolves when the target's screen is there. Back and home belong to the board. */
+  /** Resolves when the target's screen is there. */
   follow(target: PanelTarget, { id }: Panel, origin: NavigationOrigin): Promise<unknown> {
     if (target.kind !== 'nothing') this.clearSelection();
-    const arrival = this.open(target, origin);
+    const arrival = openTarget(target, this.navigationService, origin) ?? this.stay(target);
     if (this.isPortrait()) {
       this.navigationService.mobilePanelPath = [...this.navigationService.mobilePanelPath, id];
     }
@@ -100,23 +99,9 @@ export class PanelTouch {
     if (this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
   }
 
-  private open(target: PanelTarget, origin: NavigationOrigin): Promise<unknown> {
-    switch (target.kind) {
-      case 'pages':
-        return this.navigationService.navigateToPanel(target.panelId, origin);
-      case 'grid':
-        return this.navigationService.navigateToGrid(target.gridId, NavigationMode.NAVIGATION_PUSH);
-      case 'calendarView':
-        return this.navigationService.navigateToCalendarView(target.viewId);
-      case 'nothing':
-        return this.sayThatNothingFollows();
-      default:
-        return Promise.resolve();
-    }
-  }
-
-  /** For people who can't see that the screen stays the same. */
-  private async sayThatNothingFollows(): Promise<void> {
+  /** Tells people who can't see that the screen stays the same. */
+  private async stay({ kind }: PanelTarget): Promise<void> {
+    if (kind !== 'nothing') return;
     const { currentConfig, currentOverrideAccessibilitySettings } = this.accessibilityService;
     const isReading = this.accessibilityService.getIsActive() && !!currentConfig?.voiceOutput.readAdditionalInfo;
     if (isReading || currentOverrideAccessibilitySettings) await this.accessibilityService.playSound('Kein weiterer Inhalt');

@@ -69,6 +69,7 @@ export class PageSteps {
     if (this.isStepping()) return;
     this.isStepping.set(true);
     this.inactivityAdvance.disarm();
+    const page = this.state.page();
     try {
       await step();
     } catch (error) {
@@ -76,6 +77,8 @@ export class PageSteps {
       showFailure(this.toastService, { summary: 'Antwort nicht gesendet' }, error);
     } finally {
       this.isStepping.set(false);
+      // Else a terminal that turns its pages by itself would stand still here.
+      if (this.state.page() === page) this.playbackControl.keepPage();
     }
   }
 

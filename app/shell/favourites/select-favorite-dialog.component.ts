@@ -26,6 +26,7 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Favorite } from '../../model/favorites/favorite';
 import { NavigationMode } from '../../model/options/navigation-mode';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { IconComponent } from '../icon/icon.component';
 import { CreateFavoriteDialogComponent } from './create-favorite-dialog.component';
 import { type DialogPosition, placedAt } from './dialog-position';
@@ -114,6 +115,8 @@ export class SelectFavoriteDialogComponent implements OnInit {
 
   protected openFavorite({ gridId }: Favorite): void {
     this.close();
+    // Favourites are boards, also for somebody who comes from the learning management.
+    this.navigationService.origin = NavigationOrigin.GRID;
     void this.navigationService.navigateToGrid(gridId, NavigationMode.NAVIGATION_CLEAR);
   }
 

@@ -21,7 +21,6 @@ function setup() {
 
 describe('toasts', () => {
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
 
   it('go after their time, sticky ones when they are cleared', () => {
     const { toastService, headlines } = setup();
