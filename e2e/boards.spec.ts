@@ -43,6 +43,18 @@ test('people go down three boards and back, also after a reload on the way', asy
   await expect(tile(page, 'Trinken')).toBeVisible();
 });
 
+test("an editor's board is asked for once", async ({ page, logIn, backend }) => {
+  const second = makeBoard(backend.store, { tiles: [['Apfel']] });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Obst']], leadsTo: { Obst: second } });
+  await logIn('Bearbeiter');
+  await expect(tile(page, 'Obst')).toBeVisible();
+  const asked: string[] = [];
+  page.on('request', (request) => request.url().includes(`/grids/${second}`) && asked.push(request.url()));
+  await page.goto(`/menu/${second}`);
+  await expect(tile(page, 'Apfel')).toBeVisible();
+  expect(asked).toHaveLength(1);
+});
+
 test('boards that lead in a circle, and to themselves, always let people out', async ({ page, logIn, backend }) => {
   const second = makeBoard(backend.store, { tiles: [['Wieder Start']], leadsTo: { 'Wieder Start': knownGrids.home } });
   makeBoard(backend.store, { id: knownGrids.home, tiles: [['Kreis', 'Ich']], leadsTo: { Kreis: second, Ich: knownGrids.home } });

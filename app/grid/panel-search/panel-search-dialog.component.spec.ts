@@ -69,7 +69,7 @@ it('tells once of what cannot be loaded, and lets people choose again', async ()
   const names = of([node(0, 'Lernsystem', false, node(1, 'Küche', true), node(2, 'Bus', true))]);
   const { choose, confirm, shown, toast } = await setup(names, { 1: throwError(() => error), 2: of({ name: 'Bus' }) });
   await choose('Küche');
-  expect(toast.mock.calls).toEqual([['Fehler', 'Die Taste konnte nicht geladen werden.', 10000, error]]);
+  expect(toast.mock.calls).toEqual([['Fehler', 'Die Taste konnte nicht geladen werden.', expect.any(Number), error]]);
   expect(confirm().disabled).toBe(true);
   await choose('Bus');
   expect(shown()).toBe('Bus');

@@ -7,6 +7,7 @@ import { Tree } from 'primeng/tree';
 import { catchError, distinctUntilChanged, map, of, startWith, switchMap } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import type { PanelSearchResult } from '../../core/boards/panel-search-dialog';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LEARNING_SYSTEM, type NameTreeNode } from '../../model/board/name-tree-node';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
@@ -61,7 +62,7 @@ export class PanelSearchDialogComponent {
   }
 
   private report<T>(detail: string, error: unknown, instead: T) {
-    this.toastService.error('Fehler', detail, 10000, error);
+    showFailure(this.toastService, detail, error);
     return of(instead);
   }
 }

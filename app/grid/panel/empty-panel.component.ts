@@ -24,6 +24,7 @@ import { PanelService } from '../../core/boards/panel.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { firstFileOfInput } from '../../core/media/files/first-file-of-input';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
 import { ask } from '../../shell/confirm-dialog/ask';
@@ -181,7 +182,7 @@ export class EmptyPanelComponent {
       next: (panel) => {
         if (!this.destroyRef.destroyed) then(panel);
       },
-      error: (error: unknown) => this.toastService.error(failure, failureDetail, 3000, error),
+      error: (error: unknown) => showFailure(this.toastService, { summary: failure, detail: failureDetail }, error),
     });
   }
 }

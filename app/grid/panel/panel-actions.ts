@@ -7,6 +7,7 @@ import { SelectedPanelsService } from '../../core/boards/selected-panels.service
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { firstFileOfInput } from '../../core/media/files/first-file-of-input';
 import { PackageDownloadService } from '../../core/media/files/package-download.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { ask } from '../../shell/confirm-dialog/ask';
 import { attachComponent } from '../../shell/overlays/attach-component';
@@ -47,8 +48,7 @@ export class PanelActions {
         if (this.isClosed) return;
         void this.navigationService.navigateToGridEditor(data.id, true, this.tile.currentGridId());
       },
-      error: (error: unknown) =>
-        this.toastService.error('Untermenü konnte nicht erstellt werden', 'Bitte versuchen Sie es noch einmal.', 3000, error),
+      error: (error: unknown) => showFailure(this.toastService, { summary: 'Untermenü konnte nicht erstellt werden' }, error),
     });
   }
 
@@ -56,7 +56,11 @@ export class PanelActions {
     this.panelService.deleteNavigationGrid(this.panel.id).subscribe({
       next: () => this.tell(this.tile.panelUpdated),
       error: (error: unknown) =>
-        this.toastService.error('Untermenü konnte nicht gelöscht werden', 'Das Untermenü bleibt bestehen', 3000, error),
+        showFailure(
+          this.toastService,
+          { summary: 'Untermenü konnte nicht gelöscht werden', detail: 'Das Untermenü bleibt bestehen' },
+          error,
+        ),
     });
   }
 
@@ -75,7 +79,11 @@ export class PanelActions {
     this.panelService.removeCalendarView(this.panel.id).subscribe({
       next: () => this.tell(this.tile.panelUpdated),
       error: (error: unknown) =>
-        this.toastService.error('Kalenderansicht konnte nicht entfernt werden', 'Die Kalenderansicht bleibt bestehen', 3000, error),
+        showFailure(
+          this.toastService,
+          { summary: 'Kalenderansicht konnte nicht entfernt werden', detail: 'Die Kalenderansicht bleibt bestehen' },
+          error,
+        ),
     });
   }
 
@@ -122,7 +130,8 @@ export class PanelActions {
           if (isDeleted) this.tell(this.tile.panelRemoved);
           else this.toastService.warn('Löschvorgang abgebrochen', 'Die Taste bleibt bestehen');
         },
-        error: (error: unknown) => this.toastService.error('Taste konnte nicht gelöscht werden', 'Die Taste bleibt bestehen', 3000, error),
+        error: (error: unknown) =>
+          showFailure(this.toastService, { summary: 'Taste konnte nicht gelöscht werden', detail: 'Die Taste bleibt bestehen' }, error),
       });
   }
 
@@ -136,7 +145,7 @@ export class PanelActions {
     this.whileWaiting(this.panelService.importKspPackage(this.panel.id, file)).subscribe({
       next: (panel) => this.tile.show(panel),
       error: (error: unknown) =>
-        this.toastService.error('Taste konnte nicht importiert werden', 'Die Taste bleibt, wie sie ist', 3000, error),
+        showFailure(this.toastService, { summary: 'Taste konnte nicht importiert werden', detail: 'Die Taste bleibt, wie sie ist' }, error),
     });
   }
 
@@ -165,7 +174,7 @@ export class PanelActions {
     if (await isStillProcessed(error)) {
       this.toastService.error(summary, 'Ein Video wird noch verarbeitet. Versuchen sie es später erneut');
     } else {
-      this.toastService.error(summary, 'Unbekannter fehler bei Export', 3000, error);
+      showFailure(this.toastService, { summary, detail: 'Unbekannter fehler bei Export' }, error);
     }
   }
 }

@@ -13,6 +13,7 @@ import { PanelClipboardService } from '../../core/boards/panel-clipboard.service
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { RightsService } from '../../core/session/rights/rights.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FeatureFlag } from '../../model/options/feature-flag';
 import { TargetType } from '../../model/users/policy-rule';
@@ -166,8 +167,7 @@ export class PanelMenu {
       .pipe(switchMap((paths) => this.dialogs.shouldDeletePathsWherePanelIsRequired(paths, actionName, confirmLabel)))
       .subscribe({
         next: action,
-        error: (error: unknown) =>
-          this.toastService.error('Lernpfade konnten nicht geprüft werden', 'Bitte versuchen Sie es noch einmal.', 3000, error),
+        error: (error: unknown) => showFailure(this.toastService, { summary: 'Lernpfade konnten nicht geprüft werden' }, error),
       });
   }
 }

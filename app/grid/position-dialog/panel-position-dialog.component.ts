@@ -7,6 +7,7 @@ import { type Place, emptyPlaces } from '../../core/boards/empty-places';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridSaveService } from '../../core/boards/grid-save.service';
 import { GridService } from '../../core/boards/grid.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Grid } from '../../model/board/grid';
 import { createPreviewAllocation } from '../../model/learning-paths/learning-path-allocation';
@@ -114,7 +115,8 @@ export class PanelPositionDialogComponent {
   private follow(grid$: Observable<Grid>): void {
     grid$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe({
       next: (grid) => this.show(grid),
-      error: (error: unknown) => this.toastService.error('Ebene nicht verfügbar', 'Die gesuchte Ebene ist nicht verfügbar.', 4000, error),
+      error: (error: unknown) =>
+        showFailure(this.toastService, { summary: 'Ebene nicht verfügbar', detail: 'Die gesuchte Ebene ist nicht verfügbar.' }, error),
     });
   }
 

@@ -4,6 +4,7 @@ import { EMPTY, type Observable, catchError, concatMap, filter, from, map, switc
 import { GridService } from '../../core/boards/grid.service';
 import type { AllocationPlace } from '../../core/resources/learning-paths/learning-path-bridge';
 import type { PathPlacement } from '../../core/resources/learning-paths/path-placement';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { GroupService } from '../../core/resources/people/group.service';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
@@ -41,7 +42,7 @@ export class PathPlacementService implements PathPlacement {
     return this.participantDialog.open().pipe(
       map(({ selected }) => selected),
       catchError((error: unknown) => {
-        this.toastService.error('Fehler', 'Die Teilnehmer konnten nicht geladen werden.', 10000, error);
+        showFailure(this.toastService, 'Die Teilnehmer konnten nicht geladen werden.', error);
         return EMPTY;
       }),
     );
