@@ -6,8 +6,8 @@ import { BehaviorSubject, EMPTY, NEVER, Subject, defer, of, throwError } from 'r
 import { IframePlaybackService } from '../audio/iframe-playback.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { ActivityService } from '../core/session/activity/activity.service';
-import { type HistoryState, HistoryStateService } from '../core/boards/history-state.service';
-import { NavigationService } from '../core/boards/navigation.service';
+import { type HistoryState, HistoryStateService } from '../core/navigation/history-state.service';
+import { NavigationService } from '../core/navigation/navigation.service';
 import { PanelService } from '../core/boards/panel.service';
 import { LearningProgressService } from '../core/resources/learning-paths/learning-progress.service';
 import { AudioService } from '../core/media/sound/audio.service';
@@ -145,7 +145,6 @@ describe('a panel with pages', () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     vi.spyOn(console, 'error').mockReturnValue();
-    vi.stubGlobal('matchMedia', () => Object.assign(new EventTarget(), { matches: false }));
     progress.createSession.mockReturnValue(of(undefined));
     progress.completeSession.mockReturnValue(of(undefined));
     progress.viewPage.mockReturnValue(of(undefined));
@@ -153,10 +152,6 @@ describe('a panel with pages', () => {
     log.setEndedStatus.mockReturnValue(of(undefined));
     log.setCanceledStatus.mockReturnValue(of(undefined));
     postPageInteractions.mockReturnValue(of(undefined));
-  });
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
   });
 
   it('is turned page by page, but not by a double click', async () => {
@@ -294,25 +289,15 @@ describe('a panel with pages', () => {
     expect(log.setEndedStatus).toHaveBeenCalledWith(5);
   });
 
-  it('speaks no further widget once the page has been turned', async () => {
-    const widget = { widgetContent: { weatherSettings: {} } as never };
-    const { press, pass, display } = await open(aPanel([pageAt(1, {}, [widget, widget]), pageAt(2)]));
-    const spoken: number[] = [];
-    let end!: () => void;
-    const speak = (id: number) => () => {
-      spoken.push(id);
-      return new Promise<void>((resolve) => (end = resolve));
-    };
-    display().displays.set(
-      display()
-        .cells()
-        .map(({ content }) => ({ content, display: { speak: speak(content.id) } as never })),
-    );
-    await press('Abspielen');
-    await press('Nächste Seite');
-    end();
-    await pass(0);
-    expect(spoken).toEqual([1]);
+  it('goes on by itself when a survey has taken the step', async () => {
+    const { fallSilent, pass, shown, display } = await open(aPanel(threePages(), { pageInterval: 5 }));
+    const next = vi.fn().mockReturnValueOnce(true).mockReturnValue(false);
+    display().displays.set([{ content: display().cells()[0].content, display: { steps: { next } as never } }]);
+    fallSilent();
+    await pass(5100);
+    expect([next.mock.calls.length, shown()]).toEqual([1, 'Seite 1']);
+    await pass(5100);
+    expect([next.mock.calls.length, shown()]).toEqual([2, 'Seite 2']);
   });
 
   it('does what people say, and nothing when it is done already', async () => {

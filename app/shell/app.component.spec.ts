@@ -10,6 +10,7 @@ import { AudioService } from '../core/media/sound/audio.service';
 import { DesktopShellService } from '../core/platform/terminal/desktop-shell.service';
 import { KioskService } from '../core/platform/terminal/kiosk.service';
 import { UserService } from '../core/session/current-user/user.service';
+import { replaceMembers } from '../testing/replace-members';
 import { AppComponent } from './app.component';
 
 @Component({ template: '<p>Tafel</p>' })
@@ -30,12 +31,10 @@ async function setup({
   isPortrait = false,
   isLegacyBrowser = false,
 }: Situation = {}) {
-  const orientation = Object.assign(new EventTarget(), { matches: !isPortrait });
-  vi.stubGlobal('matchMedia', () => orientation);
   const turn = (portrait: boolean) => {
     vi.stubGlobal('innerWidth', portrait ? 1080 : 1920);
     vi.stubGlobal('innerHeight', portrait ? 1920 : 1080);
-    orientation.dispatchEvent(new Event('change'));
+    dispatchEvent(new Event('resize'));
   };
   turn(isPortrait);
   const maintainanceEnabled$ = new Subject<boolean>();
@@ -66,7 +65,7 @@ async function setup({
       { provide: AudioService, useValue: { resumeAudioContext: vi.fn() } },
     ],
   }).compileComponents();
-  HTMLDialogElement.prototype.showModal = vi.fn(); // the test environment has none
+  replaceMembers(HTMLDialogElement.prototype, { showModal: vi.fn() }); // the test environment has none
   const fixture = TestBed.createComponent(AppComponent);
   fixture.autoDetectChanges();
   await fixture.whenStable();
@@ -74,8 +73,6 @@ async function setup({
   const settle = () => fixture.whenStable();
   return { page, turn, settle, userService, maintainanceEnabled$ };
 }
-
-afterEach(() => vi.unstubAllGlobals());
 
 it('offers staff the side navigation: closed behind a button on upright screens, open on wide ones', async () => {
   const { page, turn, settle } = await setup({ isPortrait: true });

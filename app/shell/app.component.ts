@@ -1,10 +1,11 @@
-import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DOCUMENT, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationCancel, NavigationCancellationCode, NavigationError, NavigationStart, Router, RouterOutlet } from '@angular/router';
 import { filter, fromEvent, merge, take } from 'rxjs';
 import { BrowserDetectionService } from '../core/platform/browser/browser-detection.service';
 import { SlidingTouches } from '../core/platform/browser/sliding-touches';
 import { StrayTouches } from '../core/platform/browser/stray-touches';
+import { ScreenShape } from '../core/platform/browser/screen-shape';
 import { CrossCommunicationService } from '../core/session/identity/cross-communication.service';
 import { ProgressDialogService } from '../core/dialogs/progress/progress-dialog.service';
 import { ScreenNoticeService } from '../core/dialogs/screen-notice';
@@ -51,8 +52,8 @@ export class AppComponent {
   protected readonly toast$ = inject(ToastService).toast$;
   protected readonly isProgressShown = toSignal(inject(ProgressDialogService).visible$, { requireSync: true });
 
-  protected readonly enableSideNav = signal(true);
-  protected readonly isPortrait = signal(false);
+  protected readonly isPortrait = inject(ScreenShape).isPortrait;
+  protected readonly enableSideNav = signal(!this.isPortrait());
   protected readonly borderColor = signal<string | null>(null);
   protected readonly hasScreen = signal(false);
   protected readonly requestedUrl = signal('/');
@@ -75,7 +76,7 @@ export class AppComponent {
     // In this order: a touch that goes by doesn't slide either.
     inject(StrayTouches);
     inject(SlidingTouches);
-    this.followOrientation();
+    effect(() => this.updateOrientation());
     this.keepSoundAlive();
     void this.readUser();
     if (inject(BrowserDetectionService).isLegacyBrowser()) this.enableLegacyMode();
@@ -92,7 +93,6 @@ export class AppComponent {
   }
 
   updateOrientation(): void {
-    this.isPortrait.set(isTallerThanWide());
     if (!this.isPortrait()) this.enableSideNav.set(true);
   }
 
@@ -107,16 +107,6 @@ export class AppComponent {
     removeStartPicture();
     // Dialogs may open from now on. A failure shows, and is dealt with, where the kit's look is needed.
     this.kitTheme.load().catch(() => undefined);
-  }
-
-  private followOrientation(): void {
-    if (isTallerThanWide()) {
-      this.isPortrait.set(true);
-      this.enableSideNav.set(false);
-    }
-    fromEvent(matchMedia('(orientation: landscape)'), 'change')
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.updateOrientation());
   }
 
   /** Browsers suspend the sound of pages that nobody sees. */
@@ -179,8 +169,4 @@ export class AppComponent {
     if (this.isDesktopShell) load();
     else this.userService.getToken$().pipe(filter(Boolean), take(1), takeUntilDestroyed()).subscribe(load);
   }
-}
-
-function isTallerThanWide(): boolean {
-  return window.innerHeight > window.innerWidth;
 }

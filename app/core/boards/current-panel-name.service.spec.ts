@@ -1,12 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, of, throwError } from 'rxjs';
 import { CurrentPanelNameService } from './current-panel-name.service';
-import { NavigationService } from './navigation.service';
+import { NavigationService } from '../navigation/navigation.service';
 import { PanelNameService } from './panel-name.service';
 import { PanelService } from './panel.service';
 
 beforeEach(() => vi.useFakeTimers());
-afterEach(() => vi.useRealTimers());
 
 it('follows each panel that is opened, also after one that cannot be read', async () => {
   const panels: Record<number, object> = {

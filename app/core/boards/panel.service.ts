@@ -21,7 +21,7 @@ import { ModelMapperService } from '../resources/mappers/model-mapper.service';
 import { RequestMapperService } from '../resources/mappers/request-mapper.service';
 import { AudioService } from '../media/sound/audio.service';
 import { ConfirmationHelper } from './confirmation-helper';
-import type { EditCheckResult } from './grid.service';
+import type { EditCheckResult } from './edit-check-result';
 import { withOpenLinks } from './open-links';
 import { deepEqual, hasNewFiles, isMarkedAsNew } from './panel-changes';
 import { ParentGridCache } from './parent-grid-cache';
@@ -146,7 +146,7 @@ export class PanelService {
   }
 
   /** The sound that the tile plays before it opens. */
-  getPreTransitionAudio(panel: Panel): string | undefined {
+  getPreTransitionAudio(panel: Pick<Panel, 'panelContentDescriptors'>): string | undefined {
     return panel.panelContentDescriptors[0]?.layoutContent.cells[0]?.content.audioContents[0]?.file;
   }
 

@@ -6,7 +6,7 @@ import { ActivityService } from '../../core/session/activity/activity.service';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
 import { GridService } from '../../core/boards/grid.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
@@ -15,6 +15,7 @@ import { LearningPathNavigationService } from '../../core/resources/learning-pat
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { RightsService } from '../../core/session/rights/rights.service';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Grid } from '../../model/board/grid';
 import { NavigationMode } from '../../model/options/navigation-mode';
@@ -121,10 +122,12 @@ export class BoardLoader {
       },
       error: (error: unknown) => {
         console.error(error);
-        this.toastService.error(
-          'Startebene nicht gefunden',
-          'Die Starteben konnte nicht gefunden werden. Versuche es in 10 Sekunden autom. erneut.',
-          4000,
+        showFailure(
+          this.toastService,
+          {
+            summary: 'Startebene nicht gefunden',
+            detail: 'Die Starteben konnte nicht gefunden werden. Versuche es in 10 Sekunden autom. erneut.',
+          },
           error,
         );
         this.fail('id', toLoadError(error), () => this.openRootGrid());
@@ -149,10 +152,9 @@ export class BoardLoader {
       next: (board) => this.show(board),
       error: (error: unknown) => {
         console.error(error);
-        this.toastService.error(
-          'Ebene nicht verfügbar',
-          'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet',
-          4000,
+        showFailure(
+          this.toastService,
+          { summary: 'Ebene nicht verfügbar', detail: 'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet' },
           error,
         );
         this.lastLoadError = toLoadError(error);

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { StatisticsService } from '../../core/boards/statistics.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { PlaybackEnd } from '../../core/media/sound/audio-queue-entry';
@@ -110,7 +110,7 @@ it.each<{ case: string; panel: Partial<Panel>; situation?: Situation; heard: str
     case: 'a sound that fails keeps nobody here',
     panel: leadsOn,
     situation: { end: new Error('404') },
-    heard: ['count 7', 'play sound', 'Audio konnte nicht abgespielt werden: 404', 'pages 7 0'],
+    heard: ['count 7', 'play sound', 'Bitte versuchen Sie es noch einmal.', 'pages 7 0'],
   },
   {
     case: 'a touch that could not be counted counts',

@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Subject, fromEvent, merge } from 'rxjs';
+import { Subject } from 'rxjs';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import type { Point } from '../../core/resources/tasks/guess-data';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import { AudioStatus } from '../../model/options/audio-status';
@@ -17,6 +18,7 @@ import { PlayableContentAnalyzer } from './playable-content-analyzer';
 export class PageState {
   private readonly progressService = inject(PageContentProgressService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly screenShape = inject(ScreenShape);
 
   private readonly loadedPanel = signal<Panel | undefined>(undefined);
   /** With the pages that are shown, in the order in which they are shown; absent until they have loaded. */
@@ -47,6 +49,9 @@ export class PageState {
   /** Ask an H5P content to keep its state, and to end its question set. */
   readonly saveH5pContentState = new Subject<true>();
   readonly finishH5pQuestionSetState = new Subject<true>();
+  /** What the page's display reports of its H5P content, and of touches on the picture of a spot-the-errors task. */
+  readonly h5pLoaded = new Subject<void>();
+  readonly spotTheErrorsTaskGuess = new Subject<Point>();
   readonly playbackStatus = signal(AudioStatus.STOPPED);
 
   /** What follows the last page. */
@@ -70,19 +75,8 @@ export class PageState {
   private readonly roles = signal<readonly Role[]>([]);
   readonly canEdit = computed(() => this.roles().some((role) => role === Role.Editor || role === Role.Coordinator));
 
-  readonly isPortrait = signal(false);
-  readonly isMediumScreen = signal(false);
-
-  constructor() {
-    const portrait = matchMedia('(orientation: portrait)');
-    const mediumScreen = matchMedia('(min-width: 300px) and (max-width: 844px)');
-    const followScreen = () => {
-      this.isPortrait.set(portrait.matches);
-      this.isMediumScreen.set(mediumScreen.matches);
-    };
-    followScreen();
-    merge(fromEvent(portrait, 'change'), fromEvent(mediumScreen, 'change')).pipe(takeUntilDestroyed()).subscribe(followScreen);
-  }
+  readonly isPortrait = this.screenShape.isPortrait;
+  readonly isMediumScreen = this.screenShape.isMediumScreen;
 
   setRoles(roles: readonly Role[]): void {
     this.roles.set(roles);
