@@ -45,7 +45,7 @@ export class PanelPress {
   }
 
   private onPanelDown(tile: Element | null): void {
-    const panel = tile && this.interactionService.panelMap.get(tile)?.panel();
+    const panel = tile && (this.interactionService.panelMap.get(tile)?.panel() as Panel | undefined); // a board has no other tiles
     if (!panel) return;
     this.state.disablePanels.set(false);
     if (this.state.isStaff()) return;

@@ -7,6 +7,7 @@ import { StatisticsService } from '../../core/boards/statistics.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { Panel } from '../../model/board/panel';
@@ -75,9 +76,7 @@ export class PanelTouch {
       // Cut off by the next touch, or because somebody has left the board, it leads nowhere.
       return (await this.audioService.playAudioContent(audio)) === 'ended';
     } catch (error) {
-      const summary = 'Audio konnte nicht abgespielt werden';
-      const message = error instanceof Error || hasMessage(error) ? error.message : String(error);
-      this.toastService.error(summary, `${summary}: ${message}`, 3000, error);
+      showFailure(this.toastService, { summary: 'Audio konnte nicht abgespielt werden' }, error);
       return true;
     }
   }
@@ -107,9 +106,4 @@ export class PanelTouch {
     const isReading = this.accessibilityService.getIsActive() && !!currentConfig?.voiceOutput.readAdditionalInfo;
     if (isReading || currentOverrideAccessibilitySettings) await this.accessibilityService.playSound('Kein weiterer Inhalt');
   }
-}
-
-/** Failed requests are no errors of the language's own kind. */
-function hasMessage(error: unknown): error is { message: string } {
-  return typeof error === 'object' && !!error && 'message' in error;
 }
