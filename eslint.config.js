@@ -44,6 +44,19 @@ export default tseslint.config(
       '@angular-eslint/prefer-on-push-component-change-detection': 'off',
     },
   },
+  {
+    files: ['app/**/*.spec.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        ...[
+          'AssignmentExpression > MemberExpression.left > Identifier.object[name=/^(navigator|window|globalThis|URL|console)$/]',
+          'AssignmentExpression > MemberExpression.left > MemberExpression.object[property.name="prototype"]',
+          'CallExpression[callee.object.name="Object"][callee.property.name="assign"] > Identifier.arguments:first-child[name=/^(navigator|window|globalThis|URL|console)$/]',
+        ].map((selector) => ({ selector, message: 'Other tests would meet it, too: use replaceMembers or vi.stubGlobal.' })),
+      ],
+    },
+  },
   { files: ['app/**/*.html'], extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility] },
   // One rule for each depth, so that app/core/tasks isn't taken for app/tasks.
   ...Object.entries(layers).flatMap(([folder, strangers]) =>

@@ -43,6 +43,18 @@ test('people go down three boards and back, also after a reload on the way', asy
   await expect(tile(page, 'Trinken')).toBeVisible();
 });
 
+test("an editor's board is asked for once", async ({ page, logIn, backend }) => {
+  const second = makeBoard(backend.store, { tiles: [['Apfel']] });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Obst']], leadsTo: { Obst: second } });
+  await logIn('Bearbeiter');
+  await expect(tile(page, 'Obst')).toBeVisible();
+  const asked: string[] = [];
+  page.on('request', (request) => request.url().includes(`/grids/${second}`) && asked.push(request.url()));
+  await page.goto(`/menu/${second}`);
+  await expect(tile(page, 'Apfel')).toBeVisible();
+  expect(asked).toHaveLength(1);
+});
+
 test('boards that lead in a circle, and to themselves, always let people out', async ({ page, logIn, backend }) => {
   const second = makeBoard(backend.store, { tiles: [['Wieder Start']], leadsTo: { 'Wieder Start': knownGrids.home } });
   makeBoard(backend.store, { id: knownGrids.home, tiles: [['Kreis', 'Ich']], leadsTo: { Kreis: second, Ich: knownGrids.home } });
@@ -252,12 +264,6 @@ test('staff choose tiles and delete them together', async ({ page, logIn, backen
 test('a task panel goes to the place that was chosen for it, also on another board', async ({ page, logIn, backend }) => {
   const second = makeBoard(backend.store, { tiles: [['Apfel', '']] });
   makeBoard(backend.store, { id: knownGrids.home, tiles: [['Essen', 'Trinken']], leadsTo: { Essen: second } });
-  const places: unknown[] = [];
-  await page.route('**/ai/settings/available', (route) => route.fulfill({ json: { isConfigured: true } }));
-  await page.route('**/ai/panels/*/tasks', (route) => {
-    places.push(route.request().postDataJSON());
-    return route.fulfill({ json: {} });
-  });
   await logIn('Bearbeiter');
 
   // The first menu may come before the answer whether there is an AI.
@@ -274,5 +280,10 @@ test('a task panel goes to the place that was chosen for it, also on another boa
   await dialog.locator('.free').last().getByRole('button').click();
   await dialog.locator('ui-confirm-cancel-footer').getByRole('button', { name: 'Auswählen' }).click();
   await expect(page.locator('frontend-grid').locator(tile(page, 'Apfel'))).toBeVisible();
-  expect(places).toEqual([{ gridId: second, row: 1, column: 1 }]);
+  await expect
+    .poll(() => layout(page))
+    .toEqual([
+      ['Apfel', ''],
+      ['', 'Aufgabe: Trinken'],
+    ]);
 });

@@ -50,8 +50,6 @@ function setup(layout: [width: number, height: number], cell: [width: number, he
   return parseFloat(text.style.fontSize);
 }
 
-afterEach(() => vi.unstubAllGlobals());
-
 it.each([
   ['takes a full page for the measure of its texts', [1000, 1000], [1000, 1000], 'Bus', 1, 135],
   ['takes a small cell for the measure of its texts', [1000, 1000], [500, 1000], 'Bus', 1, 90],

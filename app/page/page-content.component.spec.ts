@@ -153,10 +153,6 @@ describe('a panel with pages', () => {
     log.setCanceledStatus.mockReturnValue(of(undefined));
     postPageInteractions.mockReturnValue(of(undefined));
   });
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
-  });
 
   it('is turned page by page, but not by a double click', async () => {
     const { press, button, pass, shown } = await open(aPanel(threePages()));

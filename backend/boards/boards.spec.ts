@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { type Backend, startBackend } from '../server';
 import { logIn, type TestPerson } from '../testing/person';
+import type { StoredPanel } from './boards';
 
 const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
 let backend: Backend;
@@ -66,6 +67,12 @@ describe('panels', () => {
 });
 
 describe('clicks and rules', () => {
+  it('keeps the pages of a panel from who may not read it', async () => {
+    const secret = backend.store.records<StoredPanel>('panels').where('name', 'Geheim: Oskars Feier')[0]?.id;
+    const pagesFor = async (person: TestPerson) => (await person.ask('GET', `core/panels/${secret}/pagecontents`)).status;
+    expect([await pagesFor(anna), await pagesFor(oskar)]).toEqual([200, 403]);
+  });
+
   it('counts the touches of viewers, and shows them to who asks for them', async () => {
     const clickStatistics = async () => {
       const { body } = await anna.ask('GET', 'core/grids/1?includePanelStatistics=true');

@@ -146,7 +146,7 @@ export class PanelService {
   }
 
   /** The sound that the tile plays before it opens. */
-  getPreTransitionAudio(panel: Panel): string | undefined {
+  getPreTransitionAudio(panel: Pick<Panel, 'panelContentDescriptors'>): string | undefined {
     return panel.panelContentDescriptors[0]?.layoutContent.cells[0]?.content.audioContents[0]?.file;
   }
 

@@ -12,7 +12,6 @@ function setup(isDesktopShell: boolean) {
 }
 
 beforeEach(() => vi.useFakeTimers());
-afterEach(() => vi.useRealTimers());
 
 it('has a terminal try again by itself', () => {
   const { failure, retry } = setup(true);

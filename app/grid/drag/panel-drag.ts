@@ -2,6 +2,7 @@ import { DragDrop, type DragRef } from '@angular/cdk/drag-drop';
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
 import { EMPTY, catchError, finalize, switchMap } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { Panel } from '../../model/board/panel';
 import { BoardLoader } from '../board/board-loader';
@@ -96,10 +97,9 @@ export class PanelDrag {
         }),
         switchMap(() => this.boardLoader.refresh()),
         catchError((error: unknown) => {
-          this.toastService.error(
-            'Taste konnte nicht verschoben werden',
-            'Beim verschieben der Taste ist ein Fehler aufgetreten',
-            3000,
+          showFailure(
+            this.toastService,
+            { summary: 'Taste konnte nicht verschoben werden', detail: 'Beim verschieben der Taste ist ein Fehler aufgetreten' },
             error,
           );
           return this.boardLoader.refresh();

@@ -7,17 +7,14 @@ describe('a finger on a tile', () => {
   const touch = (type: string) =>
     tile.dispatchEvent(Object.assign(new Event(type, { bubbles: true, cancelable: true }), { touches: [{ clientX: 3, clientY: 4 }] }));
 
-  beforeAll(() => {
+  beforeEach(() => {
     tile.className = 'touchable';
     tile.addEventListener('contextmenu', menuAsked);
     document.body.append(tile);
-  });
-  beforeEach(() => {
     vi.useFakeTimers();
     menuAsked.mockClear();
     TestBed.inject(LongPress);
   });
-  afterEach(() => vi.useRealTimers());
 
   it('asks for the menu when it rests, and clicks nothing when it leaves', () => {
     touch('touchstart');

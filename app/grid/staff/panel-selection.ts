@@ -6,11 +6,15 @@ import { SelectedPanelsService } from '../../core/boards/selected-panels.service
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { PackageDownloadService } from '../../core/media/files/package-download.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { showFailure, showMissingRight } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
 import { TargetType } from '../../model/users/policy-rule';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import { BoardState } from '../board/board-state';
+
+const panelKept = { summary: 'Taste konnte nicht gelöscht werden', detail: 'Die Taste bleibt bestehen' };
+const boardKept = { summary: 'Untermenü konnte nicht gelöscht werden', detail: 'Das Untermenü bleibt bestehen' };
 
 /** What staff do with several panels of a board at once. */
 @Injectable()
@@ -69,12 +73,12 @@ export class PanelSelection {
   deleteSelectedPanels(): void {
     for (const panel of this.takeSelection()) {
       if (!this.mayDo('Delete', panel)) {
-        this.reportKept();
+        showMissingRight(this.toastService, panelKept);
         continue;
       }
       this.panelService.deletePanelByID(panel.id).subscribe({
         next: () => this.state.removePanel(panel),
-        error: (error: unknown) => this.reportKept(error),
+        error: (error: unknown) => showFailure(this.toastService, panelKept, error),
       });
     }
   }
@@ -84,13 +88,13 @@ export class PanelSelection {
     for (const panel of this.takeSelection()) {
       if (!panel.navigationGridId) continue;
       if (!this.mayDo('DeleteSubgrid', panel)) {
-        this.reportKeptBoard();
+        showMissingRight(this.toastService, boardKept);
         continue;
       }
       this.panelService
         .deleteNavigationGrid(panel.id)
         .pipe(concatMap(() => this.reloadPanel(panel).pipe(catchError(() => EMPTY)))) // logged with the request
-        .subscribe({ error: (error: unknown) => this.reportKeptBoard(error) });
+        .subscribe({ error: (error: unknown) => showFailure(this.toastService, boardKept, error) });
     }
   }
 
@@ -101,7 +105,8 @@ export class PanelSelection {
         .pipe(finalize(showWaitCursor(this.document)))
         .subscribe({
           next: (panelPackage) => this.packageDownloadService.downloadPackage(panelPackage),
-          error: (error: unknown) => this.toastService.error('Fehler bei Export', 'Unbekannter fehler bei Export', 3000, error),
+          error: (error: unknown) =>
+            showFailure(this.toastService, { summary: 'Fehler bei Export', detail: 'Unbekannter fehler bei Export' }, error),
         });
     }
   }
@@ -123,13 +128,5 @@ export class PanelSelection {
 
   private mayDo(action: string, { id }: Panel): boolean {
     return this.policyHierarchyService.canUserDoAction(action, id, TargetType.Panel);
-  }
-
-  private reportKept(error?: unknown): void {
-    this.toastService.error('Taste konnte nicht gelöscht werden', 'Die Taste bleibt bestehen', 3000, error);
-  }
-
-  private reportKeptBoard(error?: unknown): void {
-    this.toastService.error('Untermenü konnte nicht gelöscht werden', 'Das Untermenü bleibt bestehen', 3000, error);
   }
 }
