@@ -3,8 +3,12 @@ export interface FileInformation {
   /** Without extension. */
   fileName: string;
   fileExtension: string;
+  contentType: string;
   /** Bytes. */
   contentLength: number;
   /** Date text. */
   uploadDateTime: string;
+  /** Pixels; of pictures only. */
+  width?: number;
+  height?: number;
 }
