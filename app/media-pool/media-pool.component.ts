@@ -77,8 +77,11 @@ export class MediaPoolComponent {
     const observer = new ResizeObserver(() => this.width.set(element.clientWidth));
     observer.observe(element);
 
+    const { filters } = this.mediaPoolService;
     inject(DestroyRef).onDestroy(() => {
       observer.disconnect();
+      // A dialog that is on its way out must not disturb the next one, which has a filter of its own.
+      if (filters !== this.mediaPoolService.filters) return;
       this.mediaPoolSelectionService.reset();
       this.mediaPoolThumbnailService.reset();
       this.mediaPoolService.reset();
