@@ -68,7 +68,7 @@ export const AppRoutes: Routes = [
   screen('survey-evaluation/:surveyId', notBuiltYet),
   screen('list-management', notBuiltYet),
   board('qr-login', () => import('./shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), forEverybody),
-  screen('media-pool', notBuiltYet),
+  screen('media-pool', () => import('./media-pool/media-pool-page.component').then((m) => m.MediaPoolPageComponent)),
   screen('editing-history/panel/:panelId', notBuiltYet),
   screen('panel-marketplace', notBuiltYet),
   screen('learning-path/create', notBuiltYet),
