@@ -11,4 +11,6 @@ export interface FileInformation {
   /** Pixels; of pictures only. */
   width?: number;
   height?: number;
+  /** Of the sound that belongs to the picture of a box. */
+  audioFileInformation?: FileInformation;
 }

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { createEditorPage } from '../../../model/board/editor-page';
+import { createEditorPage } from '../../../model/editor/content-page';
+import type { EditorContent } from '../../../model/editor/editor-content';
 import { UploadState } from '../../../model/options/upload-state';
 import { fakeServices } from '../../../testing/core-service';
 import { FileInfoService } from './file-info.service';
 import { FileTypeService } from './file-type.service';
 import { FormatService } from './format.service';
-import { storedFileId } from './stored-file-id';
 
 /** Answers each request by its path below the core service; an absent answer fails. */
 function setup(answers: Record<string, object>) {
@@ -30,7 +30,8 @@ function setup(answers: Record<string, object>) {
   return { service, run, asked, page, cell: page.layout.cells[0] };
 }
 
-const video = { id: '7', content: { manifestFile: 'mabc' } };
+const edited = <Kind extends EditorContent>(id: string, content: object) => ({ id, content }) as Kind;
+const video = edited<EditorContent<'VideoContent'>>('7', { manifestFile: 'mabc' });
 
 it.each([
   ['still being converted', { progression: UploadState.Transcoding, percentage: 40 }, true],
@@ -45,18 +46,18 @@ it.each([
 it('goes without what nobody knows of a video, but tells of a picture that is gone', async () => {
   const { service, run, page, cell } = setup({});
   await run(service.getVideoInfo(video, page, 0));
-  await expect(run(service.getPictureInfo({ id: '8', content: { file: 'p' } }, page, 0))).rejects.toMatchObject({ status: 404 });
+  await expect(run(service.getPictureInfo(edited('8', { file: 'p' }), page, 0))).rejects.toMatchObject({ status: 404 });
   expect(cell.fileInfos).toEqual({});
 });
 
 it('learns of the picture and the sound of a box, and asks nothing for an empty one', async () => {
   const { service, run, asked, page, cell } = setup({
-    'information/pictures/p': { fileName: 'Haus', width: 3, id: 1 },
+    'information/pictures/p': { fileName: 'Haus', width: 3 },
     'information/audios/a': { fileName: 'Klingel' },
   });
-  await run(service.getBoxedPictureInfo({ id: '1', content: { pictureContent: { file: 'p' }, audioContent: { file: 'a' } } }, page, 0));
+  await run(service.getBoxedPictureInfo(edited('1', { pictureContent: { file: 'p' }, audioContent: { file: 'a' } }), page, 0));
   expect(cell.fileInfos['1']).toEqual({ fileName: 'Haus', width: 3, audioFileInformation: { fileName: 'Klingel' } });
-  await run(service.getBoxedAudioInfo({ id: '2', content: { audioContent: { file: '' } } }, page, 0));
+  await run(service.getBoxedAudioInfo(edited('2', { audioContent: { file: '' } }), page, 0));
   await run(service.getPictureInfoByGuid('http://core/files/pictures/p'));
   expect(asked).toEqual(['information/pictures/p', 'information/audios/a', 'information/pictures/p']);
 });
@@ -97,7 +98,7 @@ it('tells kinds of files by their names', () => {
   for (const [name, kinds] of Object.entries(cases)) expect([name, kindsOf(name).filter(Boolean)]).toEqual([name, kinds]);
 });
 
-it('writes sizes, and finds ids in the addresses of stored files', () => {
+it('writes sizes', () => {
   const format = (bytes: number, decimals?: number) => new FormatService().formatBytes(bytes, decimals);
   expect([format(0), format(1000), format(1536), format(1234567), format(1536, -1)]).toEqual([
     '0 Bytes',
@@ -106,5 +107,4 @@ it('writes sizes, and finds ids in the addresses of stored files', () => {
     '1.18 MB',
     '2 KB',
   ]);
-  expect(['http://core/files/videos/v1/status', '/core/files/pictures/p1', ''].map(storedFileId)).toEqual(['v1', 'p1', '']);
 });
