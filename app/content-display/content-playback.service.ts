@@ -1,9 +1,9 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, distinctUntilChanged, merge } from 'rxjs';
 import { IframePlaybackService } from '../audio/iframe-playback.service';
 import { VideoService } from '../audio/video.service';
 import { AudioService } from '../core/media/sound/audio.service';
+import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import type { CompositionContent } from '../model/contents/composition-content';
 import type { PictureWithSubContent } from '../model/contents/picture-with-sub-content';
@@ -111,9 +111,7 @@ export class ContentPlaybackService {
     try {
       await play();
     } catch (error) {
-      const summary = `${name} konnte nicht abgespielt werden`;
-      const message = error instanceof Error || error instanceof HttpErrorResponse ? error.message : String(error);
-      this.toastService.error(summary, `${summary}: ${message}`, 3000, error);
+      showFailure(this.toastService, { summary: `${name} konnte nicht abgespielt werden` }, error);
     }
   }
 }

@@ -72,7 +72,7 @@ describe('a page that plays', () => {
             resumeIFrame: () => undefined,
           },
         },
-        { provide: ToastService, useValue: { error: (_summary: string, detail: string) => toasts.push(detail) } },
+        { provide: ToastService, useValue: { error: (summary: string) => toasts.push(summary) } },
         { provide: AccessibilityService, useValue: { getIsActive: () => announces, currentConfig: { voiceOutput: {} } } },
         {
           provide: TtsService,
@@ -127,7 +127,7 @@ describe('a page that plays', () => {
     show(aPage([{ audioContents: [sound('missing'), sound(1)] }, { audioContents: [sound(2)] }]));
     expect(await hearEverySecond(4)).toEqual([[1], [2], [2], []]);
     expect(statuses).toEqual([PLAYING, STOPPED, PLAYING, STOPPED]);
-    expect(toasts).toEqual(['Audio konnte nicht abgespielt werden: 404']);
+    expect(toasts).toEqual(['Audio konnte nicht abgespielt werden']);
   });
 
   it.each([
@@ -197,7 +197,7 @@ describe('a page that plays', () => {
     await wait(4900);
     expect(toasts).toEqual([]);
     await wait(200);
-    expect(toasts).toEqual(['Video konnte nicht abgespielt werden: Kein Bild']);
+    expect(toasts).toEqual(['Video konnte nicht abgespielt werden']);
     expect(heard()).toEqual([3]);
 
     show(page());

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { ActivityService } from '../core/session/activity/activity.service';
 
 /** Stands in for screens that are still to come. */
 @Component({
@@ -13,4 +14,10 @@ import { RouterLink } from '@angular/router';
   host: { class: 'notice' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NotBuiltYetComponent {}
+export class NotBuiltYetComponent {
+  constructor() {
+    inject(ActivityService)
+      .startRootGridRedirectTimeoutTimer()
+      .catch((error: unknown) => console.error(error));
+  }
+}

@@ -6,6 +6,7 @@ import type { HistoryState } from '../../core/navigation/history-state.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import type { Panel } from '../../model/board/panel';
@@ -115,10 +116,12 @@ export class PageOpening {
 
   private giveUp(error: unknown): void {
     console.error(error);
-    this.toastService.error(
-      'Tasteninhalt nicht verfügbar',
-      'Der Tasteninhalt konnte nicht geladen werden. Sie wurden zur Ebene zurückgeleitet',
-      4000,
+    showFailure(
+      this.toastService,
+      {
+        summary: 'Tasteninhalt nicht verfügbar',
+        detail: 'Der Tasteninhalt konnte nicht geladen werden. Sie wurden zur Ebene zurückgeleitet',
+      },
       error,
     );
     void this.pageExit.leave();
