@@ -44,9 +44,14 @@ export const DIALOG_WINDOWS = new InjectionToken<() => Promise<Type<DialogWindow
 
 export const OPEN_DIALOG = new InjectionToken<OpenDialog<unknown, unknown>>('OPEN_DIALOG');
 
-/** For the component of a dialog: what it was opened with, and how it closes. */
-export function injectDialog<Data = undefined, Result = undefined>(): OpenDialog<Data, Result> {
-  return inject(OPEN_DIALOG) as OpenDialog<Data, Result>;
+/**
+ * For the component of a dialog: what it was opened with, and how it closes.
+ * @param missingData where the dialog can't do without data: the error of whoever opens it with none
+ */
+export function injectDialog<Data = undefined, Result = undefined>(missingData?: string): OpenDialog<Data, Result> {
+  const dialog = inject(OPEN_DIALOG) as OpenDialog<Data, Result>;
+  if (missingData && dialog.data === undefined) throw new Error(missingData);
+  return dialog;
 }
 
 /**

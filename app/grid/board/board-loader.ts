@@ -9,6 +9,7 @@ import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
@@ -55,6 +56,7 @@ export class BoardLoader {
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly selectedPanelsService = inject(SelectedPanelsService);
   private readonly toastService = inject(ToastService);
+  private readonly strayTouches = inject(StrayTouches);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   private readonly injector = inject(Injector);
   private readonly applicationRef = inject(ApplicationRef);
@@ -179,7 +181,10 @@ export class BoardLoader {
     void this.gridBackgroundService.applyGridDesign(grid.id, grid.gridDesign, this.state.isPortrait());
     this.gridViewEntryContextMenuService.setGrid(grid.id);
     const isSameBoard = grid.id === this.state.grid()?.id;
-    if (!isSameBoard) this.state.nameTree.set(undefined);
+    if (!isSameBoard) {
+      this.state.nameTree.set(undefined);
+      this.strayTouches.screenHasChanged();
+    }
     // Tiles tell of timed pages once; read anew from the cache, the board keeps its tiles.
     this.state.hasTimings.update((hadTimings) => withoutViews.gridViewEntries.length > 0 || (isSameBoard && hadTimings));
     this.state.grid.set(grid);

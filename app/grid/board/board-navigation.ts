@@ -20,15 +20,20 @@ export class BoardNavigation {
   private readonly selectedPanelsService = inject(SelectedPanelsService);
   private readonly toastService = inject(ToastService);
   private readonly injector = inject(Injector);
+  private returningTo?: number;
 
   get canNavigateBack(): boolean {
     return this.navigationService.canNavigateBack();
   }
 
   navigateBack(): void {
+    // Who presses again while that board is on its way means the same step.
+    if (this.state.isOpening() && this.state.currentGridId() === this.returningTo) return;
     this.dateSimulation.reset();
     this.selectedPanelsService.selectedPanelIds = [];
-    void this.navigationService.navigateBackFromGrid({ id: this.state.currentGridId() });
+    void this.navigationService
+      .navigateBackFromGrid({ id: this.state.currentGridId() })
+      .then(() => (this.returningTo = this.state.currentGridId()));
   }
 
   /** For tiles that are back and home buttons. */

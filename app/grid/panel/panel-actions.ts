@@ -5,11 +5,11 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { firstFileOfInput } from '../../core/media/files/first-file-of-input';
 import { PackageDownloadService } from '../../core/media/files/package-download.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { ask } from '../../shell/confirm-dialog/ask';
 import { attachComponent } from '../../shell/overlays/attach-component';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import type { CalendarViewDialogComponent } from './calendar-view-dialog.component';
@@ -27,6 +27,7 @@ export class PanelActions {
   private readonly selectedPanelsService = inject(SelectedPanelsService);
   private readonly packageDownloadService = inject(PackageDownloadService);
   private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
   private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
   private readonly closed$ = new Subject<void>();
@@ -116,7 +117,7 @@ export class PanelActions {
       .getAffectedUsers(id)
       .pipe(
         switchMap((affected) =>
-          ask(this.injector, { caption: 'Taste löschen', description: deletionQuestion(affected) }).pipe(takeUntil(this.closed$)),
+          this.dialogs.ask({ caption: 'Taste löschen', description: deletionQuestion(affected) }).pipe(takeUntil(this.closed$)),
         ),
         switchMap((answer) => {
           if (answer !== ConfirmDialogResult.ACCEPT) return of(false);
@@ -162,11 +163,13 @@ export class PanelActions {
   }
 
   private askForSubMenu(): Observable<ConfirmDialogResult> {
-    return ask(this.injector, {
-      caption: 'Untermenü exportieren',
-      description: 'Soll das Untermenü im Export enthalten sein?',
-      cancelable: true,
-    }).pipe(takeUntil(this.closed$));
+    return this.dialogs
+      .ask({
+        caption: 'Untermenü exportieren',
+        description: 'Soll das Untermenü im Export enthalten sein?',
+        cancelable: true,
+      })
+      .pipe(takeUntil(this.closed$));
   }
 
   private async reportFailedExport(error: unknown): Promise<void> {

@@ -20,7 +20,26 @@ import { PersonName } from './person-name';
 describe('Panel', () => {
   it('knows from its new pages whether it has any, and forgets where it was shown', () => {
     const settings = {} as PanelSettings;
-    const panel = new Panel(7, 1, 2, 3, [], [], true, 4, 5, 6, 8, true, 'Haus', settings, [], undefined, undefined, 'NAVIGATE_BACK');
+    const panel = new Panel({
+      id: 7,
+      row: 1,
+      column: 2,
+      parentGridId: 3,
+      panelContentDescriptors: [],
+      pageContentDescriptors: [],
+      hasPageContent: true,
+      navigationGridId: 4,
+      calendarViewId: 5,
+      linkedPanelId: 6,
+      linkedPanelNavigationGridId: 8,
+      hasLinkedPanelPageContent: true,
+      name: 'Haus',
+      settings,
+      attachments: [],
+      clickStatistics: undefined,
+      meta: undefined,
+      panelAction: 'NAVIGATE_BACK',
+    });
     panel.selected = true;
     panel.displayTimeStringAsView = 'UNTIL:2030-01-01';
     const page = {} as PanelContentDescriptor;

@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import type { TreeNode } from 'primeng/api';
-import { DynamicDialogConfig, DynamicDialogRef } from 'primeng/dynamicdialog';
 import { Tree } from 'primeng/tree';
+import { injectDialog } from '../../core/dialogs/dialogs';
 import type { UserDetails } from '../../model/users/user-details';
-import { ConfirmCancelFooterComponent } from '../confirm-dialog/confirm-cancel-footer.component';
+import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 import { type StudentTreeData, participantTree } from './participant-tree';
 
 /** What the dialog closes with; nothing when it was cancelled. */
@@ -15,30 +15,21 @@ export interface StudentTreeResult {
 /** Has participants picked from the tree of their groups. */
 @Component({
   selector: 'frontend-student-tree',
-  imports: [ConfirmCancelFooterComponent, Tree],
+  imports: [DialogFrameComponent, Tree],
   template: `
-    <p-tree
-      ariaLabel="Teilnehmer"
-      filterPlaceholder="Suche"
-      scrollHeight="flex"
-      selectionMode="checkbox"
-      [filter]="true"
-      [value]="nodes"
-      [(selection)]="selection"
-    />
-    <ui-confirm-cancel-footer
-      confirmLabel="Zuweisen"
-      [confirmDisabled]="!ticked().length"
-      (confirm)="confirm()"
-      (cancel)="dialog.close()"
-    />
+    <frontend-dialog-frame confirmLabel="Zuweisen" [confirmDisabled]="!ticked().length" (confirm)="confirm()">
+      <p-tree
+        ariaLabel="Teilnehmer"
+        filterPlaceholder="Suche"
+        scrollHeight="flex"
+        selectionMode="checkbox"
+        [filter]="true"
+        [value]="nodes"
+        [(selection)]="selection"
+      />
+    </frontend-dialog-frame>
   `,
   styles: `
-    :host {
-      display: flex;
-      flex-direction: column;
-      height: 100%;
-    }
     p-tree {
       flex: 1;
       min-height: 0;
@@ -47,8 +38,8 @@ export interface StudentTreeResult {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class StudentTreeDialog {
-  protected readonly dialog = inject(DynamicDialogRef);
-  protected readonly nodes = readNodes(inject(DynamicDialogConfig));
+  private readonly dialog = injectDialog<StudentTreeData, StudentTreeResult>('Missing data for StundendTreeDialog');
+  protected readonly nodes = participantTree(this.dialog.data);
   protected readonly selection = signal<TreeNode<UserDetails> | TreeNode<UserDetails>[] | null | undefined>([]);
 
   protected ticked(): TreeNode<UserDetails>[] {
@@ -57,12 +48,6 @@ export class StudentTreeDialog {
   }
 
   protected confirm(): void {
-    const selected = this.ticked().flatMap(({ type, data }) => (type === 'user' && data ? [data] : []));
-    this.dialog.close({ selected } satisfies StudentTreeResult);
+    this.dialog.close({ selected: this.ticked().flatMap(({ type, data }) => (type === 'user' && data ? [data] : [])) });
   }
-}
-
-function readNodes({ data }: DynamicDialogConfig<StudentTreeData>): TreeNode<UserDetails>[] {
-  if (!data) throw new Error('Missing data for StundendTreeDialog');
-  return participantTree(data);
 }
