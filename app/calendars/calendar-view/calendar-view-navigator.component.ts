@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, input, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, viewChild } from '@angular/core';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { ReachableTile } from '../../interaction/interaction.service';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { NavigationDirection } from './date-range';
@@ -9,7 +10,7 @@ import { NavigationDirection } from './date-range';
   imports: [IconComponent],
   template: `
     <button #button type="button" class="touchable" [attr.aria-label]="label()">
-      <frontend-icon [name]="isForward() ? 'skip_next' : 'skip_previous'" [size]="64" />
+      <frontend-icon [name]="isForward() ? 'skip_next' : 'skip_previous'" [size]="iconSize()" />
     </button>
   `,
   styleUrl: '../../grid/view-entries/grid-view-entry-navigator.component.css',
@@ -22,7 +23,11 @@ export class CalendarViewNavigatorComponent implements ReachableTile {
   readonly column = input(0);
 
   readonly panel = computed(() => ({ row: 0, column: this.column(), name: this.label(), panelContentDescriptors: [] }));
+  /** Upright there is room for large ones. */
+  protected readonly iconSize = computed(() => (this.isPortrait() && !this.isMediumScreen() ? 100 : 64));
   protected readonly isForward = computed(() => this.navigationDirection() === NavigationDirection.Forward);
+  private readonly isPortrait = inject(ScreenShape).isPortrait;
+  private readonly isMediumScreen = inject(ScreenShape).isMediumScreen;
   private readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
 
   get element(): HTMLElement {

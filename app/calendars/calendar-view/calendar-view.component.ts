@@ -38,6 +38,7 @@ import { CalendarExit } from './calendar-exit';
 import { CalendarKeys } from './calendar-keys';
 import { CalendarViewNavigatorComponent } from './calendar-view-navigator.component';
 import { NavigationDirection } from './date-range';
+import { dayLayout } from './day-layout';
 
 /** What a day or a week brings: the pictures of its events, one column for each day. */
 @Component({
@@ -74,6 +75,11 @@ export class CalendarViewComponent {
   protected readonly displayedPanels = computed(() => {
     const grid = this.days.grid();
     return grid ? displayedPanels(grid, false) : [];
+  });
+  /** On wide screens. */
+  protected readonly layout = computed(() => {
+    const { rows = 1, columns = 1 } = this.days.grid() ?? {};
+    return this.days.isSingleDay() ? dayLayout(this.displayedPanels()) : { rows, columns, panels: this.displayedPanels() };
   });
   /** Upright, the day stands above its events. */
   protected readonly weekdayPanel = computed(() => this.displayedPanels().find(({ row }) => row === 0));
