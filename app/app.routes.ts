@@ -1,6 +1,7 @@
 import type { Type } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
 import { GridComponent } from './grid/grid.component';
+import { unsavedChangesGuard } from './shell/admin/unsaved-changes';
 import { kitThemeGuard } from './shell/theme/kit-theme';
 import { homeBoardGuard } from './core/boards/home-board.guard';
 import { AuthGuard } from './core/session/identity/auth.guard';
@@ -71,7 +72,7 @@ export const AppRoutes: Routes = [
   screen('survey-evaluation/:surveyId', notBuiltYet),
   screen('list-management', notBuiltYet),
   board('qr-login', () => import('./shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), forEverybody),
-  screen('media-pool', notBuiltYet),
+  screen('media-pool', () => import('./media-pool/media-pool-page.component').then((m) => m.MediaPoolPageComponent)),
   screen('editing-history/panel/:panelId', notBuiltYet),
   screen('panel-marketplace', notBuiltYet),
   screen('learning-path/create', notBuiltYet),
@@ -82,9 +83,9 @@ export const AppRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'menu' },
 ];
 
-/** A screen made of controls. For logged-in people, unless `options` says otherwise. */
+/** A screen made of controls. For logged-in people, unless `options` says otherwise; it asks before changes are lost. */
 function screen(path: string, load: ScreenLoader, options: Partial<Route> = {}): Route {
-  return board(path, load, { canActivate: [AuthGuard, kitThemeGuard], ...options });
+  return board(path, load, { canActivate: [AuthGuard, kitThemeGuard], canDeactivate: [unsavedChangesGuard], ...options });
 }
 
 /** A board or page: quick to open, since it does without the control kit. */

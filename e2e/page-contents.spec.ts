@@ -3,7 +3,7 @@ import { knownGrids } from '../backend/boards/boards';
 import { addFile } from '../backend/media/files';
 import { siteAddress } from '../backend/routes/pretended-sites';
 import type { Store } from '../backend/store/store';
-import type { Part } from '../backend/world/pages';
+import { type Part, written } from '../backend/world/pages';
 import { picture, video } from '../backend/world/pictures';
 import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/test';
@@ -123,6 +123,35 @@ test('texts fit their cells however the screen is turned', async ({ page, backen
       page.getByText('Donau').evaluate((element) => element.clientHeight / parseFloat(getComputedStyle(element).fontSize));
     await expect.poll(linesOfWord).toBeLessThan(1.5);
   }
+});
+
+test('texts are as large as people want them, on every page and in their own typeface', async ({ page, backend, logIn }) => {
+  const text = written('Zwiebel', 'Center');
+  const pages = ['"Lexend", sans-serif', '"Fredoka", sans-serif'].map((fontFamily) => ({
+    content: () => ({ textContents: [{ ...text, style: { ...text.style, fontFamily } }] }),
+  }));
+  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [
+    { name: 'Texte', place: [5, 5], pages, settings: () => ({ enableFontSizeSlider: true }) },
+  ]);
+  await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
+  const height = () =>
+    page
+      .locator('frontend-content-display')
+      .getByText('Zwiebel')
+      .evaluate((element) => element.clientHeight);
+  const typefaces = () => page.evaluate(() => [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family));
+
+  await expect.poll(height).toBeGreaterThan(60);
+  const normal = await height();
+  await page.getByRole('slider', { name: 'Schriftgröße' }).fill('0.5');
+  await expect.poll(height).toBeLessThan(0.6 * normal);
+  expect(await typefaces()).not.toContain('Fredoka');
+
+  await page.getByRole('button', { name: 'Nächste Seite' }).click();
+  await expect.poll(typefaces).toContain('Fredoka');
+  await expect.poll(height).toBeLessThan(0.6 * normal);
+  await page.getByRole('button', { name: 'Schriftgröße zurücksetzen' }).click();
+  await expect.poll(height).toBeGreaterThan(0.9 * normal);
 });
 
 test('a touch pauses a video and lets it go on, wherever it comes from', async ({ page, backend, logIn }) => {

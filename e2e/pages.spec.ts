@@ -1,7 +1,10 @@
 import type { Page } from '@playwright/test';
 import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
 import { listen } from './support/sounds';
+import { swipe } from './support/swipe';
 import { expect, test } from './support/test';
+
+test.use({ hasTouch: true });
 
 const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasText: name });
 const openPanel = async (page: Page, name: string) => {
@@ -34,27 +37,18 @@ test('pages are turned by button, key and finger, and left for their board', asy
   await logIn('Betrachter');
   await openPanel(page, 'Hände waschen');
   const shows = (text: string) => expect(page.getByText(text)).toBeVisible();
-  const swipe = (part: number) =>
-    page.locator('frontend-content-display').evaluate((element, part) => {
-      const touch = (clientX: number) => new Touch({ identifier: 1, target: element, clientX, clientY: 300 });
-      const send = (type: string, touches: Touch[], changedTouches: Touch[]) =>
-        element.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches }));
-      const [from, to] = [touch(600), touch(600 + part * window.innerWidth)];
-      send('touchstart', [from], [from]);
-      send('touchend', [], [to]);
-    }, part);
 
   await shows('Nimm Seife.');
   await button(page, 'Nächste Seite').click();
   await shows('Reibe deine Hände.');
   await page.keyboard.press('ArrowRight');
   await shows('Fertig!');
-  await swipe(0.4);
+  await swipe(page, 0.4);
   await shows('Reibe deine Hände.');
-  await swipe(0.3);
-  await swipe(0.4);
+  await swipe(page, 0.3);
+  await swipe(page, 0.4);
   await shows('Nimm Seife.');
-  await swipe(0.4);
+  await swipe(page, 0.4);
   await expect(tile(page, 'Mein Arbeitstag')).toBeVisible();
 });
 
