@@ -1,4 +1,4 @@
-import type { FileInformation } from '../board/file-information';
+import type { BoxFileInformation } from '../board/file-information';
 import type { PanelColor } from '../board/panel-color';
 import type { TranscodingStatus } from '../board/transcoding-status';
 import type { ContentType } from '../contents/content-type';
@@ -13,7 +13,7 @@ export class EditorCell {
   cloneFiles: Record<string, CloneFile> = {};
   newTaskContentFiles: Record<string, PendingTaskFiles> = {};
   cloneTaskContentFiles: Record<string, PendingTaskFiles<string>> = {};
-  fileInfos: Record<string, FileInformation> = {};
+  fileInfos: Record<string, BoxFileInformation> = {};
   /** Videos that aren't ready yet. */
   transcodingProgresses: Record<string, TranscodingStatus> = {};
 
