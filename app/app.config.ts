@@ -1,6 +1,6 @@
 import { provideHttpClient, withInterceptors, withInterceptorsFromDi } from '@angular/common/http';
 import { type ApplicationConfig, ErrorHandler, LOCALE_ID, provideAppInitializer, provideZoneChangeDetection } from '@angular/core';
-import { provideRouter, withComponentInputBinding, withPreloading } from '@angular/router';
+import { provideRouter, withComponentInputBinding, withPreloading, withRouterConfig } from '@angular/router';
 import { provideOAuthClient } from 'angular-oauth2-oidc';
 import { AppErrorHandler } from './app-error-handler';
 import { AppRoutes } from './app.routes';
@@ -44,6 +44,12 @@ export const appConfig: ApplicationConfig = {
       provide: PATH_PLACEMENT,
       useValue: () => import('./grid/position-dialog/path-placement.service').then((m) => m.PathPlacementService),
     },
-    provideRouter(AppRoutes, withComponentInputBinding(), withPreloading(BoardPreloading)),
+    provideRouter(
+      AppRoutes,
+      withComponentInputBinding(),
+      withPreloading(BoardPreloading),
+      // Whoever goes back and then stays, to save his changes, finds the browser's way back as it was.
+      withRouterConfig({ canceledNavigationResolution: 'computed' }),
+    ),
   ],
 };

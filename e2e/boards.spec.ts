@@ -314,7 +314,7 @@ test('a task panel goes to the place that was chosen for it, also on another boa
   await dialog.getByRole('button', { name: 'Zeile hinzufügen' }).click();
   await expect(dialog.locator('.free')).toHaveCount(3);
   await dialog.locator('.free').last().getByRole('button').click();
-  await dialog.locator('ui-confirm-cancel-footer').getByRole('button', { name: 'Auswählen' }).click();
+  await dialog.locator('footer').getByRole('button', { name: 'Auswählen' }).click();
   await expect(page.locator('frontend-grid').locator(tile(page, 'Apfel'))).toBeVisible();
   await expect
     .poll(() => layout(page))

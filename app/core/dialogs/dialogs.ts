@@ -32,6 +32,8 @@ export interface OpenDialog<Data, Result> {
   readonly data: Data;
   /** Without a result the caller's stream ends without a value. */
   close(result?: Result): void;
+  /** While this says true, the window's own ways to close it (its cross, Escape) ask first. */
+  protect(hasChanges: () => boolean): void;
 }
 
 /** Shows dialogs and questions; each goes when the stream is unsubscribed from. */
