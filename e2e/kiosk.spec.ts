@@ -87,6 +87,31 @@ test('lets no foreign page out of its frame', async ({ openKiosk, surroundings }
   await expect(frame.getByRole('heading', { name: 'Away' })).toBeVisible();
 });
 
+test('is neither ended nor led away nor covered by an embedded site', async ({ openKiosk, surroundings }) => {
+  const attempts: Record<string, string> = {
+    close: 'top.close()',
+    load: `top.location = document.referrer + 'shell/loading.html'`,
+    print: 'print()',
+    files: `const field = document.createElement('input'); field.type = 'file'; field.oncancel = () => (files.textContent = 'none'); field.click()`,
+    password: `fetch('/password')`,
+  };
+  const buttons = Object.entries(attempts).map(([name, script]) => `<button id="${name}" onclick="${script}">${name}</button>`);
+  surroundings.pages['/password'] = { status: 401, headers: { 'www-authenticate': 'Basic realm="Hostile"' }, body: '' };
+  surroundings.pages['/hostile'] = { body: `${buttons.join('')}<script>top.close()</script>` };
+  const { page, log } = await openKiosk(`<h1>Boards</h1><button onclick="textContent += '|'">touched: </button>
+    <iframe src="${surroundings.site}/hostile" referrerpolicy="unsafe-url"></iframe>`);
+  const site = page.frameLocator('iframe');
+  let marks = '';
+  for (const name of Object.keys(attempts)) {
+    await site.locator(`#${name}`).click();
+    await page.waitForTimeout(700); // a dialog takes a moment, and then the touches of all who come later
+    await page.getByRole('button', { name: 'touched' }).click();
+    await expect(page.getByRole('button', { name: 'touched' })).toHaveText(`touched: ${(marks += '|')}`);
+  }
+  await expect(site.locator('#files')).toHaveText('none');
+  expect((await log()).match(/Start Up/g)).toHaveLength(1);
+});
+
 test('obeys its own page, outlives its crash, and ends when told to', async ({ openKiosk }) => {
   const { page, connect, ended, log } = await openKiosk(`<h1>Boards</h1><p id="border"></p><script>
     shellBridge.onToggleBorder((color) => (border.textContent += color + ' '));
@@ -107,6 +132,14 @@ test('obeys its own page, outlives its crash, and ends when told to', async ({ o
   await revived.evaluate(() => window.shellBridge?.quitApp()).catch(() => undefined); // the answer may come too late
   expect(await ended).toBe(0);
   expect(await countInLog('quit')).toBe(1);
+});
+
+test('says so when the browser crashes, and lets the system start it again', async ({ openKiosk }) => {
+  const { page, ended, log } = await openKiosk('<h1>Boards</h1>');
+  const devTools = await page.context().browser()?.newBrowserCDPSession();
+  void devTools?.send('Browser.crash').catch(() => undefined);
+  expect(await ended).toBe(1);
+  expect(await log()).toContain('[error] The browser has crashed (SIG');
 });
 
 test('shows the boards of the real application, without a login', async ({ openKiosk }) => {

@@ -45,6 +45,16 @@ test('after three wrong PINs the keys wait', async ({ page }) => {
   await expect(dialog.getByRole('button', { name: '1', exact: true })).toBeEnabled();
 });
 
+test('a terminal that is left standing on another screen returns home', async ({ page, backend }) => {
+  const terminals = backend.store.records<Terminal>('terminals');
+  for (const terminal of terminals.all()) terminals.put({ ...terminal, rootGridRedirectTimeOut: 3 });
+  for (const address of ['/calendar-view/2/1', '/learning-path/show/1']) {
+    await page.goto(address);
+    await expect(page).toHaveURL(new RegExp(address));
+    await expect(page.locator('frontend-panel', { hasText: 'Wetter' })).toBeVisible();
+  }
+});
+
 test('the home board announces its return; a touch keeps people where they are', async ({ page, backend }) => {
   const terminals = backend.store.records<Terminal>('terminals');
   for (const terminal of terminals.all()) terminals.put({ ...terminal, rootGridRedirectTimeOut: 6 });

@@ -1,9 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import type { ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AttachmentRecord, PanelLinkRequest, PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
-import { Boards, newGrid, newPanel, type StoredPanel } from '../boards/boards';
+import { Boards, knownGrids, newGrid, newPanel, type StoredPanel } from '../boards/boards';
 import { storePages } from '../boards/contents';
 import { receiveFile } from '../media/files';
+import type { Person } from '../people/people';
 import { editedBy } from '../boards/history';
 import { nameTree } from '../boards/name-tree';
 import { mayRead } from '../boards/reading-right';
@@ -57,10 +58,20 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   core.get<Numbered>('/panels/linked-panel-ids/:id', { schema: numbered }, ({ params }) =>
     panels.where('linkedPanelId', params.id).map((panel) => ({ panelId: panel.id, path: path(panel) })),
   );
-  core.get<Numbered>('/panels/affected-users/:id', { schema: numbered }, ({ params }) => ({
-    users: [],
-    dadezLinkedPanelRoutes: panels.where('linkedPanelId', params.id).map((panel) => [path(panel).at(-2) ?? 'Startseite', panel.name]),
-  }));
+  /** Those whose home board, or a board below it, a panel lies on. On the home board of all it is nobody's own. */
+  const ownersOf = ({ parentGridId }: StoredPanel): Person[] => {
+    const home = [parentGridId, ...boards.gridsAbove(parentGridId)].at(-1) ?? knownGrids.home;
+    return home === knownGrids.home ? [] : store.records<Person>('people').where('rootGridId', home);
+  };
+  core.get<Numbered>('/panels/affected-users/:id', { schema: numbered }, ({ params }) => {
+    const linking = panels.where('linkedPanelId', params.id);
+    return {
+      users: linking.flatMap(ownersOf).map(({ firstName, lastName }) => ({ firstName, lastName })),
+      dadezLinkedPanelRoutes: linking
+        .filter((panel) => !ownersOf(panel).length)
+        .map((panel) => [path(panel).at(-2) ?? 'Startseite', panel.name]),
+    };
+  });
 
   core.get<Numbered>('/panels/:id', { schema: numbered }, ({ params }) => boards.panelAnswer(found(panels.get(params.id))));
   core.get<Numbered>('/panels/:id/pagecontents', { schema: numbered }, async ({ params, asker }) => {

@@ -17,17 +17,13 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, catchError, EMPTY, exhaustMap, firstValueFrom, map, takeWhile, timer } from 'rxjs';
 import { VideoService } from '../../audio/video.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import type { TranscodingStatus } from '../../model/board/transcoding-status';
 import type { BoxedVideoContent } from '../../model/contents/boxed-video-content';
+import { videoFileId } from '../../model/mappers/file-reference';
 import { UploadState } from '../../model/options/upload-state';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { TimestampPipe } from './timestamp.pipe';
 import { VideoStatusFilterPipe } from './video-status-filter.pipe';
-
-interface ConversionStatus {
-  progression: UploadState;
-  /** 0 to 100. */
-  percentage: number;
-}
 
 const pollInterval = 2000;
 
@@ -111,13 +107,12 @@ export class VideoContentComponent implements OnInit {
     return this.videoService.loadVideo(this.video().nativeElement, this.videoManifestUrl(), this.baseVolume(), this.isInteractable());
   }
 
-  private requestStatus(): Observable<ConversionStatus> {
-    const fileName = this.videoManifestUrl().split('/').at(-1) ?? '';
-    // Stored videos are named "m" and the id of their file.
-    return this.coreHttpService.get<ConversionStatus>(`files/videos/${fileName.slice(1)}/status`).pipe(takeUntilDestroyed(this.destroyRef));
+  private requestStatus(): Observable<TranscodingStatus> {
+    const path = `files/videos/${videoFileId(this.videoManifestUrl())}/status`;
+    return this.coreHttpService.get<TranscodingStatus>(path).pipe(takeUntilDestroyed(this.destroyRef));
   }
 
-  private onFirstStatus(status: ConversionStatus): void {
+  private onFirstStatus(status: TranscodingStatus): void {
     if (status.progression === UploadState.Finished || status.percentage === 100) return;
     this.stillUploading.set(true);
     this.videoService.unloadVideo(this.video().nativeElement);
@@ -135,7 +130,7 @@ export class VideoContentComponent implements OnInit {
   }
 
   /** Says whether there is more to come. */
-  private showProgress({ progression, percentage }: ConversionStatus): boolean {
+  private showProgress({ progression, percentage }: TranscodingStatus): boolean {
     if (progression === UploadState.Failed) {
       this.giveUp('Das Video konnte nicht verarbeitet werden.');
       return false;

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import type { TreeNode } from 'primeng/api';
 import { ProgressSpinner } from 'primeng/progressspinner';
-import { Tree } from 'primeng/tree';
 import { catchError, distinctUntilChanged, map, of, startWith, switchMap } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import type { PanelSearchResult } from '../../core/boards/panel-search-dialog';
@@ -10,13 +9,14 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LEARNING_SYSTEM, type NameTreeNode } from '../../model/board/name-tree-node';
+import { TreePickerComponent } from '../../shell/admin/tree-picker/tree-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { PanelComponent } from '../panel/panel.component';
 
 /** Has a panel of the learning system picked, and shows it before anybody confirms. */
 @Component({
   selector: 'frontend-panel-search-dialog-v2',
-  imports: [DialogFrameComponent, PanelComponent, ProgressSpinner, Tree],
+  imports: [DialogFrameComponent, PanelComponent, ProgressSpinner, TreePickerComponent],
   templateUrl: './panel-search-dialog.component.html',
   styleUrl: './panel-search-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -32,11 +32,8 @@ export class PanelSearchDialogComponent {
       catchError((error: unknown) => this.report('Die Auswahlliste konnte nicht geladen werden.', error, [])),
     ),
   );
-  protected readonly selection = signal<TreeNode<number> | TreeNode<number>[] | null | undefined>(undefined);
-  protected readonly chosenId = computed(() => {
-    const node = this.selection();
-    return Array.isArray(node) ? node[0]?.data : node?.data;
-  });
+  protected readonly picked = signal<TreeNode<number>[]>([]);
+  protected readonly chosenId = computed(() => this.picked()[0]?.data);
   /** Nothing while it loads, and after a failure. */
   protected readonly panel = toSignal(
     toObservable(this.chosenId).pipe(

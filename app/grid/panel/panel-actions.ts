@@ -13,7 +13,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { attachComponent } from '../../shell/overlays/attach-component';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import type { CalendarViewDialogComponent } from './calendar-view-dialog.component';
-import { deletionQuestion } from './deletion-question';
+import { DeletionQuestion } from './deletion-question';
 import type { PanelComponent } from './panel.component';
 
 /** Size of a new board. */
@@ -28,6 +28,7 @@ export class PanelActions {
   private readonly packageDownloadService = inject(PackageDownloadService);
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
+  private readonly deletionQuestion = inject(DeletionQuestion);
   private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
   private readonly closed$ = new Subject<void>();
@@ -54,15 +55,22 @@ export class PanelActions {
   }
 
   onDeleteSubMenu(): void {
-    this.panelService.deleteNavigationGrid(this.panel.id).subscribe({
-      next: () => this.tell(this.tile.panelUpdated),
-      error: (error: unknown) =>
-        showFailure(
-          this.toastService,
-          { summary: 'Untermenü konnte nicht gelöscht werden', detail: 'Das Untermenü bleibt bestehen' },
-          error,
-        ),
-    });
+    this.deletionQuestion
+      .mayBoardsGo([this.panel])
+      .pipe(
+        takeUntil(this.closed$),
+        filter(Boolean),
+        switchMap(() => this.panelService.deleteNavigationGrid(this.panel.id)),
+      )
+      .subscribe({
+        next: () => this.tell(this.tile.panelUpdated),
+        error: (error: unknown) =>
+          showFailure(
+            this.toastService,
+            { summary: 'Untermenü konnte nicht gelöscht werden', detail: 'Das Untermenü bleibt bestehen' },
+            error,
+          ),
+      });
   }
 
   /** The dialog stays with the tile: opened again, it still holds what was chosen. */
@@ -113,14 +121,12 @@ export class PanelActions {
 
   onDeletePanelClick(): void {
     const { id } = this.panel;
-    this.panelService
-      .getAffectedUsers(id)
+    this.deletionQuestion
+      .mayPanelsGo([this.panel])
       .pipe(
-        switchMap((affected) =>
-          this.dialogs.ask({ caption: 'Taste löschen', description: deletionQuestion(affected) }).pipe(takeUntil(this.closed$)),
-        ),
-        switchMap((answer) => {
-          if (answer !== ConfirmDialogResult.ACCEPT) return of(false);
+        takeUntil(this.closed$),
+        switchMap((isWanted) => {
+          if (!isWanted) return of(false);
           this.selectedPanelsService.selectionActive = false;
           this.selectedPanelsService.selectedPanelIds = []; // else tiles go on looking chosen
           return this.panelService.deletePanelByID(id).pipe(map(() => true));

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import type { TreeNode } from 'primeng/api';
-import { Tree } from 'primeng/tree';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import type { UserDetails } from '../../model/users/user-details';
+import { TreePickerComponent } from '../admin/tree-picker/tree-picker.component';
 import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 import { type StudentTreeData, participantTree } from './participant-tree';
 
@@ -15,39 +15,20 @@ export interface StudentTreeResult {
 /** Has participants picked from the tree of their groups. */
 @Component({
   selector: 'frontend-student-tree',
-  imports: [DialogFrameComponent, Tree],
+  imports: [DialogFrameComponent, TreePickerComponent],
   template: `
-    <frontend-dialog-frame confirmLabel="Zuweisen" [confirmDisabled]="!ticked().length" (confirm)="confirm()">
-      <p-tree
-        ariaLabel="Teilnehmer"
-        filterPlaceholder="Suche"
-        scrollHeight="flex"
-        selectionMode="checkbox"
-        [filter]="true"
-        [value]="nodes"
-        [(selection)]="selection"
-      />
+    <frontend-dialog-frame confirmLabel="Zuweisen" [confirmDisabled]="!picked().length" (confirm)="confirm()">
+      <frontend-tree-picker label="Teilnehmer" multiple [nodes]="nodes" [(picked)]="picked" />
     </frontend-dialog-frame>
-  `,
-  styles: `
-    p-tree {
-      flex: 1;
-      min-height: 0;
-    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class StudentTreeDialog {
   private readonly dialog = injectDialog<StudentTreeData, StudentTreeResult>('Missing data for StundendTreeDialog');
   protected readonly nodes = participantTree(this.dialog.data);
-  protected readonly selection = signal<TreeNode<UserDetails> | TreeNode<UserDetails>[] | null | undefined>([]);
-
-  protected ticked(): TreeNode<UserDetails>[] {
-    const selection = this.selection();
-    return Array.isArray(selection) ? selection : [];
-  }
+  protected readonly picked = signal<TreeNode<UserDetails>[]>([]);
 
   protected confirm(): void {
-    this.dialog.close({ selected: this.ticked().flatMap(({ type, data }) => (type === 'user' && data ? [data] : [])) });
+    this.dialog.close({ selected: this.picked().flatMap(({ type, data }) => (type === 'user' && data ? [data] : [])) });
   }
 }

@@ -4,8 +4,8 @@ import { LongPress } from './long-press';
 describe('a finger on a tile', () => {
   const tile = document.createElement('div');
   const menuAsked = vi.fn((event: MouseEvent) => [event.clientX, event.clientY]);
-  const touch = (type: string) =>
-    tile.dispatchEvent(Object.assign(new Event(type, { bubbles: true, cancelable: true }), { touches: [{ clientX: 3, clientY: 4 }] }));
+  const touch = (type: string, clientX = 3) =>
+    tile.dispatchEvent(Object.assign(new Event(type, { bubbles: true, cancelable: true }), { touches: [{ clientX, clientY: 4 }] }));
 
   beforeEach(() => {
     tile.className = 'touchable';
@@ -18,6 +18,7 @@ describe('a finger on a tile', () => {
 
   it('asks for the menu when it rests, and clicks nothing when it leaves', () => {
     touch('touchstart');
+    touch('touchmove', 5); // no finger is quite still
     vi.advanceTimersByTime(499);
     expect(menuAsked).not.toHaveBeenCalled();
     vi.advanceTimersByTime(1);
@@ -28,7 +29,7 @@ describe('a finger on a tile', () => {
   it.each(['touchmove', 'touchend'])('does not when it is short: %s', (type) => {
     touch('touchstart');
     vi.advanceTimersByTime(400);
-    touch(type);
+    touch(type, 30);
     vi.advanceTimersByTime(1000);
     expect(menuAsked).not.toHaveBeenCalled();
     expect(touch('touchend')).toBe(true);
