@@ -1,5 +1,6 @@
 import type {} from '../app/core/platform/terminal/shell-bridge';
 import { knownGrids } from '../backend/boards/boards';
+import { type Terminal, terminalViewer } from '../backend/people/terminal';
 import { siteAddress } from '../backend/routes/pretended-sites';
 import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/kiosk';
@@ -168,6 +169,39 @@ test('finds the board again after each outage of its services, without a touch',
       await expect(board).toBeVisible({ timeout: 60_000 });
     });
   }
+});
+
+test('a technician switches maintenance and quits behind the PIN; nobody gets there by "back"', async ({ openKiosk }) => {
+  const { page, backend, ended, log } = await openKiosk();
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const enterPin = async () => {
+    await page.locator('.interaction-zone').click({ clickCount: 4 });
+    for (const name of ['1', '2', '3', '4', 'Bestätigen']) await button(name).click();
+    await expect(page.getByRole('heading', { name: 'Geräteeinstellungen' })).toBeVisible();
+  };
+  const isMaintainanceAllowed = () => backend?.store.records<Terminal>('terminals').get(terminalViewer.id)?.isMaintainanceAllowed;
+
+  await enterPin();
+  if (process.env['SHOTS']) await page.screenshot({ path: `${process.env['SHOTS']}/device-console.png` });
+  await button('Fernwartung zulassen').click();
+  await expect(button('Fernwartung deaktivieren')).toBeVisible();
+  expect(isMaintainanceAllowed()).toBe(true);
+  await expect.poll(log).toContain('sudo was asked for: wg-quick up wgm');
+  await button('Schließen').click();
+  await expect(page.getByText('Wetter', { exact: true })).toBeVisible();
+  await page.evaluate(() => history.back());
+  await page.waitForTimeout(500);
+  await expect(page.getByText('Wetter', { exact: true })).toBeVisible();
+
+  await enterPin();
+  await button('Fernwartung deaktivieren').click();
+  await expect(button('Fernwartung zulassen')).toBeVisible();
+  expect(isMaintainanceAllowed()).toBe(false);
+  await expect.poll(log).toContain('sudo was asked for: wg-quick down wgm');
+  await button('Anwendung Beenden')
+    .click()
+    .catch(() => undefined); // the window may be gone before it answers
+  expect(await ended).toBe(0);
 });
 
 test('keeps an embedded site where the author of its page wants it', async ({ openKiosk }) => {
