@@ -22,7 +22,7 @@ export class Surroundings {
   commands: object[] = [];
   readonly executed: string[] = [];
   /** Pages of foreign sites by their path. */
-  readonly pages: Record<string, { headers?: Record<string, string>; body: string }> = {};
+  readonly pages: Record<string, { status?: number; headers?: Record<string, string>; body: string }> = {};
   readonly visited: string[] = [];
   private server: Server | undefined;
   private port = 0;
@@ -59,7 +59,7 @@ export class Surroundings {
     if (place === url) {
       this.visited.push(url);
       const page = this.pages[url];
-      response.writeHead(page ? 200 : 404, { 'content-type': 'text/html', 'content-encoding': 'gzip', ...page?.headers });
+      response.writeHead(page ? (page.status ?? 200) : 404, { 'content-type': 'text/html', 'content-encoding': 'gzip', ...page?.headers });
       response.end(gzipSync(page?.body ?? ''));
     } else if (place === 'status') {
       response.end(typeof this.status === 'string' ? this.status : JSON.stringify(this.status));
@@ -148,6 +148,9 @@ export const test = base.extend<Fixtures, { display: string }>({
         await writeFile(inFolder('app/index.html'), `<!doctype html><title>Boards</title>${application}`);
       }
       await writeFile(inFolder('appsettings.json'), JSON.stringify(services));
+      // A profile of earlier days: the shell's settings hold there, too.
+      await mkdir(inFolder('browser/Default'), { recursive: true });
+      await writeFile(inFolder('browser/Default/Preferences'), JSON.stringify({ printing: { enabled: true } }));
       // The maintenance VPN of the machine that runs the tests is left alone.
       await mkdir(inFolder('bin'));
       await writeFile(inFolder('bin/sudo'), '#!/bin/sh\necho "sudo was asked for: $@" >&2\nexit 1\n');
