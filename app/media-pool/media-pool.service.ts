@@ -155,8 +155,7 @@ export class MediaPoolService {
         task.percentage = Math.max(task.percentage, percentage); // the answer's own reports start again at 0
         if (location === undefined) return EMPTY;
         const id = storedFileId(location);
-        const fileGuid = fileType === 'video' ? videoManifest(id) : id;
-        return of({ fileGuid, fileName: file.name, fileType, fileSize: file.size });
+        return of({ fileGuid: fileType === 'video' ? videoManifest(id) : id, fileName: file.name, fileType, fileSize: file.size });
       }),
     );
   }

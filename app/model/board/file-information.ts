@@ -3,14 +3,17 @@ export interface FileInformation {
   /** Without extension. */
   fileName: string;
   fileExtension: string;
-  contentType: string;
+  contentType?: string;
   /** Bytes. */
   contentLength: number;
   /** Date text. */
   uploadDateTime: string;
-  /** Pixels; of pictures only. */
+  /** Pixels; only of pictures. */
   width?: number;
   height?: number;
-  /** Of the sound that belongs to the picture of a box. */
+}
+
+/** Of a picture box, which may have a sound beside its picture. */
+export interface BoxFileInformation extends FileInformation {
   audioFileInformation?: FileInformation;
 }

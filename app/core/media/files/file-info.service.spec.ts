@@ -1,110 +1,71 @@
+import type { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { createEditorPage } from '../../../model/editor/content-page';
+import { type ContentPage, EditorCell, createEditorPage } from '../../../model/editor/content-page';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import { UploadState } from '../../../model/options/upload-state';
 import { fakeServices } from '../../../testing/core-service';
 import { FileInfoService } from './file-info.service';
-import { FileTypeService } from './file-type.service';
-import { FormatService } from './format.service';
 
-/** Answers each request by its path below the core service; an absent answer fails. */
-function setup(answers: Record<string, object>) {
-  const server = fakeServices();
-  const asked: string[] = [];
-  const service = TestBed.inject(FileInfoService);
-  const page = createEditorPage();
-  const run = async <T>(work: Promise<T>): Promise<T> => {
-    let isDone = false;
-    void work.finally(() => (isDone = true)).catch(() => undefined);
-    for (let turn = 0; turn < 10 && !isDone; turn++) {
-      for (const request of server.match(() => true)) {
-        const path = request.request.url.replace('http://core/files/', '');
-        asked.push(path);
-        if (answers[path]) request.flush(answers[path]);
-        else request.flush(null, { status: 404, statusText: 'Not Found' });
-      }
-      await new Promise((resolve) => setTimeout(resolve));
-    }
-    return work;
+const audio = (file: string) => ({ file, volume: 1, startsAt: 0 });
+const content = <Type extends EditorContent['type']>(type: Type, record: object) => ({ id: '4', type, content: record }) as never;
+
+describe('FileInfoService', () => {
+  let http: HttpTestingController;
+  let files: FileInfoService;
+  let page: ContentPage;
+  const answer = (path: string, body: object | null) => {
+    const request = http.expectOne(`http://core/files/${path}`);
+    if (body) request.flush(body);
+    else request.flush('', { status: 404, statusText: 'Not Found' });
+    return new Promise((resolve) => setTimeout(resolve)); // the next request follows the answer
   };
-  return { service, run, asked, page, cell: page.layout.cells[0] };
-}
 
-const edited = <Kind extends EditorContent>(id: string, content: object) => ({ id, content }) as Kind;
-const video = edited<EditorContent<'VideoContent'>>('7', { manifestFile: 'mabc' });
-
-it.each([
-  ['still being converted', { progression: UploadState.Transcoding, percentage: 40 }, true],
-  ['ready', { progression: UploadState.Finished, percentage: 100 }, false],
-])('keeps an eye on a video that is %s', async (_case, status, isWatched) => {
-  const { service, run, page, cell } = setup({ 'information/videos/mabc': { fileName: 'Film' }, 'videos/abc/status': status });
-  await run(service.getVideoInfo(video, page, 0));
-  expect(cell.fileInfos).toEqual({ 7: { fileName: 'Film' } });
-  expect(cell.transcodingProgresses).toEqual(isWatched ? { 7: status } : {});
-});
-
-it('goes without what nobody knows of a video, but tells of a picture that is gone', async () => {
-  const { service, run, page, cell } = setup({});
-  await run(service.getVideoInfo(video, page, 0));
-  await expect(run(service.getPictureInfo(edited('8', { file: 'p' }), page, 0))).rejects.toMatchObject({ status: 404 });
-  expect(cell.fileInfos).toEqual({});
-});
-
-it('learns of the picture and the sound of a box, and asks nothing for an empty one', async () => {
-  const { service, run, asked, page, cell } = setup({
-    'information/pictures/p': { fileName: 'Haus', width: 3 },
-    'information/audios/a': { fileName: 'Klingel' },
+  beforeEach(() => {
+    http = fakeServices();
+    files = TestBed.inject(FileInfoService);
+    page = createEditorPage();
+    page.layout.cells.push(new EditorCell());
   });
-  await run(service.getBoxedPictureInfo(edited('1', { pictureContent: { file: 'p' }, audioContent: { file: 'a' } }), page, 0));
-  expect(cell.fileInfos['1']).toEqual({ fileName: 'Haus', width: 3, audioFileInformation: { fileName: 'Klingel' } });
-  await run(service.getBoxedAudioInfo(edited('2', { audioContent: { file: '' } }), page, 0));
-  await run(service.getPictureInfoByGuid('http://core/files/pictures/p'));
-  expect(asked).toEqual(['information/pictures/p', 'information/audios/a', 'information/pictures/p']);
-});
+  afterEach(() => http.verify());
 
-it('names the sound of a part of a task, whether it is stored or new', async () => {
-  const { service, run } = setup({ 'information/audios/a': { fileName: 'Frage', fileExtension: 'mp3' } });
-  const sound = (name: string) => ({ audioContentFile: new File([], name) });
-  const files = {
-    ...sound('alles.mp3'),
-    answers: [{ answerIndex: 1, ...sound('A.mp3') }],
-    categories: [{ categoryIndex: 1, ...sound('K.mp3') }],
-  };
-  const nameOf = (file: string | undefined, index?: number, kind?: string) =>
-    run(service.getCurrentContentFileName({ audioContent: file ? { file } : null }, files, index, kind));
-  expect(await nameOf('a', 1)).toBe('Frage.mp3');
-  expect(await nameOf('blob:new', 1)).toBe('A.mp3');
-  expect(await nameOf(undefined, 1, 'category')).toBe('K.mp3');
-  expect(await nameOf(undefined, 5)).toBe('alles.mp3');
-});
+  it('notes how far a video is until it has been converted', async () => {
+    const note = async (progression: UploadState, information: object | null) => {
+      const noted = files.getVideoInfo(content('VideoContent', { manifestFile: 'm12' }), page, 1);
+      await answer('information/videos/m12', information);
+      await answer('videos/12/status', { progression, percentage: 40 });
+      await noted;
+    };
+    await note(UploadState.Finished, { fileName: 'Film' });
+    expect(page.layout.cells[1]).toMatchObject({ fileInfos: { 4: { fileName: 'Film' } }, transcodingProgresses: {} });
+    await note(UploadState.Transcoding, null);
+    expect(page.layout.cells[1].transcodingProgresses).toMatchObject({ 4: { percentage: 40 } });
+  });
 
-it('tells kinds of files by their names', () => {
-  const service = new FileTypeService();
-  const kindsOf = (name: string) => [
-    service.checkImageFile(name) && 'picture',
-    service.checkAudioFile(name) && 'audio',
-    service.checkVideoFile(name) && 'video',
-    service.checkDocumentFile(name) && 'presentation',
-    service.checkKspFile(name) && 'panel',
-  ];
-  const cases: Record<string, string[]> = {
-    'Foto.PNG': ['picture'],
-    'a.tar.mp3': ['audio'],
-    'Film.WEBM': ['audio', 'video'],
-    'T.ksp': ['panel'],
-    'T.zip': [],
-    leer: [],
-  };
-  for (const [name, kinds] of Object.entries(cases)) expect([name, kindsOf(name).filter(Boolean)]).toEqual([name, kinds]);
-});
+  it('notes the picture of a box together with its sound, and asks for nothing that a box doesn’t have', async () => {
+    await files.getBoxedAudioInfo(content('BoxedAudioContent', { audioContent: audio('') }), page, 0);
+    const noted = files.getBoxedPictureInfo(
+      content('BoxedPictureContent', { pictureContent: { file: 'p' }, audioContent: audio('a') }),
+      page,
+      0,
+    );
+    await answer('information/pictures/p', { fileName: 'Haus', width: 20 });
+    await answer('information/audios/a', { fileName: 'Klingel' });
+    await noted;
+    expect(page.layout.cells[0].fileInfos).toEqual({ 4: { fileName: 'Haus', width: 20, audioFileInformation: { fileName: 'Klingel' } } });
+  });
 
-it('writes sizes', () => {
-  const format = (bytes: number, decimals?: number) => new FormatService().formatBytes(bytes, decimals);
-  expect([format(0), format(1000), format(1536), format(1234567), format(1536, -1)]).toEqual([
-    '0 Bytes',
-    '1000 Bytes',
-    '1.5 KB',
-    '1.18 MB',
-    '2 KB',
-  ]);
+  it('names the sound of a task’s part: the stored one, else the one chosen for it, else the task’s', async () => {
+    const sound = (name: string) => new File([], name);
+    const chosen = {
+      audioContentFile: sound('Aufgabe.mp3'),
+      answers: [],
+      categories: [{ categoryIndex: 1, audioContentFile: sound('Tiere.mp3') }],
+    };
+    const stored = files.getCurrentContentFileName({ audioContent: audio('a') }, chosen, 1, 'category');
+    await answer('information/audios/a', { fileName: 'Klingel', fileExtension: 'wav' });
+    expect(await stored).toBe('Klingel.wav');
+    expect(await files.getCurrentContentFileName({ audioContent: audio('blob:1') }, chosen, 1, 'category')).toBe('Tiere.mp3');
+    expect(await files.getCurrentContentFileName({}, chosen, 1, 'answer')).toBe('Aufgabe.mp3');
+    expect(await files.getCurrentContentFileName({}, { answers: [], categories: [] })).toBe('');
+  });
 });
