@@ -15,10 +15,12 @@ export class ContextMenus {
   /** Opens the menu where the event happened. Without entries there is none, not even the browser's own. */
   open(event: MouseEvent, entries: readonly MenuItem[]): void {
     event.preventDefault();
-    this.menu?.instance.hide();
+    // Never the former one again: while it fades out, it would take the new entries with it.
+    this.menu?.destroy();
+    this.menu = undefined;
     if (!entries.length) return;
     this.asked = this.document.activeElement;
-    const menu = (this.menu ??= this.create());
+    const menu = (this.menu = this.create());
     menu.setInput(
       'model',
       entries.map((entry) => this.withFocusReturned(entry)),
