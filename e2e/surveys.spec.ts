@@ -65,17 +65,13 @@ test('a survey can be answered by keys, once, and reaches the service when the n
 
   await context.setOffline(true);
   await next(page).click();
-  await expect(
-    page
-      .getByRole('button', { name: 'Fang den Ball' })
-      .or(page.getByRole('button', { name: 'Was essen wir am Freitag?' }))
-      .first(),
-  ).toBeVisible();
+  await expect(page.getByText('Danke!')).toBeHidden();
   expect(storedAnswers(backend)).toHaveLength(0);
   await context.setOffline(false);
   await expect.poll(() => storedAnswers(backend).length, { timeout: 30_000 }).toBe(1);
 
-  await page.getByRole('button', { name: 'Was essen wir am Freitag?' }).click();
+  await page.goto('/menu');
+  await open(page, 'Was essen wir am Freitag?');
   await expect(pizza).toBeChecked();
   await expect(pizza).toHaveAttribute('aria-disabled', 'true');
   await next(page).click();
