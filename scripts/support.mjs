@@ -1,6 +1,6 @@
 /** What the scripts share. Plain Node: it runs before anything is installed. */
 import { spawn, spawnSync } from 'node:child_process';
-import { copyFileSync, existsSync, readFileSync } from 'node:fs';
+import { copyFileSync, existsSync, lstatSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import path from 'node:path';
 
@@ -19,7 +19,10 @@ export function ensureInstalled() {
     fail(`Node 20.19 oder neuer wird gebraucht, hier läuft ${process.versions.node}.`);
   }
   const lockFile = path.join(projectFolder, 'package-lock.json');
-  const installedLock = path.join(projectFolder, 'node_modules', '.lock-copy');
+  const packageFolder = path.join(projectFolder, 'node_modules');
+  // A link leads to another copy's packages: installing through it would empty the folder under whoever works there.
+  if (lstatSync(packageFolder, { throwIfNoEntry: false })?.isSymbolicLink()) return;
+  const installedLock = path.join(packageFolder, '.lock-copy');
   if (existsSync(installedLock) && readFileSync(installedLock, 'utf8') === readFileSync(lockFile, 'utf8')) return;
   console.log('Pakete werden installiert …');
   const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
