@@ -1,8 +1,6 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { ScreenNoticeService } from './core/dialogs/screen-notice';
-
-/** How browsers and the framework word it when a part of the application can't be fetched. */
-const LOADING_ERRORS = /dynamically imported module|Importing a module script failed|module script failed|NG0?750\b/i;
+import { isLoadingError } from './core/dialogs/toast/request-failure';
 
 /**
  * Writes unexpected errors to the console. After an update the server no longer has the files that an open page asks
@@ -14,6 +12,6 @@ export class AppErrorHandler extends ErrorHandler {
 
   override handleError(error: unknown): void {
     super.handleError(error);
-    if (error instanceof Error && LOADING_ERRORS.test(error.message)) this.screenNoticeService.show('outdated');
+    if (isLoadingError(error)) this.screenNoticeService.show('outdated');
   }
 }

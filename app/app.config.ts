@@ -13,6 +13,7 @@ import { PATH_PLACEMENT } from './core/resources/learning-paths/path-placement';
 import { PANEL_CONTENT_DISPLAY } from './core/boards/panel-content-display';
 import { PANEL_SEARCH_DIALOG } from './core/boards/panel-search-dialog';
 import { APP_NAME } from './core/session/current-user/app-name';
+import { provideDialogWindows } from './shell/dialog/provide-dialog-windows';
 
 const oidcOptions: OidcOptions = {
   clientId: APP_NAME,
@@ -30,6 +31,7 @@ export const appConfig: ApplicationConfig = {
     // The identity client's interceptor comes first; it is registered the older way.
     provideHttpClient(withInterceptorsFromDi(), withInterceptors([errorLoggingInterceptor, learningSessionInterceptor])),
     provideAppInitializer(() => initializeOidc(oidcOptions)),
+    provideDialogWindows(),
     {
       provide: PANEL_CONTENT_DISPLAY,
       useValue: () => import('./content-display/content-display.component').then((m) => m.ContentDisplayComponent),

@@ -27,6 +27,7 @@ import { panelPackageRoutes } from './routes/panel-packages';
 import { panelRoutes } from './routes/panels';
 import { peopleRoutes } from './routes/people';
 import { policyRoutes } from './routes/policies';
+import { mediaPoolRoutes } from './routes/media-pool';
 import { newsRoutes, pretendedSites, siteAddress } from './routes/pretended-sites';
 import { speechRoutes } from './routes/speech';
 import { statisticRoutes } from './routes/statistics';
@@ -85,6 +86,7 @@ const coreResources: Resource[] = [
   contentRoutes,
   fileRoutes,
   conversionRoutes,
+  mediaPoolRoutes,
   calendarRoutes,
   calendarViewRoutes,
   learningPathRoutes,

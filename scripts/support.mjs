@@ -19,10 +19,10 @@ export function ensureInstalled() {
     fail(`Node 20.19 oder neuer wird gebraucht, hier läuft ${process.versions.node}.`);
   }
   const lockFile = path.join(projectFolder, 'package-lock.json');
-  const packageFolder = path.join(projectFolder, 'node_modules');
-  // A link leads to another copy's packages: installing through it would empty the folder under whoever works there.
-  if (lstatSync(packageFolder, { throwIfNoEntry: false })?.isSymbolicLink()) return;
-  const installedLock = path.join(packageFolder, '.lock-copy');
+  const packagesFolder = path.join(projectFolder, 'node_modules');
+  // Linked from another clone: installing here would empty the folder that it works with.
+  if (lstatSync(packagesFolder, { throwIfNoEntry: false })?.isSymbolicLink()) return;
+  const installedLock = path.join(packagesFolder, '.lock-copy');
   if (existsSync(installedLock) && readFileSync(installedLock, 'utf8') === readFileSync(lockFile, 'utf8')) return;
   console.log('Pakete werden installiert …');
   const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { GridService } from '../core/boards/grid.service';
-import { NavigationService } from '../core/boards/navigation.service';
+import { NavigationService } from '../core/navigation/navigation.service';
 import { NavigationMode } from '../model/options/navigation-mode';
 import { NavigationOrigin } from '../model/options/navigation-origin';
 

@@ -6,8 +6,8 @@ import { BehaviorSubject, EMPTY, NEVER, Subject, defer, of, throwError } from 'r
 import { IframePlaybackService } from '../audio/iframe-playback.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { ActivityService } from '../core/session/activity/activity.service';
-import { type HistoryState, HistoryStateService } from '../core/boards/history-state.service';
-import { NavigationService } from '../core/boards/navigation.service';
+import { type HistoryState, HistoryStateService } from '../core/navigation/history-state.service';
+import { NavigationService } from '../core/navigation/navigation.service';
 import { PanelService } from '../core/boards/panel.service';
 import { LearningProgressService } from '../core/resources/learning-paths/learning-progress.service';
 import { AudioService } from '../core/media/sound/audio.service';
@@ -145,7 +145,6 @@ describe('a panel with pages', () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     vi.spyOn(console, 'error').mockReturnValue();
-    vi.stubGlobal('matchMedia', () => Object.assign(new EventTarget(), { matches: false }));
     progress.createSession.mockReturnValue(of(undefined));
     progress.completeSession.mockReturnValue(of(undefined));
     progress.viewPage.mockReturnValue(of(undefined));

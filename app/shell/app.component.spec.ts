@@ -30,12 +30,10 @@ async function setup({
   isPortrait = false,
   isLegacyBrowser = false,
 }: Situation = {}) {
-  const orientation = Object.assign(new EventTarget(), { matches: !isPortrait });
-  vi.stubGlobal('matchMedia', () => orientation);
   const turn = (portrait: boolean) => {
     vi.stubGlobal('innerWidth', portrait ? 1080 : 1920);
     vi.stubGlobal('innerHeight', portrait ? 1920 : 1080);
-    orientation.dispatchEvent(new Event('change'));
+    dispatchEvent(new Event('resize'));
   };
   turn(isPortrait);
   const maintainanceEnabled$ = new Subject<boolean>();

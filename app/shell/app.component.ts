@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DOCUMENT, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationCancel, NavigationCancellationCode, NavigationError, NavigationStart, Router, RouterOutlet } from '@angular/router';
 import { filter, fromEvent, merge, take } from 'rxjs';
 import { BrowserDetectionService } from '../core/platform/browser/browser-detection.service';
+import { ScreenShape } from '../core/platform/browser/screen-shape';
 import { CrossCommunicationService } from '../core/session/identity/cross-communication.service';
 import { ProgressDialogService } from '../core/dialogs/progress/progress-dialog.service';
 import { ScreenNoticeService } from '../core/dialogs/screen-notice';
@@ -49,8 +50,8 @@ export class AppComponent {
   protected readonly toast$ = inject(ToastService).toast$;
   protected readonly isProgressShown = toSignal(inject(ProgressDialogService).visible$, { requireSync: true });
 
-  protected readonly enableSideNav = signal(true);
-  protected readonly isPortrait = signal(false);
+  protected readonly isPortrait = inject(ScreenShape).isPortrait;
+  protected readonly enableSideNav = signal(!this.isPortrait());
   protected readonly borderColor = signal<string | null>(null);
   protected readonly hasScreen = signal(false);
   protected readonly requestedUrl = signal('/');
@@ -70,7 +71,7 @@ export class AppComponent {
   });
 
   constructor() {
-    this.followOrientation();
+    effect(() => this.updateOrientation());
     this.keepSoundAlive();
     void this.readUser();
     if (inject(BrowserDetectionService).isLegacyBrowser()) this.enableLegacyMode();
@@ -87,7 +88,6 @@ export class AppComponent {
   }
 
   updateOrientation(): void {
-    this.isPortrait.set(isTallerThanWide());
     if (!this.isPortrait()) this.enableSideNav.set(true);
   }
 
@@ -102,16 +102,6 @@ export class AppComponent {
     removeStartPicture();
     // Dialogs may open from now on. A failure shows, and is dealt with, where the kit's look is needed.
     this.kitTheme.load().catch(() => undefined);
-  }
-
-  private followOrientation(): void {
-    if (isTallerThanWide()) {
-      this.isPortrait.set(true);
-      this.enableSideNav.set(false);
-    }
-    fromEvent(matchMedia('(orientation: landscape)'), 'change')
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.updateOrientation());
   }
 
   /** Browsers suspend the sound of pages that nobody sees. */
@@ -174,8 +164,4 @@ export class AppComponent {
     if (this.isDesktopShell) load();
     else this.userService.getToken$().pipe(filter(Boolean), take(1), takeUntilDestroyed()).subscribe(load);
   }
-}
-
-function isTallerThanWide(): boolean {
-  return window.innerHeight > window.innerWidth;
 }

@@ -6,6 +6,7 @@ import { found, Refusal } from '../store/refusal';
 import type { Services } from '../server';
 import { speak } from '../media/speech';
 import { playTune } from '../media/tunes';
+import { smallPicture } from '../media/small-picture';
 import { convertVideo, readVideoFile, thumbnailOf, videoStatus } from '../media/video';
 
 interface FileAddress {
@@ -20,7 +21,7 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
   const created = (reply: FastifyReply, address: string) => reply.code(201).header('location', `/core/files/${address}`).send();
 
   /** What could run scripts is saved instead of shown, should somebody open its address in a tab. */
-  const send = (reply: FastifyReply, file: StoredFile) => {
+  const send = (reply: FastifyReply, file: StoredFile, path = filePath(store, file.id)) => {
     const shown = /^(image\/(?!svg)|audio|video|application\/pdf)/.test(file.mediaType);
     const name = encodeURIComponent(`${file.name}.${file.extension}`);
     return reply
@@ -29,7 +30,7 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
       .header('content-security-policy', 'sandbox')
       .header('content-disposition', `${shown ? 'inline' : 'attachment'}; filename*=UTF-8''${name}`)
       .header('cache-control', 'private, max-age=31536000, immutable')
-      .send(createReadStream(filePath(store, file.id)));
+      .send(createReadStream(path));
   };
 
   for (const kind of fileKinds) {
@@ -75,7 +76,9 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
         const sound = await (file.speech ? speak(store, file.speech) : playTune(file.tune ?? ''));
         addFile(store, 'audios', `${file.name}.mp3`, sound, file.id);
       }
-      return send(reply, file);
+      const isDrawnSmall = query.thumbnail && kind === 'pictures' && file.extension !== 'svg';
+      const small = isDrawnSmall ? await smallPicture(filePath(store, file.id)) : undefined;
+      return small ? send(reply, { ...file, extension: 'webp', mediaType: 'image/webp' }, small) : send(reply, file);
     });
   }
 

@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { NEVER } from 'rxjs';
-import { NavigationService } from '../../app/core/boards/navigation.service';
+import { NavigationService } from '../../app/core/navigation/navigation.service';
 import { AppConfig } from '../../app/core/platform/config/app-config';
 import { AppConfigService } from '../../app/core/platform/config/app-config.service';
 import { learningSessionInterceptor } from '../../app/core/platform/http/learning-session.interceptor';

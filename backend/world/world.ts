@@ -5,6 +5,7 @@ import { fillCalendars } from './calendars';
 import { fillHabits } from './habits';
 import { fillLearningPaths } from './learning-paths';
 import { fillLists } from './lists';
+import { fillMediaPool } from './media-pool';
 import { fillOwnBoards } from './own-boards';
 import { fillPeople } from './people';
 import { fillRules } from './rules';
@@ -24,6 +25,7 @@ export function fillWorld(store: Store, terminalPin: string): void {
     fillOwnBoards(store);
     fillLearningPaths(store);
     fillAwkwardCases(store);
+    fillMediaPool(store);
     fillTerminal(store, terminalPin);
     facts.put({ id: 'world', filledAt: new Date().toISOString() });
   });

@@ -4,7 +4,7 @@ import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { BreadcrumbPathService } from './breadcrumb-path.service';
 import { GridService } from './grid.service';
-import { NavigationService } from './navigation.service';
+import { NavigationService } from '../navigation/navigation.service';
 
 /** Each board below 1, the home board: its parent and the panel that leads there. 6 and 7 contain each other. */
 const boards: Record<number, [parent: number, panel: string]> = {

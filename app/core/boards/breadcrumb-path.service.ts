@@ -3,7 +3,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { BehaviorSubject, EMPTY, type Observable, catchError, debounceTime, defer, firstValueFrom, map, merge, switchMap } from 'rxjs';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { GridService } from './grid.service';
-import { NavigationService } from './navigation.service';
+import { NavigationService } from '../navigation/navigation.service';
 
 /** One step from the home board down to the current one. */
 export interface BreadcrumbEntry {

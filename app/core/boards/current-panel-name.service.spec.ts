@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, of, throwError } from 'rxjs';
 import { CurrentPanelNameService } from './current-panel-name.service';
-import { NavigationService } from './navigation.service';
+import { NavigationService } from '../navigation/navigation.service';
 import { PanelNameService } from './panel-name.service';
 import { PanelService } from './panel.service';
 

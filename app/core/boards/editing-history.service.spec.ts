@@ -5,7 +5,7 @@ import { PersonName } from '../../model/board/person-name';
 import { ActionReversibility } from '../../model/options/action-reversibility';
 import { CoreHttpService } from '../platform/http/core-http.service';
 import { EditingHistoryService } from './editing-history.service';
-import { NavigationService } from './navigation.service';
+import { NavigationService } from '../navigation/navigation.service';
 import { PanelService } from './panel.service';
 
 const { Reversable, Irreversable, DisabledInCurrentState } = ActionReversibility;

@@ -6,7 +6,7 @@ import { PersonName } from '../../model/board/person-name';
 import { ActionReversibility } from '../../model/options/action-reversibility';
 import { mapToVoid } from '../platform/cache/map-to-void';
 import { CoreHttpService } from '../platform/http/core-http.service';
-import { NavigationService } from './navigation.service';
+import { NavigationService } from '../navigation/navigation.service';
 import { PanelService } from './panel.service';
 
 interface HistoryRecord {

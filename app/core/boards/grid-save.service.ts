@@ -6,7 +6,7 @@ import { NavigationMode } from '../../model/options/navigation-mode';
 import { mapToVoid } from '../platform/cache/map-to-void';
 import { CoreHttpService } from '../platform/http/core-http.service';
 import { GridService } from './grid.service';
-import { NavigationService } from './navigation.service';
+import { NavigationService } from '../navigation/navigation.service';
 import { PanelService } from './panel.service';
 
 /** Saves boards and leads back to them. */

@@ -7,7 +7,7 @@ import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-
 import type { Panel } from '../../model/board/panel';
 import { fakeServices } from '../../testing/core-service';
 import { GridService } from './grid.service';
-import { NavigationService } from './navigation.service';
+import { NavigationService } from '../navigation/navigation.service';
 
 function answer(id: number, panels: { id: number; navigationGridId?: number }[] = [], editedAt = '2025-01-01T00:00:00Z') {
   const panel = { row: 0, column: 0, name: '', panelContentDescriptors: [], settings: {} };

@@ -12,8 +12,9 @@ import { ValueCache } from '../platform/cache/value-cache';
 import { CoreHttpService } from '../platform/http/core-http.service';
 import { ModelMapperService } from '../resources/mappers/model-mapper.service';
 import { RequestMapperService } from '../resources/mappers/request-mapper.service';
+import type { EditCheckResult } from './edit-check-result';
 import { type Place, emptyPlaces } from './empty-places';
-import { NavigationService } from './navigation.service';
+import { NavigationService } from '../navigation/navigation.service';
 import { ParentGridCache } from './parent-grid-cache';
 
 /** The board last opened. */
@@ -23,12 +24,6 @@ export interface LatestGridInfo {
   context: 'dadez' | 'lern';
   /** Milliseconds since the epoch. */
   timestamp: number;
-}
-
-/** Whether an object was changed since it was opened, and what its information panel shows now. */
-export interface EditCheckResult {
-  wasEdited: boolean;
-  meta: MetaInfoDisplay;
 }
 
 /** Reads boards. Answers are shared for a moment, so that many may ask at once. */

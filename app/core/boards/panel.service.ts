@@ -21,7 +21,7 @@ import { ModelMapperService } from '../resources/mappers/model-mapper.service';
 import { RequestMapperService } from '../resources/mappers/request-mapper.service';
 import { AudioService } from '../media/sound/audio.service';
 import { ConfirmationHelper } from './confirmation-helper';
-import type { EditCheckResult } from './grid.service';
+import type { EditCheckResult } from './edit-check-result';
 import { withOpenLinks } from './open-links';
 import { deepEqual, hasNewFiles, isMarkedAsNew } from './panel-changes';
 import { ParentGridCache } from './parent-grid-cache';

@@ -4,7 +4,7 @@ import { of } from 'rxjs';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridService } from '../../core/boards/grid.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
@@ -18,7 +18,6 @@ import { PanelZoom } from './panel-zoom';
 
 /** Board 1 is the home board. */
 function setup() {
-  vi.stubGlobal('matchMedia', () => new EventTarget());
   const getById = (id: number) => of({ id, panels: [], gridViewEntries: [], learningPathAllocations: [] });
   fakeServices([
     provideRouter([]),

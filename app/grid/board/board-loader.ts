@@ -6,7 +6,7 @@ import { ActivityService } from '../../core/session/activity/activity.service';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
 import { GridService } from '../../core/boards/grid.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';

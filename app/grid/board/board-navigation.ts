@@ -1,5 +1,5 @@
 import { Injectable, Injector, afterNextRender, inject } from '@angular/core';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel, PanelAction } from '../../model/board/panel';

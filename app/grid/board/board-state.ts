@@ -1,8 +1,7 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ContextMenu } from 'primeng/contextmenu';
-import { fromEvent, merge } from 'rxjs';
 import { emptyPlaces } from '../../core/boards/empty-places';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Grid } from '../../model/board/grid';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
@@ -19,6 +18,7 @@ const storageKeys = { editingSpace: 'showEditingspaceInGrid', statistics: 'showS
 @Injectable()
 export class BoardState {
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly screenShape = inject(ScreenShape);
 
   /** From the address; ahead of `grid` while the next board is being loaded. */
   readonly currentGridId = signal(1);
@@ -52,8 +52,8 @@ export class BoardState {
   /** Those who build boards or look after them. */
   readonly isStaff = computed(() => this.isEditor() || this.isCoordinator());
 
-  readonly isPortrait = signal(isTallerThanWide());
-  readonly isMediumScreen = signal(false);
+  readonly isPortrait = this.screenShape.isPortrait;
+  readonly isMediumScreen = this.screenShape.isMediumScreen;
 
   private readonly wantsEditingSpace = signal(localStorage.getItem(storageKeys.editingSpace) === '1');
   private readonly wantsStatistics = signal(localStorage.getItem(storageKeys.statistics) === '1');
@@ -79,18 +79,6 @@ export class BoardState {
     const grid = this.grid();
     return grid && this.isEditor() && !this.isPortrait() ? emptyPlaces(grid, this.editingSpaceVisible()) : [];
   });
-
-  constructor() {
-    const mediumScreen = matchMedia('(min-width: 300px) and (max-width: 844px)');
-    const followScreen = () => {
-      this.isPortrait.set(isTallerThanWide());
-      this.isMediumScreen.set(mediumScreen.matches);
-    };
-    followScreen();
-    merge(fromEvent(matchMedia('(orientation: landscape)'), 'change'), fromEvent(mediumScreen, 'change'))
-      .pipe(takeUntilDestroyed())
-      .subscribe(followScreen);
-  }
 
   setRoles(roles: readonly Role[]): void {
     this.roles.set(roles);
@@ -124,10 +112,6 @@ export class BoardState {
   removePanel(panel: Panel): void {
     this.grid.update((grid) => grid?.withPanels(grid.panels.filter(({ id }) => id !== panel.id)));
   }
-}
-
-function isTallerThanWide(): boolean {
-  return window.innerHeight > window.innerWidth;
 }
 
 function remember(key: string, isOn: boolean): void {

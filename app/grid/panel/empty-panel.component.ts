@@ -18,7 +18,7 @@ import type { MenuItem } from 'primeng/api';
 import { ContextMenu } from 'primeng/contextmenu';
 import { type Observable, finalize } from 'rxjs';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { type ComponentRef, DOCUMENT, Injector, type OutputEmitterRef, inject } from '@angular/core';
 import { type Observable, Subject, defer, filter, finalize, map, of, switchMap, takeUntil } from 'rxjs';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';

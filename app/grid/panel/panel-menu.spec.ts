@@ -4,7 +4,7 @@ import type { MenuItem } from 'primeng/api';
 import { of, throwError } from 'rxjs';
 import { EditingHistoryService } from '../../core/boards/editing-history.service';
 import { FeatureService } from '../../core/boards/feature.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';

@@ -8,7 +8,7 @@ import { ContextMenuService } from '../../core/boards/context-menu.service';
 import { EditingHistoryService } from '../../core/boards/editing-history.service';
 import { FeatureService } from '../../core/boards/feature.service';
 import { MenuHandlingService } from '../../core/boards/menu-handling.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';

@@ -1,9 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { StatisticsService } from '../../core/boards/statistics.service';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -30,6 +31,7 @@ export class PanelTouch {
   private readonly selectedPanelsService = inject(SelectedPanelsService);
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly interactionService = inject(InteractionService);
+  private readonly isPortrait = inject(ScreenShape).isPortrait;
   private touchedTile?: Element;
 
   /** Gestures read the tiles; only they open them then. */
@@ -85,7 +87,7 @@ export class PanelTouch {
   follow(target: PanelTarget, { id }: Panel, origin: NavigationOrigin): Promise<unknown> {
     if (target.kind !== 'nothing') this.clearSelection();
     const arrival = this.open(target, origin);
-    if (window.innerHeight > window.innerWidth) {
+    if (this.isPortrait()) {
       this.navigationService.mobilePanelPath = [...this.navigationService.mobilePanelPath, id];
     }
     if (!this.interactionService.getIsScanning()) return arrival;

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { StatisticsService } from '../../core/boards/statistics.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { PlaybackEnd } from '../../core/media/sound/audio-queue-entry';

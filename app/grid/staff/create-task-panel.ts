@@ -2,7 +2,7 @@ import { Injector } from '@angular/core';
 import { DialogService } from 'primeng/dynamicdialog';
 import { map, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { NavigationMode } from '../../model/options/navigation-mode';

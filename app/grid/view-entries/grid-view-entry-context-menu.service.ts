@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { MenuItem } from 'primeng/api';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 
 /** The menu entry that opens the editor of a board's views. It always means the board that was set last. */
 @Injectable({ providedIn: 'root' })

@@ -2,7 +2,7 @@ import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, type Observable, catchError, firstValueFrom, from, fromEvent, mergeMap, of, repeat, retry, switchMap, timeout } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import { InteractionService } from '../interaction.service';

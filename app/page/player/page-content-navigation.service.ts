@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { Injectable, inject, signal } from '@angular/core';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import type { Panel } from '../../model/board/panel';

@@ -2,7 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, catchError, map, of, switchMap } from 'rxjs';
 import { DisplayTimeService } from '../../core/boards/display-time.service';
-import type { HistoryState } from '../../core/boards/history-state.service';
+import type { HistoryState } from '../../core/navigation/history-state.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { SurveyService } from '../../core/resources/surveys/survey.service';

@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Subject, fromEvent, merge } from 'rxjs';
+import { Subject } from 'rxjs';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import { AudioStatus } from '../../model/options/audio-status';
@@ -17,6 +17,7 @@ import { PlayableContentAnalyzer } from './playable-content-analyzer';
 export class PageState {
   private readonly progressService = inject(PageContentProgressService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly screenShape = inject(ScreenShape);
 
   private readonly loadedPanel = signal<Panel | undefined>(undefined);
   /** With the pages that are shown, in the order in which they are shown; absent until they have loaded. */
@@ -70,19 +71,8 @@ export class PageState {
   private readonly roles = signal<readonly Role[]>([]);
   readonly canEdit = computed(() => this.roles().some((role) => role === Role.Editor || role === Role.Coordinator));
 
-  readonly isPortrait = signal(false);
-  readonly isMediumScreen = signal(false);
-
-  constructor() {
-    const portrait = matchMedia('(orientation: portrait)');
-    const mediumScreen = matchMedia('(min-width: 300px) and (max-width: 844px)');
-    const followScreen = () => {
-      this.isPortrait.set(portrait.matches);
-      this.isMediumScreen.set(mediumScreen.matches);
-    };
-    followScreen();
-    merge(fromEvent(portrait, 'change'), fromEvent(mediumScreen, 'change')).pipe(takeUntilDestroyed()).subscribe(followScreen);
-  }
+  readonly isPortrait = this.screenShape.isPortrait;
+  readonly isMediumScreen = this.screenShape.isMediumScreen;
 
   setRoles(roles: readonly Role[]): void {
     this.roles.set(roles);

@@ -7,7 +7,7 @@ import { UserService } from '../../core/session/current-user/user.service';
 import { Role } from '../../model/users/role';
 import type { MenuEntry } from '../menu-entry';
 import { AvatarOptionsComponent } from './avatar-options.component';
-import { LegacyAvatarComponent } from './legacy-avatar.component';
+import { AvatarComponent } from './avatar.component';
 import { LegacyAvatarOptionsComponent } from './legacy-avatar-options.component';
 
 /** From here on (seconds) the countdown to the logout is shown. */
@@ -16,7 +16,7 @@ const SHOWN_SECONDS = 30;
 /** Shows who is logged in; behind it are that person's options, profile and logout. */
 @Component({
   selector: 'frontend-avatar-menu',
-  imports: [AvatarOptionsComponent, LegacyAvatarComponent, LegacyAvatarOptionsComponent],
+  imports: [AvatarOptionsComponent, AvatarComponent, LegacyAvatarOptionsComponent],
   templateUrl: './avatar-menu.component.html',
   styleUrl: './avatar-menu.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -17,13 +17,13 @@ import { ToggleSwitch } from 'primeng/toggleswitch';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { StandardAudioOptions } from '../../model/options/standard-audio-options';
 import type { MenuEntry } from '../menu-entry';
-import { LegacyMenuComponent } from './legacy-menu.component';
+import { MenuListComponent } from './menu-list.component';
 import { PersonalOptions } from './personal-options';
 
 /** The panel behind the avatar. */
 @Component({
   selector: 'frontend-avatar-options',
-  imports: [FormsModule, LegacyMenuComponent, Popover, Select, Slider, ToggleSwitch],
+  imports: [FormsModule, MenuListComponent, Popover, Select, Slider, ToggleSwitch],
   templateUrl: './avatar-options.component.html',
   styleUrl: './avatar-options.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

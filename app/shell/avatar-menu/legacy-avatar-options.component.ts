@@ -2,14 +2,14 @@ import { ChangeDetectionStrategy, Component, inject, input, output, viewChild } 
 import { FormsModule } from '@angular/forms';
 import { StandardAudioOptions } from '../../model/options/standard-audio-options';
 import type { MenuEntry } from '../menu-entry';
-import { LegacyMenuComponent } from './legacy-menu.component';
-import { LegacyOverlayPanelComponent } from './legacy-overlay-panel.component';
+import { MenuListComponent } from './menu-list.component';
+import { OverlayPanelComponent } from './overlay-panel.component';
 import { PersonalOptions } from './personal-options';
 
 /** The panel behind the avatar for browsers that the control kit doesn't work in. */
 @Component({
   selector: 'frontend-legacy-avatar-options',
-  imports: [FormsModule, LegacyMenuComponent, LegacyOverlayPanelComponent],
+  imports: [FormsModule, MenuListComponent, OverlayPanelComponent],
   templateUrl: './legacy-avatar-options.component.html',
   styleUrl: './avatar-options.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,7 +23,7 @@ export class LegacyAvatarOptionsComponent {
 
   protected readonly options = inject(PersonalOptions);
   protected readonly standardAudioOptions = StandardAudioOptions;
-  private readonly overlay = viewChild.required(LegacyOverlayPanelComponent);
+  private readonly overlay = viewChild.required(OverlayPanelComponent);
 
   toggle(event: Event, button: HTMLElement): void {
     this.overlay().toggle(event, button);

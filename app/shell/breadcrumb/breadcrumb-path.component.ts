@@ -4,16 +4,16 @@ import { catchError, of, switchMap } from 'rxjs';
 import { BreadcrumbPathService } from '../../core/boards/breadcrumb-path.service';
 import { CurrentPanelNameService } from '../../core/boards/current-panel-name.service';
 import { GridService } from '../../core/boards/grid.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import type { MenuEntry } from '../menu-entry';
-import { LegacyBreadcrumbComponent } from './legacy-breadcrumb.component';
+import { BreadcrumbComponent } from './breadcrumb.component';
 import { PanelNameDialogComponent } from './panel-name-dialog.component';
 
 /** The way from the home board to the current one and, in editors, to the panel that is being edited. */
 @Component({
   selector: 'frontend-breadcrumb-path',
-  imports: [LegacyBreadcrumbComponent, PanelNameDialogComponent],
+  imports: [BreadcrumbComponent, PanelNameDialogComponent],
   template: `
     <nav aria-label="Pfad">
       <frontend-legacy-breadcrumb [home]="home()" [model]="entries()" />

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, NEVER, of } from 'rxjs';
 import { FavoritesService } from '../../core/boards/favorites.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { Favorite } from '../../model/favorites/favorite';
 import { SelectFavoriteDialogComponent } from './select-favorite-dialog.component';
 

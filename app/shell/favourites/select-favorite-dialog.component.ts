@@ -20,7 +20,7 @@ import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
 import { BehaviorSubject, type Observable, ReplaySubject, filter, fromEvent } from 'rxjs';
 import { FavoritesService } from '../../core/boards/favorites.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Favorite } from '../../model/favorites/favorite';

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { timer } from 'rxjs';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { CrossCommunicationService } from '../../core/session/identity/cross-communication.service';
 import { type QrCredentials, QrLoginSessionService } from '../../core/session/identity/qr-login-session.service';
 import { LoginType } from '../../core/session/identity/session-keys';

@@ -2,7 +2,7 @@ import { Component, type ComponentRef, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { DynamicDialogRef } from 'primeng/dynamicdialog';
 import { firstValueFrom, of, throwError } from 'rxjs';
-import { type HistoryState, HistoryStateService } from '../../core/boards/history-state.service';
+import { type HistoryState, HistoryStateService } from '../../core/navigation/history-state.service';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, type ComponentRef, DestroyRef, type ViewContainerRef, inject } from '@angular/core';
 import { outputToObservable } from '@angular/core/rxjs-interop';
 import { EMPTY, type Observable, Subject, from, map, of, switchMap, take, tap } from 'rxjs';
-import { type HistoryState, HistoryStateService } from '../../core/boards/history-state.service';
+import { type HistoryState, HistoryStateService } from '../../core/navigation/history-state.service';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import {
   LearningPathBridge,

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { throwError } from 'rxjs';
 import { LearningManagementGridService } from '../../core/boards/learning-management-grid.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { AppConfigService } from '../../core/platform/config/app-config.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { LearningManagementGridService } from '../../core/boards/learning-management-grid.service';
-import { NavigationService } from '../../core/boards/navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { AppConfigService } from '../../core/platform/config/app-config.service';
 import { isWebAddress } from '../../core/platform/http/safe-address';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';

@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, type ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type ElementRef, computed, effect, inject, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { type ActivatedRouteSnapshot, ActivationEnd, Router } from '@angular/router';
 import { Tooltip } from 'primeng/tooltip';
 import { BehaviorSubject, Subject, catchError, debounceTime, filter, firstValueFrom, map, of, startWith, switchMap } from 'rxjs';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { AdminService } from '../../core/resources/administration/admin.service';
 import { SessionKeys } from '../../core/session/identity/session-keys';
 import { EditorAccessService } from '../../core/session/rights/editor-access.service';
@@ -62,7 +63,7 @@ export class SideNavComponent {
     return this.entries.find(({ highlightRoutes }) => highlightRoutes?.includes(pattern));
   });
 
-  protected readonly isPortrait = signal(isTallerThanWide());
+  protected readonly isPortrait = inject(ScreenShape).isPortrait;
   protected readonly isDrawerOpen = signal(false);
   protected readonly openSubmenu = signal<SideNavEntry | undefined>(undefined);
   /** Under a finger a tooltip would only cover what was touched. */
@@ -70,13 +71,9 @@ export class SideNavComponent {
   protected readonly origin = location.origin;
 
   constructor() {
-    const landscape = matchMedia('(orientation: landscape)');
-    const follow = () => {
-      this.isPortrait.set(isTallerThanWide());
-      if (this.isPortrait()) this.closeDrawer();
-    };
-    landscape.addEventListener('change', follow);
-    inject(DestroyRef).onDestroy(() => landscape.removeEventListener('change', follow));
+    effect(() => {
+      if (this.isPortrait() && this.isDrawerOpen()) this.closeDrawer();
+    });
   }
 
   protected openDrawer(): void {
@@ -125,8 +122,4 @@ export class SideNavComponent {
 function gridIdOf({ params }: ActivatedRouteSnapshot): number | undefined {
   const id = Number(params['gridId'] ?? sessionStorage.getItem(SessionKeys.GridId) ?? undefined);
   return Number.isNaN(id) ? undefined : id;
-}
-
-function isTallerThanWide(): boolean {
-  return window.innerHeight > window.innerWidth;
 }

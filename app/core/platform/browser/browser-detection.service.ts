@@ -1,11 +1,14 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import { ScreenShape } from './screen-shape';
 
 /** Browsers that lack what the application needs: old engines, and everything below version 100. */
 const LEGACY_BROWSERS = /MSIE \d|Trident\/.*rv:\d|Edge\/\d|(Firefox|Chrome)\/\d{1,2}\./;
 
-/** What kind of browser and screen this is. Sizes are those at the moment of the call. */
+/** What kind of browser and screen this is. */
 @Injectable({ providedIn: 'root' })
 export class BrowserDetectionService {
+  private readonly screenShape = inject(ScreenShape);
+
   isSafari(): boolean {
     const userAgent = navigator.userAgent.toLowerCase();
     return userAgent.includes('safari') && !/chrome|crios|android/.test(userAgent);
@@ -20,12 +23,11 @@ export class BrowserDetectionService {
   }
 
   isTablet(): boolean {
-    return window.innerWidth >= 700 && window.innerWidth <= 1400;
+    return this.screenShape.isTablet();
   }
 
   isPhone(): boolean {
-    const { innerWidth: width, innerHeight: height } = window;
-    return (width < 950 && height < 450) || (width < 450 && height < 950);
+    return this.screenShape.isPhone();
   }
 
   isLegacyBrowser(): boolean {

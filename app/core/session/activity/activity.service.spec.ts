@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NavigationService } from '../../boards/navigation.service';
+import { NavigationService } from '../../navigation/navigation.service';
 import { UserService } from '../current-user/user.service';
 import { ActivityService } from './activity.service';
 

@@ -1,6 +1,6 @@
 import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { NavigationService } from '../../boards/navigation.service';
+import { NavigationService } from '../../navigation/navigation.service';
 import { UserService } from '../current-user/user.service';
 import { Countdown } from './countdown';
 import { userActivity } from './user-activity';

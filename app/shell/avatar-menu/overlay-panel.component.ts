@@ -8,10 +8,10 @@ import { ChangeDetectionStrategy, Component, type ElementRef, afterRenderEffect,
       <div #panel animate.leave="leaving"><ng-content /></div>
     }
   `,
-  styleUrl: './legacy-overlay-panel.component.css',
+  styleUrl: './overlay-panel.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LegacyOverlayPanelComponent {
+export class OverlayPanelComponent {
   readonly isOpen = signal(false);
   private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
   private opener?: Element;

@@ -1,70 +1,50 @@
-import { Location } from '@angular/common';
-import { Injectable, Injector, inject } from '@angular/core';
-import {
-  type Event,
-  NavigationCancel,
-  NavigationCancellationCode,
-  NavigationEnd,
-  NavigationError,
-  type OnSameUrlNavigation,
-  RouteReuseStrategy,
-  Router,
-} from '@angular/router';
-import { BehaviorSubject, EMPTY, type Observable, type Subscription, catchError, firstValueFrom, from, of, switchMap } from 'rxjs';
+import { Injectable, inject } from '@angular/core';
+import { type OnSameUrlNavigation, RouteReuseStrategy, Router } from '@angular/router';
+import { type Observable, catchError, firstValueFrom, of } from 'rxjs';
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { CoreHttpService } from '../platform/http/core-http.service';
 import { LearningPathNavigationService } from '../resources/learning-paths/learning-path-navigation.service';
+import { addresses, appendQueryParams, pathQuery } from './addresses';
+import { CurrentPlace } from './current-place';
 import { type HistoryState, HistoryStateService } from './history-state.service';
-import { appendQueryParams, readWhereabouts } from './navigation-urls';
-import { PanelService } from './panel.service';
+import { type WayBack, boardsOf, lastStop } from './way-back';
 
-/** Boards can lead in a circle: a way back without end would make an address that no server takes. */
-const longestWayBack = 100;
-
-/**
- * Knows where the user is, the way that led there, and every address of the application.
- *
- * The address is the truth: it carries the way back in its key `path`, and after every navigation the state is read
- * from it again, so a reload or a copied link restores both.
- */
+/** Says where the user is, and opens every screen of the application. */
 @Injectable({ providedIn: 'root' })
 export class NavigationService {
   readonly GridsUrl = 'grids';
 
-  /** The area in which the user navigates; the screens set it. */
-  origin = NavigationOrigin.GRID;
-
-  /**
-   * The boards passed through, oldest first. A calendar view stands here as its negated id, behind the board from which
-   * it was opened: views and boards are counted separately, so their bare ids could not be told apart.
-   */
-  gridPath: number[] = [];
-
   /** The panels touched in the portrait layout. */
   mobilePanelPath: number[] = [];
 
-  /** Each holds its last value, -1 for none, and repeats every assignment, also of an equal value. */
-  readonly currentGridId$ = new BehaviorSubject(-1);
-  readonly currentPanelId$ = new BehaviorSubject(-1);
-  readonly currentCalendarViewId$ = new BehaviorSubject(-1);
-  readonly currentLearningManagementGrid$ = new BehaviorSubject(-1);
-
-  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly routeReuseStrategy = inject(RouteReuseStrategy);
-  private readonly location = inject(Location);
   private readonly historyStateService = inject(HistoryStateService);
-  private gridOfEditedPanel?: Subscription;
+  private readonly learningPathNavigationService = inject(LearningPathNavigationService);
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly place = inject(CurrentPlace);
 
-  constructor() {
-    this.restoreFromUrl(this.router.url === '/' ? this.location.path() : this.router.url);
-    this.router.events.subscribe((event) => {
-      if (event instanceof NavigationEnd) this.restoreFromUrl(event.urlAfterRedirects);
-      // The user is still where he was; else the next touch on the same tile would seem to lead nowhere.
-      if (cameToNothing(event)) this.restoreFromUrl(this.router.url);
-    });
+  readonly currentGridId$ = this.place.gridId$;
+  readonly currentPanelId$ = this.place.panelId$;
+  readonly currentCalendarViewId$ = this.place.calendarViewId$;
+  readonly currentLearningManagementGrid$ = this.place.learningManagementGridId$;
+
+  get origin(): NavigationOrigin {
+    return this.place.origin;
+  }
+
+  set origin(origin: NavigationOrigin) {
+    this.place.origin = origin;
+  }
+
+  get gridPath(): WayBack {
+    return this.place.wayBack;
+  }
+
+  set gridPath(wayBack: WayBack) {
+    this.place.wayBack = wayBack;
   }
 
   get currentGrid(): number {
@@ -114,11 +94,11 @@ export class NavigationService {
   // Addresses
 
   get queryUrl(): string {
-    return `?path=${this.gridPath.join(',')}`;
+    return pathQuery(this.gridPath);
   }
 
   get gridUrl(): string {
-    return `/menu/${this.currentGrid}${this.queryUrl}`;
+    return addresses.grid(this.currentGrid, this.gridPath);
   }
 
   get calendarViewUrl(): string {
@@ -126,69 +106,67 @@ export class NavigationService {
   }
 
   get learningGridUrl(): string {
-    const id = this.currentLearningManagementGrid;
-    return id > 0 ? `/learning-management/${id}${this.queryUrl}` : '/learning-management';
+    return addresses.learningGrid(this.currentLearningManagementGrid, this.gridPath);
   }
 
   getPanelUrl(origin: NavigationOrigin): string {
+    const { currentPanel, currentCalendarView, currentGrid, gridPath } = this;
     switch (origin) {
       case NavigationOrigin.LEARNING_MANAGEMENT:
-        return `/learning-management/preview/${this.currentPanel}${this.queryUrl}`;
+        return addresses.learningUnit(currentPanel, gridPath);
       case NavigationOrigin.CALENDAR_VIEW:
-        return `/calendar-view/${this.currentCalendarView}/${this.currentGrid}/${this.currentPanel}${this.queryUrl}`;
+        return addresses.calendarEvent(currentPanel, currentCalendarView, currentGrid, gridPath);
       default:
-        return `/menu/${this.currentGrid}/${this.currentPanel}${this.queryUrl}`;
+        return addresses.panel(currentPanel, currentGrid, gridPath);
     }
   }
 
   getEditPanelUrl(id: number, origin: NavigationOrigin): string {
-    const isLearning = origin === NavigationOrigin.LEARNING_MANAGEMENT;
-    return this.withWayBack(isLearning ? `/learning-management/edit/${id}` : `/panel/${id}/edit`, origin);
+    return addresses.panelEditor(id, origin, this.gridPath);
   }
 
   getEditPageUrl(id: number, origin: NavigationOrigin): string {
-    const isLearning = origin === NavigationOrigin.LEARNING_MANAGEMENT;
-    return this.withWayBack(isLearning ? `/learning-management/edit/${id}/content` : `/panel/${id}/content/edit`, origin);
+    return addresses.pageEditor(id, origin, this.gridPath);
   }
 
   getEditGridUrl(id: number): string {
-    return `/grid/${id}/edit`;
+    return addresses.gridEditor(id);
   }
 
   getCalendarViewUrl(viewId: number, gridId: number): string {
-    return `/calendar-view/${viewId}/${gridId}${this.queryUrl}`;
+    return addresses.calendarView(viewId, gridId, this.gridPath);
   }
 
   getPanelRecycleBinUrl(gridId: number): string {
-    return `/grid/${gridId}/recycle-bin`;
+    return addresses.recycleBin(gridId);
   }
 
   getPanelStatisticUrl(gridId: number): string {
-    return `/grid/${gridId}/statistic`;
+    return addresses.panelStatistic(gridId);
   }
 
   getUserManagementUrl(): string {
-    return '/user-management';
+    return addresses.userManagement;
   }
 
   getCalendarManagementUrl(): string {
-    return '/calendar-management';
+    return addresses.calendarManagement;
   }
 
   getSystemManagementUrl(): string {
-    return '/system-management';
+    return addresses.systemManagement;
   }
 
   getPolicyManagementUrl(): string {
-    return '/policy-management';
+    return addresses.policyManagement;
   }
 
   getCalendarEventManagementUrl(calendarId: number): string {
-    return `/calendar-event-management/${calendarId}`;
+    return addresses.calendarEventManagement(calendarId);
   }
 
   getPanelTemplateUrl(): string {
-    return 'panel-templates';
+    return addresses.panelTemplates;
   }
 
   appendQueryParams(url: string, params: Record<string, unknown>): string {
@@ -204,7 +182,7 @@ export class NavigationService {
         return this.openGrid(id, mode);
       case NavigationOrigin.LEARNING_MANAGEMENT:
         if (mode === NavigationMode.NAVIGATION_PUSH && id === this.currentLearningManagementGrid) return Promise.resolve(true);
-        this.changeWayBack(mode);
+        this.place.changeWayBack(mode);
         this.currentLearningManagementGrid = id;
         return this.router.navigateByUrl(this.learningGridUrl);
       case NavigationOrigin.CALENDAR_VIEW:
@@ -216,14 +194,17 @@ export class NavigationService {
 
   /** One step back: along the way that led here, else up to the board that leads to the given one. */
   async navigateBackFromGrid(grid: { id: number }): Promise<boolean> {
-    const last = this.gridPath.at(-1);
-    if (last !== undefined && last < 0) return this.navigateBackToCalendarView(-last);
-    if (last !== undefined) return this.navigateToGrid(last, NavigationMode.NAVIGATION_POP);
+    const last = lastStop(this.gridPath);
+    if (last) {
+      return 'gridId' in last
+        ? this.navigateToGrid(last.gridId, NavigationMode.NAVIGATION_POP)
+        : this.navigateBackToCalendarView(last.calendarViewId);
+    }
     if (this.historyStateService.currentState.origin === NavigationOrigin.LEARNING_PATH) {
-      this.injector.get(LearningPathNavigationService).navigateBack();
+      this.learningPathNavigationService.navigateBack();
       return true;
     }
-    const parent$ = this.injector.get(CoreHttpService).getBasic<number | null>(`${this.GridsUrl}/parent/${grid.id}`);
+    const parent$ = this.coreHttpService.getBasic<number | null>(`${this.GridsUrl}/parent/${grid.id}`);
     const parentId = await firstValueFrom(parent$.pipe(catchError(() => of(null))), { defaultValue: null });
     return parentId ? this.navigateToGrid(parentId, NavigationMode.NAVIGATION_POP) : false;
   }
@@ -234,7 +215,7 @@ export class NavigationService {
 
   /** The boards passed through and, last, the one (or the calendar view) that the user is on. */
   getNavigationPath(): number[] {
-    const boards = this.gridPath.filter((id) => id > 0);
+    const boards = boardsOf(this.gridPath);
     switch (this.origin) {
       case NavigationOrigin.GRID:
         return [...boards, this.currentGrid];
@@ -248,7 +229,7 @@ export class NavigationService {
   }
 
   navigateToHome(): Promise<boolean> {
-    return this.router.navigateByUrl('/menu');
+    return this.router.navigateByUrl(addresses.home);
   }
 
   navigateToPanel(id: number, origin = NavigationOrigin.GRID): Promise<boolean> {
@@ -276,14 +257,14 @@ export class NavigationService {
   }
 
   navigateToCalendarView(viewId: number): Promise<boolean> {
-    const gridId = this.leaveForOtherArea();
+    const gridId = this.place.leaveForOtherArea();
     this.currentCalendarView = viewId;
     return this.router.navigateByUrl(this.getCalendarViewUrl(viewId, gridId));
   }
 
   navigateToMediaPool(): Promise<boolean> {
-    this.leaveForOtherArea();
-    return this.router.navigateByUrl('media-pool');
+    this.place.leaveForOtherArea();
+    return this.router.navigateByUrl(addresses.mediaPool);
   }
 
   // Editors
@@ -363,85 +344,84 @@ export class NavigationService {
   }
 
   navigateToGridViewEntryEditor(gridId: number): Promise<boolean> {
-    return this.router.navigateByUrl(`grid-view-editor/${gridId}`);
+    return this.router.navigateByUrl(addresses.gridViewEntryEditor(gridId));
   }
 
   // Administration
 
   navigateToUserManagement(gridId?: number): Promise<boolean> {
-    return this.historyStateService.navigateWithState(this.getUserManagementUrl(), { gridId });
+    return this.historyStateService.navigateWithState(addresses.userManagement, { gridId });
   }
 
   navigateToCalendarManagement(gridId?: number): Promise<boolean> {
-    return this.historyStateService.navigateWithState(this.getCalendarManagementUrl(), { gridId });
+    return this.historyStateService.navigateWithState(addresses.calendarManagement, { gridId });
   }
 
   navigateToSystemManagement(gridId?: number): Promise<boolean> {
-    return this.historyStateService.navigateWithState(this.getSystemManagementUrl(), { gridId });
+    return this.historyStateService.navigateWithState(addresses.systemManagement, { gridId });
   }
 
   navigateToCalendarEventManagement(calendarId: number, gridId?: number, navigationDate?: Date): Promise<boolean> {
-    const url = this.getCalendarEventManagementUrl(calendarId);
-    return this.historyStateService.navigateWithState(url, { gridId, navigationDate });
+    return this.historyStateService.navigateWithState(addresses.calendarEventManagement(calendarId), { gridId, navigationDate });
   }
 
   navigateToPoliyManagement(gridId: number, targetId: number, panelName: string): Promise<boolean> {
-    return this.historyStateService.navigateWithState(this.getPolicyManagementUrl(), { gridId, targetId, panelName });
+    return this.historyStateService.navigateWithState(addresses.policyManagement, { gridId, targetId, panelName });
   }
 
   navigateToPanelRecycleBin(gridId: number): Promise<boolean> {
-    return this.router.navigateByUrl(this.getPanelRecycleBinUrl(gridId));
+    return this.router.navigateByUrl(addresses.recycleBin(gridId));
   }
 
   /** The place (counted from 0) at which the new panel will stand. */
   navigateToPanelTemplates(parentGridId: number, column: number, row: number): Promise<boolean> {
-    return this.router.navigateByUrl(`${this.getPanelTemplateUrl()}?parent=${parentGridId}&x=${column}&y=${row}`);
+    return this.router.navigateByUrl(appendQueryParams(addresses.panelTemplates, { parent: parentGridId, x: column, y: row }));
   }
 
   navigateToDeviceConsole(): Promise<boolean> {
-    return this.router.navigateByUrl('device-console');
+    return this.router.navigateByUrl(addresses.deviceConsole);
   }
 
   navigateToAdminConsole(): Promise<boolean> {
-    return this.router.navigateByUrl('admin-console');
+    return this.router.navigateByUrl(addresses.adminConsole);
   }
 
   navigateToStatisticConsole(): Promise<boolean> {
-    return this.router.navigateByUrl('statistic-console');
+    return this.router.navigateByUrl(addresses.statisticConsole);
   }
 
   navigateToSurveyManagment(): Promise<boolean> {
-    return this.router.navigateByUrl('survey-management');
+    return this.router.navigateByUrl(addresses.surveyManagement);
   }
 
   navigateToListManagment(): Promise<boolean> {
-    return this.router.navigateByUrl('list-management');
+    return this.router.navigateByUrl(addresses.listManagement);
   }
 
   navigateToSurveyCreation(): Promise<boolean> {
-    return this.router.navigateByUrl('surveys/create');
+    return this.router.navigateByUrl(addresses.surveyCreation);
   }
 
   navigateToSurveyEditor(id: number): Promise<boolean> {
-    return this.router.navigateByUrl(`surveys/edit/${id}`);
+    return this.router.navigateByUrl(addresses.surveyEditor(id));
   }
 
   navigateToSurveyEvaluation(id: number): Promise<boolean> {
-    return this.router.navigateByUrl(`survey-evaluation/${id}`);
+    return this.router.navigateByUrl(addresses.surveyEvaluation(id));
   }
 
   navigateToPanelMarketplace(): Promise<boolean> {
-    return this.router.navigateByUrl('panel-marketplace');
+    return this.router.navigateByUrl(addresses.panelMarketplace);
   }
 
   navigateToEditingHistory(panelId: number): Promise<boolean> {
-    return this.router.navigateByUrl(`editing-history/panel/${panelId}`);
+    return this.router.navigateByUrl(addresses.editingHistory(panelId));
   }
 
   private openGrid(id: number, mode: NavigationMode): Promise<boolean> {
     const isThere = this.origin === NavigationOrigin.GRID && id === this.currentGrid;
     if (mode === NavigationMode.NAVIGATION_PUSH && isThere) return Promise.resolve(true);
-    this.changeWayBack(mode);
+    this.place.changeWayBack(mode);
     this.currentGrid = id;
     return this.router.navigateByUrl(this.gridUrl);
   }
@@ -453,38 +433,10 @@ export class NavigationService {
   }
 
   private navigateBackToCalendarView(viewId: number): Promise<boolean> {
-    this.gridPath = this.gridPath.slice(0, -1);
+    this.place.changeWayBack(NavigationMode.NAVIGATION_POP);
     this.currentCalendarView = viewId;
-    this.currentGrid = this.gridPath.filter((id) => id > 0).at(-1) ?? this.currentGrid;
+    this.currentGrid = boardsOf(this.gridPath).at(-1) ?? this.currentGrid;
     return this.router.navigateByUrl(this.calendarViewUrl);
-  }
-
-  private changeWayBack(mode: NavigationMode): void {
-    if (mode === NavigationMode.NAVIGATION_PUSH) this.pushPresentPlace();
-    if (mode === NavigationMode.NAVIGATION_POP) this.gridPath = this.gridPath.slice(0, -1);
-    if (mode === NavigationMode.NAVIGATION_CLEAR) this.gridPath = [];
-  }
-
-  private pushPresentPlace(): void {
-    const isCalendarView = this.origin === NavigationOrigin.CALENDAR_VIEW;
-    const id = isCalendarView ? this.currentCalendarView : this.presentBoard;
-    if (id > 0) this.gridPath = [...this.gridPath, isCalendarView ? -id : id].slice(-longestWayBack);
-  }
-
-  private get presentBoard(): number {
-    return this.origin === NavigationOrigin.LEARNING_MANAGEMENT ? this.currentLearningManagementGrid : this.currentGrid;
-  }
-
-  /** Puts the present place on the way back; gives the board to return to. */
-  private leaveForOtherArea(): number {
-    const gridId = this.presentBoard;
-    this.pushPresentPlace();
-    this.currentGrid = 0;
-    return gridId;
-  }
-
-  private withWayBack(url: string, origin: NavigationOrigin): string {
-    return origin === NavigationOrigin.GRID ? appendQueryParams(url, { path: this.gridPath.join(',') }) : url;
   }
 
   private openEditor(
@@ -496,35 +448,4 @@ export class NavigationService {
     const isCalendarManagement = origin === NavigationOrigin.CALENDAR_MANAGEMENT;
     return this.router.navigateByUrl(url, { state: { ...state, isCalendarManagement }, onSameUrlNavigation });
   }
-
-  private restoreFromUrl(url: string): void {
-    const { gridId, panelId, calendarViewId, learningManagementGridId, path } = readWhereabouts(url);
-    this.gridOfEditedPanel?.unsubscribe(); // its late answer would move the user back
-    if (learningManagementGridId) this.currentLearningManagementGrid = learningManagementGridId;
-    if (calendarViewId) this.currentCalendarView = calendarViewId;
-    if (gridId) this.currentGrid = gridId;
-    if (panelId) this.currentPanel = panelId;
-    if (panelId && !gridId) this.gridOfEditedPanel = this.restoreGridOf(panelId);
-    this.gridPath = path;
-  }
-
-  /** The address of an editor names the panel alone. */
-  private restoreGridOf(panelId: number): Subscription {
-    // Not at once: at start-up this service is still being created, and the panel service may ask for it.
-    return from(Promise.resolve())
-      .pipe(
-        switchMap(() => this.injector.get(PanelService).getById(panelId)),
-        catchError(() => EMPTY),
-      )
-      .subscribe((panel) => (this.currentGrid = panel.parentGridId));
-  }
-}
-
-/** Navigations that another one replaces don't count. */
-function cameToNothing(event: Event): boolean {
-  if (event instanceof NavigationCancel) {
-    const { Redirect, SupersededByNewNavigation } = NavigationCancellationCode;
-    return event.code !== Redirect && event.code !== SupersededByNewNavigation;
-  }
-  return event instanceof NavigationError;
 }

@@ -19,9 +19,9 @@ import type { MenuEntry } from '../menu-entry';
       </button>
     }
   `,
-  styleUrl: './legacy-menu.component.css',
+  styleUrl: './menu-list.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LegacyMenuComponent {
+export class MenuListComponent {
   readonly model = input<readonly MenuEntry[]>([]);
 }

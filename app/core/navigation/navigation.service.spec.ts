@@ -10,7 +10,7 @@ import { CoreHttpService } from '../platform/http/core-http.service';
 import { LearningPathNavigationService } from '../resources/learning-paths/learning-path-navigation.service';
 import { HistoryStateService } from './history-state.service';
 import { NavigationService } from './navigation.service';
-import { PanelService } from './panel.service';
+import { PanelService } from '../boards/panel.service';
 
 let builtScreens = 0;
 

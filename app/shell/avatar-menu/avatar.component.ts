@@ -37,7 +37,7 @@ import { SecureSrcDirective } from '../pictures/secure-src.directive';
   host: { '[class.custom-icon-user]': '!label()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LegacyAvatarComponent {
+export class AvatarComponent {
   readonly label = input('');
   /** Address of a stored picture. */
   readonly image = input<string>();

@@ -6,11 +6,11 @@ import type { MenuEntry } from '../menu-entry';
 @Component({
   selector: 'frontend-legacy-breadcrumb',
   imports: [IconComponent],
-  templateUrl: './legacy-breadcrumb.component.html',
-  styleUrl: './legacy-breadcrumb.component.css',
+  templateUrl: './breadcrumb.component.html',
+  styleUrl: './breadcrumb.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LegacyBreadcrumbComponent {
+export class BreadcrumbComponent {
   /** Shown as a house; its position is 0, like that of the first entry. */
   readonly home = input<MenuEntry>();
   readonly model = input<readonly MenuEntry[]>([]);

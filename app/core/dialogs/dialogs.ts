@@ -1,0 +1,113 @@
+import { DOCUMENT, Injectable, InjectionToken, Injector, type Type, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { EMPTY, type Observable, catchError, defer, filter, skip, switchMap, takeUntil } from 'rxjs';
+import type { ConfirmDialogResult } from './confirm-dialog-result';
+import { rememberFocus } from './focus-return';
+import { showFailure } from './toast/request-failure';
+import { ToastService } from './toast/toast.service';
+
+export interface DialogOptions<Data = unknown> {
+  header: string;
+  /** What the dialog works with; it reads them from `injectDialog`. */
+  data?: Data;
+  /** CSS sizes. Without them the dialog is as large as its contents; it never leaves the screen. */
+  width?: string;
+  height?: string;
+}
+
+export interface Question {
+  caption: string;
+  /** Line breaks are kept. */
+  description: string;
+  /** Offers the third answer. */
+  cancelable?: boolean;
+  /** "Ja" and "Nein" without them. */
+  acceptLabel?: string;
+  rejectLabel?: string;
+}
+
+/** The dialog as its own component sees it. */
+export interface OpenDialog<Data, Result> {
+  readonly data: Data;
+  /** Without a result the caller's stream ends without a value. */
+  close(result?: Result): void;
+}
+
+/** Shows dialogs and questions; each goes when the stream is unsubscribed from. */
+export interface DialogWindows {
+  open<Result>(component: Type<unknown>, options: DialogOptions, returnFocus: () => void): Observable<Result>;
+  ask(question: Question, returnFocus: () => void): Observable<ConfirmDialogResult>;
+}
+
+/** Loads the windows on first use: they are made of the kit's controls, which boards do without. */
+export const DIALOG_WINDOWS = new InjectionToken<() => Promise<Type<DialogWindows>>>('DIALOG_WINDOWS');
+
+export const OPEN_DIALOG = new InjectionToken<OpenDialog<unknown, unknown>>('OPEN_DIALOG');
+
+/** For the component of a dialog: what it was opened with, and how it closes. */
+export function injectDialog<Data = undefined, Result = undefined>(): OpenDialog<Data, Result> {
+  return inject(OPEN_DIALOG) as OpenDialog<Data, Result>;
+}
+
+/**
+ * Opens dialogs and asks questions, from anywhere. A dialog appears when its stream is subscribed to and goes when that
+ * ends; afterwards the focus is back where it was.
+ */
+@Injectable({ providedIn: 'root' })
+export class Dialogs {
+  private readonly injector = inject(Injector);
+  private readonly document = inject(DOCUMENT);
+  private readonly toastService = inject(ToastService);
+  private readonly router = inject(Router);
+
+  /**
+   * Delivers what the dialog was closed with; closed without a result, the stream only ends.
+   * `load` fetches the component: `() => import('./x-dialog.component').then((m) => m.XDialogComponent)`.
+   */
+  open<Result, Data = unknown>(load: () => Promise<Type<unknown>>, options: DialogOptions<Data>): Observable<Result> {
+    return this.show(async () => {
+      const [component, windows] = await Promise.all([load(), this.loadWindows()]);
+      return (returnFocus) => windows.open<Result>(component, options, returnFocus);
+    });
+  }
+
+  /** Closing the question without an answer rejects it or, where that is offered, cancels. */
+  ask(question: Question): Observable<ConfirmDialogResult> {
+    return this.show(async () => {
+      const windows = await this.loadWindows();
+      return (returnFocus) => windows.ask(question, returnFocus);
+    });
+  }
+
+  private async loadWindows(): Promise<DialogWindows> {
+    const load = this.injector.get(DIALOG_WINDOWS);
+    return this.injector.get(await load());
+  }
+
+  private show<Result>(load: () => Promise<(returnFocus: () => void) => Observable<Result>>): Observable<Result> {
+    return defer(() => {
+      // The button may lose the focus while the dialog is on its way.
+      const returnFocus = rememberFocus(this.document);
+      return defer(load).pipe(
+        catchError((error: unknown) => {
+          showFailure(this.toastService, 'Das Fenster konnte nicht geöffnet werden.', error);
+          return EMPTY;
+        }),
+        switchMap((open) => open(returnFocus)),
+        takeUntil(this.leavingScreen()),
+      );
+    });
+  }
+
+  /** Somebody went back or on: a dialog about a screen that has gone would only puzzle. */
+  private leavingScreen(): Observable<unknown> {
+    const pathOf = (url: string) => url.split(/[?#]/)[0];
+    const path = pathOf(this.router.url);
+    return this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      // A screen may ask something while it is being opened, or before it is left.
+      skip(this.router.currentNavigation() ? 1 : 0),
+      filter(({ urlAfterRedirects }) => pathOf(urlAfterRedirects) !== path),
+    );
+  }
+}

@@ -1,0 +1,91 @@
+import { Location } from '@angular/common';
+import { Injectable, inject } from '@angular/core';
+import { type Event, NavigationCancel, NavigationCancellationCode, NavigationEnd, NavigationError, Router } from '@angular/router';
+import { BehaviorSubject, type Subscription } from 'rxjs';
+import type { NavigationMode } from '../../model/options/navigation-mode';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { PanelService } from '../boards/panel.service';
+import { readWhereabouts } from './addresses';
+import { type Stop, type WayBack, changedWayBack, withStop } from './way-back';
+
+/**
+ * Where the user is, and the way that led there.
+ *
+ * The address is the truth: it carries the way back, and after every navigation the state is read from it again, so a
+ * reload or a copied link restores both.
+ */
+@Injectable({ providedIn: 'root' })
+export class CurrentPlace {
+  /** The area in which the user navigates; the screens set it. */
+  origin = NavigationOrigin.GRID;
+
+  wayBack: WayBack = [];
+
+  /** Each holds its last value, -1 for none, and repeats every assignment, also of an equal value. */
+  readonly gridId$ = new BehaviorSubject(-1);
+  readonly panelId$ = new BehaviorSubject(-1);
+  readonly calendarViewId$ = new BehaviorSubject(-1);
+  readonly learningManagementGridId$ = new BehaviorSubject(-1);
+
+  private readonly panelService = inject(PanelService);
+  private gridOfEditedPanel?: Subscription;
+
+  constructor() {
+    const router = inject(Router);
+    this.restoreFromUrl(router.url === '/' ? inject(Location).path() : router.url);
+    router.events.subscribe((event) => {
+      if (event instanceof NavigationEnd) this.restoreFromUrl(event.urlAfterRedirects);
+      // The user is still where he was; else the next touch on the same tile would seem to lead nowhere.
+      if (cameToNothing(event)) this.restoreFromUrl(router.url);
+    });
+  }
+
+  /** The board of the area; a calendar view has the one from which it was opened. */
+  get board(): number {
+    return this.origin === NavigationOrigin.LEARNING_MANAGEMENT ? this.learningManagementGridId$.value : this.gridId$.value;
+  }
+
+  changeWayBack(mode: NavigationMode): void {
+    this.wayBack = changedWayBack(this.wayBack, mode, this.stop);
+  }
+
+  /** Puts this place on the way back; gives the board to return to. */
+  leaveForOtherArea(): number {
+    const gridId = this.board;
+    this.wayBack = withStop(this.wayBack, this.stop);
+    this.gridId$.next(0);
+    return gridId;
+  }
+
+  private get stop(): Stop {
+    return this.origin === NavigationOrigin.CALENDAR_VIEW ? { calendarViewId: this.calendarViewId$.value } : { gridId: this.board };
+  }
+
+  private restoreFromUrl(url: string): void {
+    const { gridId, panelId, calendarViewId, learningManagementGridId, wayBack } = readWhereabouts(url);
+    this.gridOfEditedPanel?.unsubscribe(); // its late answer would move the user back
+    if (learningManagementGridId) this.learningManagementGridId$.next(learningManagementGridId);
+    if (calendarViewId) this.calendarViewId$.next(calendarViewId);
+    if (gridId) this.gridId$.next(gridId);
+    if (panelId) this.panelId$.next(panelId);
+    if (panelId && !gridId) this.gridOfEditedPanel = this.restoreGridOf(panelId);
+    this.wayBack = wayBack;
+  }
+
+  /** The address of an editor names the panel alone. */
+  private restoreGridOf(panelId: number): Subscription {
+    return this.panelService.getById(panelId).subscribe({
+      next: ({ parentGridId }) => this.gridId$.next(parentGridId),
+      error: () => undefined, // logged with the request; the editor tells people
+    });
+  }
+}
+
+/** Navigations that another one replaces don't count. */
+function cameToNothing(event: Event): boolean {
+  if (event instanceof NavigationCancel) {
+    const { Redirect, SupersededByNewNavigation } = NavigationCancellationCode;
+    return event.code !== Redirect && event.code !== SupersededByNewNavigation;
+  }
+  return event instanceof NavigationError;
+}

@@ -1,0 +1,51 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { Button } from 'primeng/button';
+import type { Action } from '../../core/dialogs/action';
+import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
+
+/** Fields in which Enter means "done"; in others it picks a date, opens a list or begins a new line. */
+const TEXT_FIELDS = ['text', 'email', 'number', 'password', 'tel', 'url'];
+
+/**
+ * What stands in a dialog: a body that scrolls when it is long, and below it the main action at the lower right. Further
+ * buttons with the attribute `start` stand at the lower left.
+ */
+@Component({
+  selector: 'frontend-dialog-frame',
+  imports: [Button],
+  templateUrl: './dialog-frame.component.html',
+  styleUrl: './dialog-frame.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(keydown.enter)': 'submitFromField($event)' },
+})
+export class DialogFrameComponent {
+  private readonly dialog = inject(OPEN_DIALOG);
+
+  readonly confirmLabel = input('Speichern');
+  readonly confirmDisabled = input(false);
+  /** Runs on confirmation and shows its progress on the button. */
+  readonly action = input<Action>();
+  /** Off where the main action can't be undone. */
+  readonly submitOnEnter = input(true);
+  readonly confirm = output<void>();
+
+  protected readonly isRunning = computed(() => !!this.action()?.isRunning());
+
+  protected cancel(): void {
+    this.dialog.close();
+  }
+
+  protected submit(): void {
+    if (this.confirmDisabled() || this.isRunning()) return;
+    this.confirm.emit();
+    this.action()?.run();
+  }
+
+  protected submitFromField(event: Event): void {
+    const { target, defaultPrevented, isComposing } = event as KeyboardEvent;
+    const isField = target instanceof HTMLInputElement && TEXT_FIELDS.includes(target.type) && !target.ariaExpanded;
+    if (!this.submitOnEnter() || !isField || defaultPrevented || isComposing) return;
+    event.preventDefault();
+    this.submit();
+  }
+}
