@@ -5,6 +5,8 @@ import tseslint from 'typescript-eslint';
 const staffScreens = ['editor', 'grid-editor', 'users', 'calendars', 'surveys', 'learning-paths', 'templates', 'admin', 'media-pool'];
 const contents = ['tasks', 'widgets', 'content-display'];
 const players = ['grid', 'page'];
+/** What pages show can also be shown elsewhere: it knows how to describe itself to a page, and nothing else of it. */
+const innardsOfPages = 'content-display(?!/cell-kinds)';
 const layers = {
   model: ['core', 'shell', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
   core: ['shell', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
@@ -12,8 +14,8 @@ const layers = {
   shell: ['interaction', ...contents, ...players, ...staffScreens],
   interaction: [...contents, ...players, ...staffScreens],
   'content-display': [...players, ...staffScreens],
-  tasks: [...players, ...staffScreens],
-  widgets: [...players, ...staffScreens],
+  tasks: [innardsOfPages, ...players, ...staffScreens],
+  widgets: [innardsOfPages, ...players, ...staffScreens],
   grid: ['page', ...staffScreens],
   page: ['grid', ...staffScreens],
 };
@@ -40,6 +42,19 @@ export default tseslint.config(
       '@angular-eslint/directive-selector': 'off',
       '@angular-eslint/no-output-native': 'off',
       '@angular-eslint/prefer-on-push-component-change-detection': 'off',
+    },
+  },
+  {
+    files: ['app/**/*.spec.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        ...[
+          'AssignmentExpression > MemberExpression.left > Identifier.object[name=/^(navigator|window|globalThis|URL|console)$/]',
+          'AssignmentExpression > MemberExpression.left > MemberExpression.object[property.name="prototype"]',
+          'CallExpression[callee.object.name="Object"][callee.property.name="assign"] > Identifier.arguments:first-child[name=/^(navigator|window|globalThis|URL|console)$/]',
+        ].map((selector) => ({ selector, message: 'Other tests would meet it, too: use replaceMembers or vi.stubGlobal.' })),
+      ],
     },
   },
   { files: ['app/**/*.html'], extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility] },

@@ -19,7 +19,10 @@ export default defineConfig({
     trace: 'retain-on-failure',
     launchOptions: {
       executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
-      args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // Chromium won't start as root with it
+      args: [
+        ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []), // Chromium won't start as root with it
+        '--overscroll-history-navigation=1', // on touch screens a swipe means "back", unless the page prevents it
+      ],
     },
   },
 });

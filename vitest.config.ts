@@ -7,5 +7,7 @@ export default defineConfig({
     testTimeout: 20_000,
     hookTimeout: 30_000, // they start whole back ends, also on a machine that has other work
     passWithNoTests: true,
+    unstubGlobals: true,
+    restoreMocks: true,
   },
 });

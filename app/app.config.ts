@@ -1,12 +1,13 @@
 import { provideHttpClient, withInterceptors, withInterceptorsFromDi } from '@angular/common/http';
 import { type ApplicationConfig, ErrorHandler, LOCALE_ID, provideAppInitializer, provideZoneChangeDetection } from '@angular/core';
-import { provideRouter, withComponentInputBinding, withPreloading } from '@angular/router';
+import { provideRouter, withComponentInputBinding, withPreloading, withRouterConfig } from '@angular/router';
 import { provideOAuthClient } from 'angular-oauth2-oidc';
 import { AppErrorHandler } from './app-error-handler';
 import { AppRoutes } from './app.routes';
 import { BoardPreloading } from './board-preloading';
 import { errorLoggingInterceptor } from './core/platform/http/error-logging.interceptor';
 import { learningSessionInterceptor } from './core/platform/http/learning-session.interceptor';
+import { silenceInterceptor } from './core/platform/http/silence.interceptor';
 import { initializeOidc } from './core/session/identity/initialize-oidc';
 import type { OidcOptions } from './core/session/identity/oidc-options';
 import { PATH_PLACEMENT } from './core/resources/learning-paths/path-placement';
@@ -29,7 +30,10 @@ export const appConfig: ApplicationConfig = {
     // must survive the way over the login page, in the tab's session storage.
     provideOAuthClient({ resourceServer: { sendAccessToken: true, allowedUrls: [] } }),
     // The identity client's interceptor comes first; it is registered the older way.
-    provideHttpClient(withInterceptorsFromDi(), withInterceptors([errorLoggingInterceptor, learningSessionInterceptor])),
+    provideHttpClient(
+      withInterceptorsFromDi(),
+      withInterceptors([errorLoggingInterceptor, silenceInterceptor, learningSessionInterceptor]),
+    ),
     provideAppInitializer(() => initializeOidc(oidcOptions)),
     provideDialogWindows(),
     {
@@ -44,6 +48,12 @@ export const appConfig: ApplicationConfig = {
       provide: PATH_PLACEMENT,
       useValue: () => import('./grid/position-dialog/path-placement.service').then((m) => m.PathPlacementService),
     },
-    provideRouter(AppRoutes, withComponentInputBinding(), withPreloading(BoardPreloading)),
+    provideRouter(
+      AppRoutes,
+      withComponentInputBinding(),
+      withPreloading(BoardPreloading),
+      // Whoever goes back and then stays, to save his changes, finds the browser's way back as it was.
+      withRouterConfig({ canceledNavigationResolution: 'computed' }),
+    ),
   ],
 };

@@ -1,6 +1,7 @@
 import type { Type } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
 import { GridComponent } from './grid/grid.component';
+import { unsavedChangesGuard } from './shell/admin/unsaved-changes';
 import { kitThemeGuard } from './shell/theme/kit-theme';
 import { homeBoardGuard } from './core/boards/home-board.guard';
 import { AuthGuard } from './core/session/identity/auth.guard';
@@ -37,7 +38,11 @@ export const AppRoutes: Routes = [
     resolve: accessibility,
     data: { isLearningUnit: true },
   }),
-  board('calendar-view/:calendarViewId/:gridId', notBuiltYet, { resolve: settings }),
+  board(
+    'calendar-view/:calendarViewId/:gridId',
+    () => import('./calendars/calendar-view/calendar-view.component').then((m) => m.CalendarViewComponent),
+    { resolve: settings },
+  ),
   screen('panel/:panelId/edit', notBuiltYet, { data: { pageMode: false, isLearningUnit: false } }),
   screen('panel/:panelId/content/edit', notBuiltYet, { data: { pageMode: true, isLearningUnit: false } }),
   screen('user-management', notBuiltYet),
@@ -53,7 +58,7 @@ export const AppRoutes: Routes = [
   screen('grid-view-editor/:gridId', notBuiltYet),
   screen('policy-management', notBuiltYet),
   screen('panel-templates', notBuiltYet),
-  screen('device-console', notBuiltYet, {
+  screen('device-console', () => import('./admin/device-console/device-console.component').then((m) => m.DeviceConsoleComponent), {
     canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard],
     canDeactivate: [forgetDevicePin],
   }),
@@ -67,7 +72,7 @@ export const AppRoutes: Routes = [
   screen('survey-evaluation/:surveyId', notBuiltYet),
   screen('list-management', notBuiltYet),
   board('qr-login', () => import('./shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), forEverybody),
-  screen('media-pool', notBuiltYet),
+  screen('media-pool', () => import('./media-pool/media-pool-page.component').then((m) => m.MediaPoolPageComponent)),
   screen('editing-history/panel/:panelId', notBuiltYet),
   screen('panel-marketplace', notBuiltYet),
   screen('learning-path/create', notBuiltYet),
@@ -78,9 +83,9 @@ export const AppRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'menu' },
 ];
 
-/** A screen made of controls. For logged-in people, unless `options` says otherwise. */
+/** A screen made of controls. For logged-in people, unless `options` says otherwise; it asks before changes are lost. */
 function screen(path: string, load: ScreenLoader, options: Partial<Route> = {}): Route {
-  return board(path, load, { canActivate: [AuthGuard, kitThemeGuard], ...options });
+  return board(path, load, { canActivate: [AuthGuard, kitThemeGuard], canDeactivate: [unsavedChangesGuard], ...options });
 }
 
 /** A board or page: quick to open, since it does without the control kit. */

@@ -9,6 +9,7 @@ import { checkAccess } from './people/access';
 import { Identity } from './people/identity';
 import { Refusal } from './store/refusal';
 import { accessibilityRoutes } from './routes/accessibility';
+import { aiRoutes } from './routes/ai';
 import { calendarViewRoutes } from './routes/calendar-views';
 import { calendarRoutes } from './routes/calendars';
 import { contentRoutes } from './routes/contents';
@@ -182,6 +183,7 @@ export async function startBackend({
   await add('/core', coreResources, withToken);
   await add('/terminal/core', coreResources, onTerminal);
   await add('/admin', [administrationRoutes], withToken);
+  await add('/ai', [aiRoutes], withToken);
   await add('/proxy', [proxyRoutes], withToken);
   await pretendedSites(server);
   await application(server, services);

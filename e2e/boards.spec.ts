@@ -43,6 +43,18 @@ test('people go down three boards and back, also after a reload on the way', asy
   await expect(tile(page, 'Trinken')).toBeVisible();
 });
 
+test("an editor's board is asked for once", async ({ page, logIn, backend }) => {
+  const second = makeBoard(backend.store, { tiles: [['Apfel']] });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Obst']], leadsTo: { Obst: second } });
+  await logIn('Bearbeiter');
+  await expect(tile(page, 'Obst')).toBeVisible();
+  const asked: string[] = [];
+  page.on('request', (request) => request.url().includes(`/grids/${second}`) && asked.push(request.url()));
+  await page.goto(`/menu/${second}`);
+  await expect(tile(page, 'Apfel')).toBeVisible();
+  expect(asked).toHaveLength(1);
+});
+
 test('boards that lead in a circle, and to themselves, always let people out', async ({ page, logIn, backend }) => {
   const second = makeBoard(backend.store, { tiles: [['Wieder Start']], leadsTo: { 'Wieder Start': knownGrids.home } });
   makeBoard(backend.store, { id: knownGrids.home, tiles: [['Kreis', 'Ich']], leadsTo: { Kreis: second, Ich: knownGrids.home } });
@@ -207,14 +219,15 @@ test.describe('on bad days', () => {
     await expect(tile(page, 'Hilfe')).toBeVisible();
   });
 
-  test('without the way home the start screen says so', async ({ page, logIn }) => {
+  test('without the way home the start screen says so, and goes on by itself', async ({ page, logIn }) => {
     await logIn('Betrachter');
     await expect(tile(page, 'Hilfe')).toBeVisible();
     await page.route('**/core/grids/root', (route) => route.abort());
     await page.goto('/');
     await expect(page.getByText('Fehler beim Laden der Applikation!')).toBeVisible();
+    await page.getByRole('button', { name: 'Neu laden' }).click();
+    await expect(page.getByText('Fehler beim Laden der Applikation!')).toBeVisible();
     await page.unroute('**/core/grids/root');
-    await page.getByRole('link', { name: 'Neu laden' }).click();
     await expect(tile(page, 'Hilfe')).toBeVisible();
   });
 });
@@ -236,28 +249,58 @@ test('tiles keep their places beside free ones, and a participant finds his lear
   await expect(page).toHaveURL(/\/learning-path\/show\/1$/);
 });
 
-test('staff choose tiles and delete them together', async ({ page, logIn, backend }) => {
-  makeBoard(backend.store, { id: knownGrids.home, tiles: [['A', 'B', 'C']] });
+test('staff choose tiles and delete them together, once they know what goes with them', async ({ page, logIn, backend }) => {
+  const third = makeBoard(backend.store, { tiles: [['Apfel', 'Birne']] });
+  const second = makeBoard(backend.store, { tiles: [['Obst']], leadsTo: { Obst: third } });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['A', 'B', 'C']], leadsTo: { B: second } });
   await logIn('Bearbeiter');
   const selection = page.getByRole('button', { name: 'Mehrfachauswahl' });
+  const choose = async (entry: string) => {
+    await selection.click();
+    await page.getByRole('menuitem', { name: entry }).click();
+  };
   await selection.click();
+  await page.getByRole('checkbox', { name: 'A auswählen' }).check();
   await page.getByRole('checkbox', { name: 'B auswählen' }).check();
   await expect(tile(page, 'B')).toHaveClass(/selected/);
-  await selection.click();
-  await page.getByRole('menuitem', { name: 'Tasten löschen' }).click();
-  await expect.poll(() => layout(page)).toEqual([['A', '', 'C']]);
+
+  await choose('Untermenüs löschen');
+  const boards = page.getByRole('dialog', { name: 'Untermenü löschen' });
+  await expect(boards).toContainText('B (1 Taste)');
+  await boards.getByRole('button', { name: 'Nein' }).click();
+  await choose('Tasten löschen');
+  const question = page.getByRole('dialog', { name: 'Tasten löschen' });
+  await expect(question).toContainText('B >> Obst (2 Tasten)');
+  await question.getByRole('button', { name: 'Ja' }).click();
+  await expect.poll(() => layout(page)).toEqual([['', '', 'C']]);
   await expect(page.getByRole('checkbox')).toHaveCount(0);
+});
+
+test('a whole board goes only after a question, also when another tile is dragged onto its own', async ({ page, logIn, backend }) => {
+  const second = makeBoard(backend.store, { tiles: [['Obst']] });
+  const settings = { columns: 1, editingColumns: 1 };
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['A', 'B']], leadsTo: { A: second }, settings });
+  await logIn('Bearbeiter');
+  await tile(page, 'A').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Untermenü löschen' }).click();
+  const deletion = page.getByRole('dialog', { name: 'Untermenü löschen' });
+  await expect(deletion).toContainText('A (1 Taste)');
+  await deletion.getByRole('button', { name: 'Nein' }).click();
+
+  await page.getByRole('button', { name: 'Bearbeitungsraum' }).click();
+  const replacement = page.getByRole('dialog', { name: 'Taste ersetzen' });
+  await tile(page, 'B').dragTo(tile(page, 'A'), { steps: 5 });
+  await replacement.getByRole('button', { name: 'Nein' }).click();
+  await expect.poll(() => layout(page)).toEqual([['A', 'B']]);
+  await tile(page, 'B').dragTo(tile(page, 'A'), { steps: 5 });
+  await expect(replacement).toContainText('A (1 Taste)');
+  await replacement.getByRole('button', { name: 'Ja' }).click();
+  await expect.poll(() => layout(page)).toEqual([['B', 'B']]);
 });
 
 test('a task panel goes to the place that was chosen for it, also on another board', async ({ page, logIn, backend }) => {
   const second = makeBoard(backend.store, { tiles: [['Apfel', '']] });
   makeBoard(backend.store, { id: knownGrids.home, tiles: [['Essen', 'Trinken']], leadsTo: { Essen: second } });
-  const places: unknown[] = [];
-  await page.route('**/ai/settings/available', (route) => route.fulfill({ json: { isConfigured: true } }));
-  await page.route('**/ai/panels/*/tasks', (route) => {
-    places.push(route.request().postDataJSON());
-    return route.fulfill({ json: {} });
-  });
   await logIn('Bearbeiter');
 
   // The first menu may come before the answer whether there is an AI.
@@ -272,7 +315,12 @@ test('a task panel goes to the place that was chosen for it, also on another boa
   await dialog.getByRole('button', { name: 'Zeile hinzufügen' }).click();
   await expect(dialog.locator('.free')).toHaveCount(3);
   await dialog.locator('.free').last().getByRole('button').click();
-  await dialog.locator('ui-confirm-cancel-footer').getByRole('button', { name: 'Auswählen' }).click();
+  await dialog.locator('footer').getByRole('button', { name: 'Auswählen' }).click();
   await expect(page.locator('frontend-grid').locator(tile(page, 'Apfel'))).toBeVisible();
-  expect(places).toEqual([{ gridId: second, row: 1, column: 1 }]);
+  await expect
+    .poll(() => layout(page))
+    .toEqual([
+      ['Apfel', ''],
+      ['', 'Aufgabe: Trinken'],
+    ]);
 });

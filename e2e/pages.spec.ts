@@ -1,7 +1,14 @@
 import type { Page } from '@playwright/test';
 import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
+import type { PolicyRuleRecord } from '../app/model/mappers/records/policy-rule.record';
+import { Approval, Inheritance } from '../app/model/options/policy-enums';
+import { Boards } from '../backend/boards/boards';
+import type { Person } from '../backend/people/people';
 import { listen } from './support/sounds';
+import { swipe } from './support/swipe';
 import { expect, test } from './support/test';
+
+test.use({ hasTouch: true });
 
 const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasText: name });
 const openPanel = async (page: Page, name: string) => {
@@ -34,27 +41,18 @@ test('pages are turned by button, key and finger, and left for their board', asy
   await logIn('Betrachter');
   await openPanel(page, 'Hände waschen');
   const shows = (text: string) => expect(page.getByText(text)).toBeVisible();
-  const swipe = (part: number) =>
-    page.locator('frontend-content-display').evaluate((element, part) => {
-      const touch = (clientX: number) => new Touch({ identifier: 1, target: element, clientX, clientY: 300 });
-      const send = (type: string, touches: Touch[], changedTouches: Touch[]) =>
-        element.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches }));
-      const [from, to] = [touch(600), touch(600 + part * window.innerWidth)];
-      send('touchstart', [from], [from]);
-      send('touchend', [], [to]);
-    }, part);
 
   await shows('Nimm Seife.');
   await button(page, 'Nächste Seite').click();
   await shows('Reibe deine Hände.');
   await page.keyboard.press('ArrowRight');
   await shows('Fertig!');
-  await swipe(0.4);
+  await swipe(page, 0.4);
   await shows('Reibe deine Hände.');
-  await swipe(0.3);
-  await swipe(0.4);
+  await swipe(page, 0.3);
+  await swipe(page, 0.4);
   await shows('Nimm Seife.');
-  await swipe(0.4);
+  await swipe(page, 0.4);
   await expect(tile(page, 'Mein Arbeitstag')).toBeVisible();
 });
 
@@ -97,4 +95,29 @@ test('the way from one panel straight to another starts on its first page', asyn
   await expect(page.getByText('3 / 3')).toBeVisible();
   await page.evaluate(() => history.go(-2));
   await expect(page.getByText('1 / 2')).toBeVisible();
+});
+
+test('a page that somebody may not read opens by its address neither', async ({ page, logIn, backend }) => {
+  const { panels, pages } = new Boards(backend.store);
+  const secret = panels.where('name', 'Hände waschen')[0]!;
+  const [participant] = backend.store.records<Person>('people').where('firstName', 'Oskar');
+  const rules = backend.store.records<PolicyRuleRecord>('policy rules');
+  await logIn('Betrachter');
+  await page.goto(`/menu/${secret.parentGridId}/${secret.id}`);
+  await expect(page.getByText('Nimm Seife.')).toBeVisible();
+
+  const rule = { actions: ['Read'], approval: Approval.Deny, inheritance: Inheritance.Self } as const;
+  rules.put({
+    ...rule,
+    id: rules.nextId(),
+    actions: ['Read'],
+    target: { panelId: secret.id },
+    subject: { userId: participant!.id, groupId: null },
+  });
+  // The application asks, too: other services may be less careful.
+  await page.route('**/pagecontents', (route) => route.fulfill({ json: pages.get(secret.id)?.pages }));
+  await page.reload();
+  await expect(page.getByText('Ihnen fehlt das Recht dazu.')).toBeVisible();
+  await expect(page).toHaveURL(new RegExp(`/menu/${secret.parentGridId}(\\?|$)`));
+  await expect(tile(page, 'Hände waschen')).toHaveCount(0);
 });

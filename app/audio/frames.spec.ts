@@ -46,10 +46,6 @@ describe('videos in frames', () => {
   };
 
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => {
-    vi.useRealTimers();
-    document.body.replaceChildren();
-  });
 
   it('play a clip to its end, also a second time', async () => {
     const { service, addClip, volume } = setup();

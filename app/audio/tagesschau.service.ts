@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import type { PlaybackEnd } from '../core/media/sound/audio-queue-entry';
 import { VolumeService } from '../core/media/sound/volume.service';
+import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { FramePlay } from './frame-play';
 import { type NewsVariant, newsPage } from './news-page';
@@ -74,9 +75,8 @@ export class TagesschauService {
   }
 
   private async setUp(play: FramePlay, documentText: string): Promise<void> {
-    const document = new DOMParser().parseFromString(documentText, 'text/html');
-    const hasSignLanguage = !!document.querySelector('.tagesschau-sign-language');
-    const path = hasSignLanguage ? 'tagesschau/sign-language' : 'tagesschau/simple-speech';
+    const variant: NewsVariant = 'tagesschau-sign-language';
+    const path = documentText.includes(variant) ? 'tagesschau/sign-language' : 'tagesschau/simple-speech';
     const url = await firstValueFrom(this.coreHttpService.getText(path));
     if (play !== this.current) return;
     play.post(`URL=${url}`);
@@ -92,7 +92,7 @@ export class TagesschauService {
         this.toastService.warn(toastTitle, 'Die aktuelle Tagesschau ist noch nicht in der gewünschten Form verfügbar', 5000);
         break;
       default:
-        this.toastService.error(toastTitle, 'Die Tagesschau kann nicht abgespielt werden', 3000, error);
+        showFailure(this.toastService, { summary: toastTitle, detail: 'Die Tagesschau kann nicht abgespielt werden' }, error);
     }
   }
 }

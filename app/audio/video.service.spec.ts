@@ -7,8 +7,6 @@ import { HlsFactory } from './hls-factory';
 import { VideoService } from './video.service';
 
 describe('stored videos', () => {
-  afterEach(() => vi.restoreAllMocks());
-
   const setup = () => {
     const volume = {
       volumeChange$: new Subject<void>(),

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
 import type { CompositionContent } from '../model/contents/composition-content';
 import { FramedPictureComponent } from './boxes/framed-picture.component';
 import { PictureBoxesComponent } from './boxes/picture-boxes.component';
@@ -9,8 +9,10 @@ import { StoredDocumentFrameComponent } from './frames/stored-document-frame.com
 import { WebPageFrameComponent } from './frames/web-page-frame.component';
 import { PdfViewerComponent } from './pdf/pdf-viewer.component';
 import { VideoContentComponent } from './video/video-content.component';
-import { ContentDisplayComponent } from './content-display.component';
+import { DisplayState } from './display-state';
 import { toVisiblePicture } from './visible-cells';
+
+const textFields = 'textarea, input:not([type=range], [type=checkbox], [type=radio], [type=button])';
 
 /** What a cell holds beside pictures and texts. Loaded only by pages that have such contents. */
 @Component({
@@ -28,10 +30,14 @@ import { toVisiblePicture } from './visible-cells';
   templateUrl: './cell-contents.component.html',
   styleUrl: './cell-contents.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.beside-texts]': 'hasTexts()' },
+  host: {
+    '[class.beside-texts]': 'hasTexts()',
+    '(focusin)': 'enterField($event)',
+    '(focusout)': 'leaveField()',
+  },
 })
 export class CellContentsComponent {
-  protected readonly page = inject(ContentDisplayComponent);
+  protected readonly page = inject(DisplayState);
 
   readonly content = input.required<CompositionContent>();
   /** Some cell of the page has texts: all of them leave room. */
@@ -40,4 +46,20 @@ export class CellContentsComponent {
   protected readonly playback = this.page.playback;
   protected readonly kinds = computed(() => cellKinds.filter((kind) => kind.isIn(this.content())));
   protected readonly toVisiblePicture = toVisiblePicture;
+  private isInTextbox = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.leaveField());
+  }
+
+  /** The page must not take the keys meant for a text. */
+  protected enterField({ target }: Event): void {
+    this.isInTextbox = (target as Element).matches(textFields);
+    if (this.isInTextbox) this.page.setInTextbox(true);
+  }
+
+  protected leaveField(): void {
+    if (this.isInTextbox) this.page.setInTextbox(false);
+    this.isInTextbox = false;
+  }
 }

@@ -10,6 +10,7 @@ import {
   type SimpleChanges,
   type Type,
   computed,
+  forwardRef,
   inject,
   input,
   linkedSignal,
@@ -34,8 +35,9 @@ import type { CompositionContent } from '../model/contents/composition-content';
 import type { AudioStatus } from '../model/options/audio-status';
 import { SecureSrcDirective } from '../shell/pictures/secure-src.directive';
 import { FramedPictureComponent } from './boxes/framed-picture.component';
-import type { CellDisplay, CellSteps } from './cell-kinds/cell-kind';
+import type { CellDisplay, CellSteps } from './cell-kinds/cell-display';
 import type { CellContentsComponent } from './cell-contents.component';
+import { DisplayState, type ShownDisplay } from './display-state';
 import type { PagePlayback } from './page-playback';
 import { type FittedPage, TextFitting } from './text-fitting';
 import { toVisibleCells } from './visible-cells';
@@ -50,6 +52,7 @@ import { toVisibleCells } from './visible-cells';
   templateUrl: './content-display.component.html',
   styleUrl: './content-display.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [{ provide: DisplayState, useExisting: forwardRef(() => ContentDisplayComponent) }],
   host: {
     '[style.grid-template-columns]': 'page()?.layoutContent?.columnTemplate',
     '[style.grid-template-rows]': 'page()?.layoutContent?.rowTemplate',
@@ -58,14 +61,7 @@ import { toVisibleCells } from './visible-cells';
     '(contextmenu)': 'keepMenuAway($event)',
   },
 })
-export class ContentDisplayComponent implements OnChanges, FittedPage {
-  /** What `contentController$` understands. */
-  static readonly CMD_PLAY_ALL_BOXES = 'playAllBoxes';
-  static readonly CMD_STOP = 'stop';
-  static readonly CMD_PAUSE = 'pause';
-  static readonly CMD_RESUME = 'resume';
-  static readonly CMD_PLAY = 'play';
-
+export class ContentDisplayComponent implements OnChanges, FittedPage, DisplayState {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly textFitting = inject(TextFitting);
   private readonly zone = inject(NgZone);
@@ -74,13 +70,12 @@ export class ContentDisplayComponent implements OnChanges, FittedPage {
   readonly contentDescriptor = input<PanelContentDescriptor>();
   readonly panelId = input<number>();
   readonly panelSettings = input<PanelSettings>();
+  /** Commands from `playback-command.ts`. */
   readonly contentController$ = input<Observable<string>>();
-  /** Videos and PDFs can be used. */
   readonly isInteractable = input(true);
   /** A new page starts playing by itself. */
   readonly playbackEnabled = input(true);
   readonly showBoxedContents = input(true);
-  /** The display is the face of a tile: it neither speaks nor scrolls. */
   readonly isPanelContent = input(false);
   readonly disablePointerEvents = input(false);
   /** Texts have no free space at their sides. */
@@ -92,14 +87,12 @@ export class ContentDisplayComponent implements OnChanges, FittedPage {
   /** A set `fontSizeSliderScale` takes the place of the texts' own scales. */
   readonly useFontSizeSliderScaleIfPossible = input(true);
 
-  /** The participant's records of this page. The displays of the tasks change them in place. */
   readonly multipleChoiceData = input<MultipleChoiceGuessData>();
   readonly orderingTaskData = input<OrderingGuessData>();
   readonly categoryAssignmentTaskData = input<CategoryAssignmentGuessData>();
   readonly spotTheErrorsTaskData = input<SpotTheErrorsGuessData>();
   readonly labelingTaskData = input<LabelingGuessData>();
   readonly h5pData = input<H5pGuessData>();
-  /** Ticked checkboxes and filled-in boxes; changed in place, too. */
   readonly pageInteractionData = input<PageInteractionRequest>();
 
   readonly saveH5pContentState = input<Observable<unknown>>(NEVER);
@@ -113,13 +106,12 @@ export class ContentDisplayComponent implements OnChanges, FittedPage {
   readonly isFullscreen = output<boolean>();
   readonly h5pLoaded = output<void>();
   readonly spotTheErrorsTaskGuess = output<Point>();
-  /** Somebody has signed in to or out of a list, and has read so. */
   readonly finsishListEntry = output<true>();
   readonly isInTextbox = output<boolean>();
   readonly saveH5pContentStateOut = output<true>();
   readonly finishH5pQuestionSetStateOut = output<true>();
 
-  protected readonly page = linkedSignal<PanelContentDescriptor | undefined, PanelContentDescriptor | undefined>({
+  readonly page = linkedSignal<PanelContentDescriptor | undefined, PanelContentDescriptor | undefined>({
     source: this.contentDescriptor,
     computation: (page, shown) => page ?? shown?.value,
   });
@@ -128,10 +120,8 @@ export class ContentDisplayComponent implements OnChanges, FittedPage {
 
   /** Shows what is neither picture nor text; loaded when a page first holds such a thing. */
   protected readonly cellContents = signal<Type<CellContentsComponent> | null>(null);
-  /** Absent on tiles, which play nothing, and until it has loaded. */
   readonly playback = signal<PagePlayback | undefined>(undefined);
-  /** What tasks, surveys, lists and widgets show in the page's cells. */
-  readonly displays = signal<readonly { content: CompositionContent; display: CellDisplay }[]>([]);
+  readonly displays = signal<readonly ShownDisplay[]>([]);
   /** The cell whose video covers the page. */
   protected readonly fullscreenContent = linkedSignal<PanelContentDescriptor | undefined, CompositionContent | undefined>({
     source: this.page,
@@ -191,6 +181,12 @@ export class ContentDisplayComponent implements OnChanges, FittedPage {
     return this.steps[0]?.currentIndex ?? 0;
   }
 
+  /** Lets widgets say what they show. */
+  speak(): void {
+    const displays = this.cells().flatMap(({ content }) => this.displaysIn(content));
+    void this.playback()?.speak(displays);
+  }
+
   displaysIn(content: CompositionContent): CellDisplay[] {
     return this.displays()
       .filter((shown) => shown.content === content)
@@ -205,6 +201,10 @@ export class ContentDisplayComponent implements OnChanges, FittedPage {
   /** Texts keep theirs: people copy and paste. */
   protected keepMenuAway(event: Event): void {
     if (!(event.target instanceof HTMLTextAreaElement)) event.preventDefault();
+  }
+
+  setInTextbox(isInTextbox: boolean): void {
+    if (!this.isClosed) this.isInTextbox.emit(isInTextbox);
   }
 
   showFullscreen(content: CompositionContent, isFullscreen: boolean): void {

@@ -1,9 +1,9 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, distinctUntilChanged, merge } from 'rxjs';
 import { IframePlaybackService } from '../audio/iframe-playback.service';
 import { VideoService } from '../audio/video.service';
 import { AudioService } from '../core/media/sound/audio.service';
+import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import type { CompositionContent } from '../model/contents/composition-content';
 import type { PictureWithSubContent } from '../model/contents/picture-with-sub-content';
@@ -45,7 +45,9 @@ export class ContentPlaybackService {
     const { signal } = this.startRun();
     const contents = [
       ...audioContents.map((audio) => ['Audio', () => this.audioService.playAudioContent(audio)] as const),
-      ...videoContents.map((video) => ['Video', () => this.videoService.play(video.manifestUrl)] as const),
+      ...this.shownOf(videoContents.map(({ manifestUrl }) => manifestUrl)).map(
+        (url) => ['Video', () => this.videoService.play(url)] as const,
+      ),
       ...[...webContents, ...youTubeContents].map((web) => ['Webinhalt', () => this.iframePlaybackService.playIFrame(web)] as const),
     ];
     for (const [name, play] of contents) {
@@ -101,9 +103,14 @@ export class ContentPlaybackService {
     await Promise.all([
       // The audio player plays one request at a time, so sounds that start together are one.
       sounds.length > 0 && this.orReport('Audiobox', () => this.audioService.playAudioContentsParallel(sounds)),
-      ...videos.map((url) => this.orReport('Videobox', () => this.videoService.playMultiple([url]))),
+      ...this.shownOf(videos).map((url) => this.orReport('Videobox', () => this.videoService.playMultiple([url]))),
       ...webVideos.map((box) => this.orReport('Webvideobox', () => this.boxedWebVideoService.playParallel([box]))),
     ]);
+  }
+
+  /** A video that is still being converted says so in its place. */
+  private shownOf(manifestUrls: readonly string[]): readonly string[] {
+    return manifestUrls.filter((url) => this.videoService.isLoaded(url));
   }
 
   /** A content that can't be played doesn't hold up the others. */
@@ -111,9 +118,7 @@ export class ContentPlaybackService {
     try {
       await play();
     } catch (error) {
-      const summary = `${name} konnte nicht abgespielt werden`;
-      const message = error instanceof Error || error instanceof HttpErrorResponse ? error.message : String(error);
-      this.toastService.error(summary, `${summary}: ${message}`, 3000, error);
+      showFailure(this.toastService, { summary: `${name} konnte nicht abgespielt werden` }, error);
     }
   }
 }

@@ -13,10 +13,12 @@ import type { PanelSettings } from '../model/board/panel-settings';
 import type { AudioContent } from '../model/contents/audio-content';
 import { BoxLocation } from '../model/contents/box-location';
 import { BoxedAudioContent } from '../model/contents/boxed-audio-content';
+import type { CompositionContent } from '../model/contents/composition-content';
 import { VideoContent } from '../model/contents/video-content';
 import { AudioStatus } from '../model/options/audio-status';
 import { aPage, aPictureWithBoxes } from '../testing/a-page';
 import { FakeAudioContext, soundOf } from '../testing/fake-audio-context';
+import type { CellDisplay } from './cell-kinds/cell-display';
 import { PagePlayback } from './page-playback';
 
 const { PLAYING, STOPPED } = AudioStatus;
@@ -37,6 +39,7 @@ describe('a page that plays', () => {
     const toasts: string[] = [];
     const commands = new Subject<string>();
     const panelSettings = signal<PanelSettings | undefined>(undefined);
+    const displays = new Map<CompositionContent, CellDisplay[]>();
     const silentPlayer = {
       isPaused: false,
       isPaused$: new BehaviorSubject(false),
@@ -58,7 +61,10 @@ describe('a page that plays', () => {
           provide: VolumeService,
           useValue: { volumeChange$: new Subject(), setStartVolume: () => undefined, adjustStartVolumeGainNode: () => undefined },
         },
-        { provide: VideoService, useValue: { ...silentPlayer, stop: () => undefined, play: () => Promise.reject(new Error('Kein Bild')) } },
+        {
+          provide: VideoService,
+          useValue: { ...silentPlayer, isLoaded: () => true, stop: () => undefined, play: () => Promise.reject(new Error('Kein Bild')) },
+        },
         {
           provide: IframePlaybackService,
           useValue: {
@@ -69,7 +75,7 @@ describe('a page that plays', () => {
             resumeIFrame: () => undefined,
           },
         },
-        { provide: ToastService, useValue: { error: (_summary: string, detail: string) => toasts.push(detail) } },
+        { provide: ToastService, useValue: { error: (summary: string) => toasts.push(summary) } },
         { provide: AccessibilityService, useValue: { getIsActive: () => announces, currentConfig: { voiceOutput: {} } } },
         {
           provide: TtsService,
@@ -89,16 +95,16 @@ describe('a page that plays', () => {
           preAudioText: signal('Seite eins'),
           playbackStatus: { emit: (status: AudioStatus) => statuses.push(status) } as never,
           userInteraction: emitter,
-          displaysIn: () => [],
+          displaysIn: (content) => displays.get(content) ?? [],
           saveH5pContentState: signal(new Subject()),
           saveH5pContentStateOut: emitter,
           finishH5pQuestionSetState: signal(new Subject()),
           finishH5pQuestionSetStateOut: emitter,
-        } as never),
+        }),
     );
     TestBed.tick();
     const show = (page: PanelContentDescriptor) => playback.showPage(page, true);
-    return { playback, show, commands, statuses, toasts, panelSettings };
+    return { playback, show, commands, statuses, toasts, panelSettings, displays };
   };
 
   const wait = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
@@ -118,17 +124,13 @@ describe('a page that plays', () => {
     vi.useFakeTimers();
     vi.stubGlobal('AudioContext', FakeAudioContext);
   });
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
-  });
 
   it('plays cell after cell and tells when each is done, also after one that fails', async () => {
     const { show, statuses, toasts } = setup();
     show(aPage([{ audioContents: [sound('missing'), sound(1)] }, { audioContents: [sound(2)] }]));
     expect(await hearEverySecond(4)).toEqual([[1], [2], [2], []]);
     expect(statuses).toEqual([PLAYING, STOPPED, PLAYING, STOPPED]);
-    expect(toasts).toEqual(['Audio konnte nicht abgespielt werden: 404']);
+    expect(toasts).toEqual(['Audio konnte nicht abgespielt werden']);
   });
 
   it.each([
@@ -198,7 +200,7 @@ describe('a page that plays', () => {
     await wait(4900);
     expect(toasts).toEqual([]);
     await wait(200);
-    expect(toasts).toEqual(['Video konnte nicht abgespielt werden: Kein Bild']);
+    expect(toasts).toEqual(['Video konnte nicht abgespielt werden']);
     expect(heard()).toEqual([3]);
 
     show(page());
@@ -207,14 +209,35 @@ describe('a page that plays', () => {
     expect(toasts).toHaveLength(2);
   });
 
-  it('speaks several texts one after the other', async () => {
-    const { playback, statuses } = setup();
-    const request = { speed: 1, voice: '', sentenceBoundaryLength: 0 };
-    void playback.playTts([
-      { ...request, text: '1' },
-      { ...request, text: '2' },
-    ]);
-    expect(await hearEverySecond(4)).toEqual([[1], [2], [2], []]);
-    expect(statuses).toEqual([PLAYING, STOPPED]);
+  describe('with widgets', () => {
+    const saying = (...texts: string[]) => ({
+      speech: async () => texts.map((text) => ({ text, speed: 1, voice: '', sentenceBoundaryLength: 0 })),
+    });
+    const broken = { speech: () => Promise.reject(new Error('Kein Wetter')) };
+
+    it('lets them speak one after the other, the same words only once', async () => {
+      const { playback, statuses } = setup();
+      void playback.speak([saying('1', ' '), broken, {}, saying('1'), saying('2')]);
+      expect(statuses).toEqual([PLAYING]);
+      expect(await hearEverySecond(4)).toEqual([[1], [2], [2], []]);
+      expect(statuses).toEqual([PLAYING, STOPPED]);
+    });
+
+    it.each(['stop', 'pause'])('keeps them silent when people %s before the speech has come', async (command) => {
+      const { playback, commands, statuses } = setup();
+      void playback.speak([{ speech: () => new Promise((resolve) => setTimeout(() => resolve(saying('5').speech()), 300)) }]);
+      await wait(100);
+      commands.next(command);
+      expect(await hearEverySecond(1)).toEqual([[]]);
+      expect(statuses).toEqual([PLAYING, STOPPED]);
+    });
+
+    it('has them speak after the cell that they stand in', async () => {
+      const { show, displays } = setup();
+      const page = aPage([{ audioContents: [sound(1)] }, { audioContents: [sound(3)] }], { boxedContentAutoplay: true });
+      displays.set(page.layoutContent.cells[0].content, [saying('2')]);
+      show(page);
+      expect(await hearEverySecond(4)).toEqual([[1], [2], [2], [3]]);
+    });
   });
 });

@@ -1,9 +1,10 @@
-import { DestroyRef, type Signal, inject } from '@angular/core';
+import { DestroyRef, type OutputEmitterRef, type Signal, inject } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import {
   NEVER,
   Observable,
   Subject,
+  defer,
   filter,
   firstValueFrom,
   forkJoin,
@@ -12,6 +13,7 @@ import {
   skip,
   startWith,
   switchMap,
+  takeUntil,
   timeout,
   timer,
 } from 'rxjs';
@@ -22,30 +24,34 @@ import { AudioService } from '../core/media/sound/audio.service';
 import { type TtsRequest, TtsService } from '../core/media/sound/tts.service';
 import type { LayoutCell } from '../model/board/layout-cell';
 import type { PanelContentDescriptor } from '../model/board/panel-content-descriptor';
+import type { PanelSettings } from '../model/board/panel-settings';
 import type { AudioContent } from '../model/contents/audio-content';
 import type { BoxedWebVideoContent } from '../model/contents/boxed-web-video-content';
+import type { CompositionContent } from '../model/contents/composition-content';
 import type { VideoContent } from '../model/contents/video-content';
 import type { WebContent } from '../model/contents/web-content';
 import type { YouTubeContent } from '../model/contents/you-tube-content';
 import { AudioStatus } from '../model/options/audio-status';
-import { WebVideoPlayerService } from './video/web-video-player.service';
-import { ContentDisplayComponent } from './content-display.component';
+import type { CellDisplay } from './cell-kinds/cell-display';
 import { ContentPlaybackService } from './content-playback.service';
+import { CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from './playback-command';
+import type { LoadedDocument } from './frames/stored-document-frame.component';
 import { playersOf } from './players-of';
+import { WebVideoPlayerService } from './video/web-video-player.service';
 
-export type PlayedDisplay = Pick<
-  ContentDisplayComponent,
-  | 'contentController$'
-  | 'panelSettings'
-  | 'preAudioText'
-  | 'playbackStatus'
-  | 'userInteraction'
-  | 'displaysIn'
-  | 'saveH5pContentState'
-  | 'saveH5pContentStateOut'
-  | 'finishH5pQuestionSetState'
-  | 'finishH5pQuestionSetStateOut'
->;
+/** The display as far as playing its page concerns it. */
+export interface PlayedDisplay {
+  readonly contentController$: Signal<Observable<string> | undefined>;
+  readonly panelSettings: Signal<PanelSettings | undefined>;
+  readonly preAudioText: Signal<string | undefined>;
+  readonly playbackStatus: OutputEmitterRef<AudioStatus>;
+  readonly userInteraction: OutputEmitterRef<void>;
+  readonly saveH5pContentState: Signal<Observable<unknown>>;
+  readonly saveH5pContentStateOut: OutputEmitterRef<true>;
+  readonly finishH5pQuestionSetState: Signal<Observable<unknown>>;
+  readonly finishH5pQuestionSetStateOut: OutputEmitterRef<true>;
+  displaysIn(content: CompositionContent): CellDisplay[];
+}
 
 /** A page starts to play when its players are ready, but no later than this (milliseconds) after it was shown. */
 const PlayerInitializationTimeout = 5000;
@@ -75,6 +81,8 @@ export class PagePlayback {
   private playersChangedAbortion = new AbortController();
   /** What somebody started by a touch. The page goes on by itself when it has ended. */
   private touched?: Promise<void>;
+  /** Ends the wait for speech that nobody wants to hear any more. */
+  private speechAbortion = new AbortController();
   private isDestroyed = false;
 
   constructor(private readonly display: PlayedDisplay) {
@@ -86,12 +94,14 @@ export class PagePlayback {
     inject(DestroyRef).onDestroy(() => {
       this.isDestroyed = true;
       this.playersChangedAbortion.abort();
+      this.speechAbortion.abort();
       this.stopRemains();
     });
   }
 
   showPage(page: PanelContentDescriptor, startsByItself: boolean): void {
     this.playersChangedAbortion.abort();
+    this.speechAbortion.abort();
     this.stopRemains();
     this.contentPlaybackService.clear();
     this.initializedContentPlayers.clear();
@@ -103,16 +113,18 @@ export class PagePlayback {
 
   private obey(command: string): void {
     switch (command) {
-      case ContentDisplayComponent.CMD_PLAY:
+      case CMD_PLAY:
         return void this.playContents();
-      case ContentDisplayComponent.CMD_PLAY_ALL_BOXES:
+      case CMD_PLAY_ALL_BOXES:
         return void this.playAllBoxes();
-      case ContentDisplayComponent.CMD_PAUSE:
+      case CMD_PAUSE:
+        this.speechAbortion.abort();
         return this.contentPlaybackService.pausePlayback();
-      case ContentDisplayComponent.CMD_RESUME:
+      case CMD_RESUME:
         return this.contentPlaybackService.resumePlayback();
-      case ContentDisplayComponent.CMD_STOP:
+      case CMD_STOP:
         this.stopped = true;
+        this.speechAbortion.abort();
         return void this.contentPlaybackService.stopPlayback();
     }
   }
@@ -123,10 +135,10 @@ export class PagePlayback {
     this.playerReports.next();
   }
 
-  /** @param text absent for a clip, which is ready at once; other documents may hold a news player */
-  reportDocument(content: WebContent, { iframe, text }: { iframe: HTMLIFrameElement; text?: string }): void {
-    if (text === undefined) this.reportPlayer(content);
-    else void this.iframePlaybackService.onIframeLoad(iframe, content, text);
+  /** A stored document may hold a news player; what is shown in its place is ready at once. */
+  reportDocument(content: WebContent, document: LoadedDocument | undefined): void {
+    if (document) void this.iframePlaybackService.onIframeLoad(document.iframe, content, document.text);
+    else this.reportPlayer(content);
   }
 
   reportClip({ iframe, content }: { iframe: HTMLIFrameElement; content: YouTubeContent }): void {
@@ -170,15 +182,14 @@ export class PagePlayback {
   }
 
   /** Speaks the texts one after the other. Resolves when all are heard, something stops them or no speech can be had. */
-  async playTts(requests: readonly TtsRequest[]): Promise<void> {
-    const speech$ = forkJoin(requests.map(this.ttsService.createTtsFunction)).pipe(timeout(speechLimit));
-    // The speech service has told the user and the HTTP layer has logged why there is none.
-    const speeches = await firstValueFrom(speech$, { defaultValue: [] }).catch(() => []);
-    await this.playTouched(speeches, async () => {
-      for (const speech of speeches) {
-        if ((await this.audioService.playAudioFile(speech, 1)) === 'stopped') return;
-      }
-    });
+  playTts(requests: readonly TtsRequest[]): Promise<void> {
+    return this.playSpeech(async () => requests);
+  }
+
+  /** The same for what displays have to say. */
+  speak(displays: readonly CellDisplay[]): Promise<void> {
+    // Counts as playing at once: speech takes a moment, and whoever hears nothing yet would press again.
+    return this.whilePlaying(displays, () => this.playSpeech(() => textsOf(displays)));
   }
 
   private async playContents(): Promise<void> {
@@ -204,11 +215,9 @@ export class PagePlayback {
     // Told only after the boxes: the cell plays on.
     this.currentPlaybacks.delete(content);
     await this.playBoxedContents(cell, signal);
-    for (const display of this.display.displaysIn(content)) {
-      await this.untilTouchedEnds();
-      if (this.stopped || signal.aborted) return;
-      await display.speak?.();
-    }
+    const speakers = this.display.displaysIn(content).filter(({ speech }) => speech);
+    await this.untilTouchedEnds();
+    if (speakers.length > 0 && !this.stopped && !signal.aborted) await this.speak(speakers);
   }
 
   private async playAllBoxes(): Promise<void> {
@@ -274,7 +283,26 @@ export class PagePlayback {
     while (this.touched) await this.touched;
   }
 
+  private async playSpeech(compose: () => Promise<readonly TtsRequest[]>): Promise<void> {
+    this.speechAbortion.abort();
+    const { signal } = (this.speechAbortion = new AbortController());
+    const speech$ = defer(compose).pipe(
+      switchMap((requests) => forkJoin(requests.map(this.ttsService.createTtsFunction))),
+      timeout(speechLimit),
+      takeUntil(fromEvent(signal, 'abort')),
+    );
+    // The speech service has told the user and the HTTP layer has logged why there is none.
+    const speeches = await firstValueFrom(speech$, { defaultValue: [] }).catch(() => []);
+    if (speeches.length === 0) return;
+    await this.playTouched(speeches, async () => {
+      for (const speech of speeches) {
+        if ((await this.audioService.playAudioFile(speech, 1)) === 'stopped') return;
+      }
+    });
+  }
+
   private playTouched(content: object, play: () => Promise<unknown>): Promise<void> {
+    this.speechAbortion.abort();
     const touched = this.contentPlaybackService.stopPlayback().then(async () => {
       // Something else was touched meanwhile.
       if (this.touched !== touched) return;
@@ -316,6 +344,13 @@ export class PagePlayback {
   private stopRemains(): void {
     if (this.currentPlaybacks.size > 0) void this.contentPlaybackService.stopPlayback();
   }
+}
+
+/** Each text once, in the order of the displays. One that can't say anything doesn't silence the others. */
+async function textsOf(displays: readonly CellDisplay[]): Promise<TtsRequest[]> {
+  const answers = await Promise.allSettled(displays.map((display) => display.speech?.() ?? []));
+  const requests = answers.flatMap((answer) => (answer.status === 'fulfilled' ? answer.value : []));
+  return requests.filter(({ text }, index) => text.trim() && requests.findIndex((first) => first.text === text) === index);
 }
 
 /** What the stream in the input delivers, whichever it is at the time. */

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { NEVER } from 'rxjs';
 import { FontService } from '../core/platform/browser/font.service';
 import { aText } from '../testing/a-page';
 import { TextFitting } from './text-fitting';
@@ -23,18 +24,31 @@ function setup(layout: [width: number, height: number], cell: [width: number, he
       constructor(callback: ResizeObserverCallback) {
         report = callback;
       }
+      private readonly observed = new Set<Element>();
+
+      unobserve(target: Element) {
+        this.observed.delete(target);
+      }
+
+      /** As in browsers, an element that is observed already isn't reported again. */
       observe(target: Element) {
+        if (this.observed.has(target)) return;
+        this.observed.add(target);
         report([{ target } as ResizeObserverEntry], this as never);
       }
     },
   );
   const getTextWidth = (word: string, _weight: string, size: number) => (word.length * size) / 2;
-  TestBed.configureTestingModule({ providers: [{ provide: FontService, useValue: { getTextWidth } }] });
-  TestBed.inject(TextFitting).request(page, { cells: () => [{ texts: [aText(words)] }], textScale: () => scale });
+  TestBed.configureTestingModule({ providers: [{ provide: FontService, useValue: { getTextWidth, typefaceLoaded$: NEVER } }] });
+  // The page before has been fitted already.
+  for (const [text, textScale] of [
+    ['Bus', 3],
+    [words, scale],
+  ] as const) {
+    TestBed.inject(TextFitting).request(page, { cells: () => [{ texts: [aText(text)] }], textScale: () => textScale });
+  }
   return parseFloat(text.style.fontSize);
 }
-
-afterEach(() => vi.unstubAllGlobals());
 
 it.each([
   ['takes a full page for the measure of its texts', [1000, 1000], [1000, 1000], 'Bus', 1, 135],

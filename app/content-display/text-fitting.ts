@@ -38,22 +38,26 @@ export class TextFitting {
   private readonly widths = new Map<string, number>();
 
   constructor() {
-    // Texts were measured in the font that stood in for the one that has arrived now.
-    document.fonts?.addEventListener('loadingdone', () => {
+    this.fontService.typefaceLoaded$.subscribe(() => {
       this.widths.clear();
-      for (const element of this.pages.keys()) this.observer.observe(element);
+      for (const element of this.pages.keys()) this.measure(element);
     });
   }
 
   /** Fits the texts before the next frame, and from then on whenever the display's size changes. */
   request(element: Element, page: FittedPage): void {
     this.pages.set(element, page);
-    // An element that is observed anew reports its size once more.
-    this.observer.observe(element);
+    this.measure(element);
   }
 
   forget(element: Element): void {
     if (this.pages.delete(element)) this.observer.unobserve(element);
+  }
+
+  /** Has the element's size reported once more, which browsers do only for elements that they didn't observe before. */
+  private measure(element: Element): void {
+    this.observer.unobserve(element);
+    this.observer.observe(element);
   }
 
   private fit(layouts: Element[]): void {

@@ -1,9 +1,8 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { firstValueFrom, fromEvent, merge, timer } from 'rxjs';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
-import type { Panel } from '../model/board/panel';
 import { InputCommand } from '../model/options/input-command';
-import { InteractionService, type ReachableTile } from './interaction.service';
+import { InteractionService, type ReachablePanel, type ReachableTile } from './interaction.service';
 import { TileReader, type Utterance } from './tile-reader';
 import { stepFrom, transposedCommands } from './tile-steps';
 
@@ -55,7 +54,7 @@ export class BoardGuide {
   }
 
   /** Gives what there is to say about the place that was reached. */
-  private step(from: Panel, command: InputCommand): Utterance[] {
+  private step(from: ReachablePanel, command: InputCommand): Utterance[] {
     const { tiles, isTransposed } = this.interactionService;
     const panels = tiles.map((tile) => tile.panel());
     const panel = stepFrom(panels, from, (isTransposed ? transposedCommands[command] : undefined) ?? command);

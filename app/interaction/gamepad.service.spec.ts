@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { InputCommand } from '../model/options/input-command';
+import { replaceMembers } from '../testing/replace-members';
 import { GamepadService } from './gamepad.service';
 
 describe('GamepadService', () => {
@@ -22,14 +23,13 @@ describe('GamepadService', () => {
     frames.length = 0;
     vi.spyOn(console, 'log').mockReturnValue();
     vi.stubGlobal('requestAnimationFrame', (poll: () => void) => frames.push(poll));
-    Object.assign(navigator, { getGamepads: () => [null, gamepad] });
+    replaceMembers(navigator, { getGamepads: () => [null, gamepad] });
     connect(false);
     commands = [];
     TestBed.inject(GamepadService)
       .getNavigationInput$()
       .subscribe((command) => commands.push(command));
   });
-  afterEach(() => vi.unstubAllGlobals());
 
   it('tells each press once, and only of the buttons that mean something', () => {
     connect(true);

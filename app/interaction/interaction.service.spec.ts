@@ -8,6 +8,7 @@ import { TtsService } from '../core/media/sound/tts.service';
 import { GridAccessibilitySettings } from '../model/board/grid-accessibility-settings';
 import type { Grid } from '../model/board/grid';
 import type { Panel } from '../model/board/panel';
+import { replaceMembers } from '../testing/replace-members';
 import { InteractionService, type ReachableTile } from './interaction.service';
 
 /** Every sound lasts a second; a new one cuts off the one before. */
@@ -104,7 +105,6 @@ describe('InteractionService', () => {
     interaction = TestBed.inject(InteractionService);
     await pass(0);
   });
-  afterEach(() => vi.useRealTimers());
 
   it('walks the tiles as one row, in the direction of the key, and says where the board ends', async () => {
     openBoard(3, 3);
@@ -227,7 +227,7 @@ describe('InteractionService', () => {
     type Finger = [x: number, y: number];
     /** Where the tiles lie: one hundred pixels each, side by side. */
     beforeEach(() => {
-      document.elementFromPoint = (x) => [...interaction.panelMap.keys()][Math.floor(x / 100)] ?? null;
+      replaceMembers(document, { elementFromPoint: (x: number) => [...interaction.panelMap.keys()][Math.floor(x / 100)] ?? null });
     });
 
     /** The browser's touch events; returns whether a click follows. */

@@ -25,9 +25,12 @@ import { GamepadService } from './gamepad.service';
 export const keyReaders =
   'select, [contenteditable], dialog, [popover], [role=dialog], [role=menu], [role=menubar], [role=listbox], [role=slider], [role=tree]';
 
+/** What is said of a tile, and where it stands. */
+export type ReachablePanel = Pick<Panel, 'row' | 'column' | 'name' | 'panelContentDescriptors'>;
+
 /** What leading people over a board needs of its tiles. */
 export interface ReachableTile {
-  panel(): Panel;
+  panel(): ReachablePanel;
   /** Both touch the tile and follow its target; they resolve when that is done. */
   onKeyboardClick(): Promise<void>;
   onMagicClick(): Promise<void>;
@@ -56,7 +59,7 @@ export class InteractionService {
   /** The screen shows the board's rows as columns. */
   isTransposed = false;
 
-  readonly selectedPanel$ = new BehaviorSubject<Panel | undefined>(undefined);
+  readonly selectedPanel$ = new BehaviorSubject<ReachablePanel | undefined>(undefined);
   /** Somebody wants to go back one level. */
   readonly moveBack$ = new Subject<void>();
 
@@ -136,7 +139,7 @@ export class InteractionService {
   /** The tile that shows the selected panel. */
   get selectedTile(): ReachableTile | undefined {
     const selected = this.selectedPanel$.value;
-    const isSelected = ({ row, column }: Panel) => row === selected?.row && column === selected.column;
+    const isSelected = ({ row, column }: ReachablePanel) => row === selected?.row && column === selected.column;
     return this.tiles.find((tile) => isSelected(tile.panel()));
   }
 

@@ -6,8 +6,7 @@ import { PanelService } from '../core/boards/panel.service';
 import type { AudioQueueEntry } from '../core/media/sound/audio-queue-entry';
 import { AudioService } from '../core/media/sound/audio.service';
 import { TtsService } from '../core/media/sound/tts.service';
-import type { Panel } from '../model/board/panel';
-import { InteractionService } from './interaction.service';
+import { InteractionService, type ReachablePanel } from './interaction.service';
 import { headersOf } from './tile-steps';
 
 /** A text to be spoken, or a sound. */
@@ -59,7 +58,7 @@ export class TileReader {
   }
 
   /** The tile's own sound, else its name. */
-  nameOf(panel: Panel): Utterance {
+  nameOf(panel: ReachablePanel): Utterance {
     return this.transitionAudioOf(panel)[0] ?? panel.name;
   }
 
@@ -71,7 +70,7 @@ export class TileReader {
     return headersOf(panels, { column, row }, grid.gridAccessibilitySettings).flatMap((panel) => this.transitionAudioOf(panel));
   }
 
-  transitionAudioOf(panel: Panel): AudioQueueEntry[] {
+  transitionAudioOf(panel: ReachablePanel): AudioQueueEntry[] {
     const audio = this.panelService.getPreTransitionAudio(panel);
     return audio ? [{ audio, volume: 1, audioType: 'fileId' }] : [];
   }

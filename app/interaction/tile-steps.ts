@@ -1,4 +1,3 @@
-import type { Panel } from '../model/board/panel';
 import { InputCommand } from '../model/options/input-command';
 
 interface Place {
@@ -21,7 +20,7 @@ export const transposedCommands: Partial<Record<InputCommand, InputCommand>> = {
  * The panel that a step leads to; absent where the board ends. The panels form one row: from the end of a row or column
  * the way goes on at the start of the next.
  */
-export function stepFrom(panels: readonly Panel[], from: Place, command: InputCommand): Panel | undefined {
+export function stepFrom<P extends Place>(panels: readonly P[], from: Place, command: InputCommand): P | undefined {
   const isUpright = command === InputCommand.UP || command === InputCommand.DOWN;
   const isForward = command === InputCommand.DOWN || command === InputCommand.RIGHT;
   const ordered = [...panels].sort(isUpright ? columnByColumn : rowByRow);
@@ -30,11 +29,11 @@ export function stepFrom(panels: readonly Panel[], from: Place, command: InputCo
 }
 
 /** The panels that name the column and the row of a place, as far as the board has them read. */
-export function headersOf(
-  panels: readonly Panel[],
+export function headersOf<P extends Place>(
+  panels: readonly P[],
   { row, column }: Place,
   { readColumnInformation, readRowInformation }: { readColumnInformation: boolean; readRowInformation: boolean },
-): Panel[] {
+): P[] {
   const columnHeader = readColumnInformation && row > 0 && panels.find((panel) => panel.row === 0 && panel.column === column);
   const rowHeader = readRowInformation && column > 0 && panels.find((panel) => panel.column === 0 && panel.row === row);
   return [columnHeader, rowHeader].filter((panel) => !!panel);

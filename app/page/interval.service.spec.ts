@@ -2,7 +2,6 @@ import { IntervalService } from './interval.service';
 
 describe('the page timer', () => {
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
 
   const setup = (...seconds: number[]) => {
     const service = new IntervalService();

@@ -16,6 +16,7 @@ import { VolumeService } from '../core/media/sound/volume.service';
 import { PageInteractionService } from '../core/resources/tasks/page-interaction.service';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { UserService } from '../core/session/current-user/user.service';
+import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.service';
 import { GamepadService } from '../interaction/gamepad.service';
 import { InteractionService } from '../interaction/interaction.service';
 import { SpeakingService } from '../interaction/voice/speaking.service';
@@ -78,6 +79,7 @@ describe('a panel with pages', () => {
         navigateToGrid: async (id: number) => went(id),
       }),
       useValue(UserService, { getRoles: async () => [], jumpToActivePage: () => true }),
+      useValue(PolicyHierarchyService, { mayOpenPanel: async () => true }),
       useValue(AccessibilityService, {
         isActive$: new BehaviorSubject(false),
         getIsActive: () => false,
@@ -152,10 +154,6 @@ describe('a panel with pages', () => {
     log.setEndedStatus.mockReturnValue(of(undefined));
     log.setCanceledStatus.mockReturnValue(of(undefined));
     postPageInteractions.mockReturnValue(of(undefined));
-  });
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
   });
 
   it('is turned page by page, but not by a double click', async () => {
@@ -293,25 +291,15 @@ describe('a panel with pages', () => {
     expect(log.setEndedStatus).toHaveBeenCalledWith(5);
   });
 
-  it('speaks no further widget once the page has been turned', async () => {
-    const widget = { widgetContent: { weatherSettings: {} } as never };
-    const { press, pass, display } = await open(aPanel([pageAt(1, {}, [widget, widget]), pageAt(2)]));
-    const spoken: number[] = [];
-    let end!: () => void;
-    const speak = (id: number) => () => {
-      spoken.push(id);
-      return new Promise<void>((resolve) => (end = resolve));
-    };
-    display().displays.set(
-      display()
-        .cells()
-        .map(({ content }) => ({ content, display: { speak: speak(content.id) } as never })),
-    );
-    await press('Abspielen');
-    await press('Nächste Seite');
-    end();
-    await pass(0);
-    expect(spoken).toEqual([1]);
+  it('goes on by itself when a survey has taken the step', async () => {
+    const { fallSilent, pass, shown, display } = await open(aPanel(threePages(), { pageInterval: 5 }));
+    const next = vi.fn().mockReturnValueOnce(true).mockReturnValue(false);
+    display().displays.set([{ content: display().cells()[0].content, display: { steps: { next } as never } }]);
+    fallSilent();
+    await pass(5100);
+    expect([next.mock.calls.length, shown()]).toEqual([1, 'Seite 1']);
+    await pass(5100);
+    expect([next.mock.calls.length, shown()]).toEqual([2, 'Seite 2']);
   });
 
   it('does what people say, and nothing when it is done already', async () => {

@@ -7,6 +7,7 @@ import { PictureService } from '../core/media/pictures/picture.service';
 import { MappedContents } from '../model/contents/mapped-contents';
 import type { TaskResult } from '../model/tasks/task-result';
 import { fakeServices } from '../testing/core-service';
+import { replaceMembers } from '../testing/replace-members';
 import { MappedContentService } from './mapped-content.service';
 import { PanelLogService } from './panel-log.service';
 import { toCsv } from './protocols/protocol-csv';
@@ -120,8 +121,7 @@ describe('protocols', () => {
         'Brot_Käse-Muster_Erika-2024-03-06-00-00-00.pdf',
       ]);
       expect(shown.at(-1)).toMatchObject({ percentage: 100, progressDescription: 'ZIP-Datei wird generiert' });
-      URL.createObjectURL = () => 'blob:zip';
-      URL.revokeObjectURL = () => undefined;
+      replaceMembers(URL, { createObjectURL: () => 'blob:zip', revokeObjectURL: () => undefined });
       vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue();
       request.flush(new Blob());
       await saved;

@@ -10,6 +10,7 @@ import { AudioService } from '../core/media/sound/audio.service';
 import { DesktopShellService } from '../core/platform/terminal/desktop-shell.service';
 import { KioskService } from '../core/platform/terminal/kiosk.service';
 import { UserService } from '../core/session/current-user/user.service';
+import { replaceMembers } from '../testing/replace-members';
 import { AppComponent } from './app.component';
 
 @Component({ template: '<p>Tafel</p>' })
@@ -64,7 +65,7 @@ async function setup({
       { provide: AudioService, useValue: { resumeAudioContext: vi.fn() } },
     ],
   }).compileComponents();
-  HTMLDialogElement.prototype.showModal = vi.fn(); // the test environment has none
+  replaceMembers(HTMLDialogElement.prototype, { showModal: vi.fn() }); // the test environment has none
   const fixture = TestBed.createComponent(AppComponent);
   fixture.autoDetectChanges();
   await fixture.whenStable();
@@ -72,8 +73,6 @@ async function setup({
   const settle = () => fixture.whenStable();
   return { page, turn, settle, userService, maintainanceEnabled$ };
 }
-
-afterEach(() => vi.unstubAllGlobals());
 
 it('offers staff the side navigation: closed behind a button on upright screens, open on wide ones', async () => {
   const { page, turn, settle } = await setup({ isPortrait: true });

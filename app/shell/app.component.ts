@@ -3,6 +3,8 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationCancel, NavigationCancellationCode, NavigationError, NavigationStart, Router, RouterOutlet } from '@angular/router';
 import { filter, fromEvent, merge, take } from 'rxjs';
 import { BrowserDetectionService } from '../core/platform/browser/browser-detection.service';
+import { SlidingTouches } from '../core/platform/browser/sliding-touches';
+import { StrayTouches } from '../core/platform/browser/stray-touches';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
 import { CrossCommunicationService } from '../core/session/identity/cross-communication.service';
 import { ProgressDialogService } from '../core/dialogs/progress/progress-dialog.service';
@@ -71,6 +73,9 @@ export class AppComponent {
   });
 
   constructor() {
+    // In this order: a touch that goes by doesn't slide either.
+    inject(StrayTouches);
+    inject(SlidingTouches);
     effect(() => this.updateOrientation());
     this.keepSoundAlive();
     void this.readUser();

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { returnHomeWhenLeftStanding } from '../core/session/activity/return-home';
 
 /** Stands in for screens that are still to come. */
 @Component({
@@ -13,4 +14,8 @@ import { RouterLink } from '@angular/router';
   host: { class: 'notice' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NotBuiltYetComponent {}
+export class NotBuiltYetComponent {
+  constructor() {
+    returnHomeWhenLeftStanding();
+  }
+}

@@ -1,9 +1,10 @@
 import { LayoutCell } from '../model/board/layout-cell';
 import { LayoutContent } from '../model/board/layout-content';
-import { Panel } from '../model/board/panel';
+import type { Panel } from '../model/board/panel';
 import { PanelContentDescriptor } from '../model/board/panel-content-descriptor';
 import type { PanelSettings } from '../model/board/panel-settings';
 import { CompositionContent } from '../model/contents/composition-content';
+import { aPanel as aTile } from './a-panel';
 
 type Contents = Parameters<CompositionContent['with']>[0];
 
@@ -19,33 +20,6 @@ export function aPanel(
   settings: Partial<PanelSettings> = {},
   { id = 7, navigationGridId }: { id?: number; navigationGridId?: number } = {},
 ): Panel {
-  const usual: PanelSettings = {
-    isAutomaticName: true,
-    inheritPageContent: false,
-    isAutomaticTransitionAudio: false,
-    logActivity: false,
-    randomPageOrder: false,
-    showSingleRandomPage: false,
-    showEachResultImmediately: false,
-  };
-  return new Panel(
-    id,
-    0,
-    0,
-    3,
-    [],
-    pages,
-    pages.length > 0,
-    navigationGridId,
-    undefined,
-    undefined,
-    undefined,
-    false,
-    'Panel',
-    { ...usual, ...settings },
-    [],
-    undefined,
-    undefined,
-    undefined,
-  );
+  const hasPageContent = pages.length > 0;
+  return aTile({ id, parentGridId: 3, name: 'Panel', pageContentDescriptors: pages, hasPageContent, navigationGridId, settings });
 }

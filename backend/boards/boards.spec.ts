@@ -2,8 +2,12 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
+import { Approval, Inheritance } from '../../app/model/options/policy-enums';
+import type { Person } from '../people/people';
 import { type Backend, startBackend } from '../server';
 import { logIn, type TestPerson } from '../testing/person';
+import type { StoredPanel } from './boards';
 
 const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
 let backend: Backend;
@@ -66,6 +70,29 @@ describe('panels', () => {
 });
 
 describe('clicks and rules', () => {
+  it('keeps the pages of a panel from who may not read it', async () => {
+    const secret = backend.store.records<StoredPanel>('panels').where('name', 'Geheim: Oskars Feier')[0]?.id;
+    const pagesFor = async (person: TestPerson) => (await person.ask('GET', `core/panels/${secret}/pagecontents`)).status;
+    expect([await pagesFor(anna), await pagesFor(oskar)]).toEqual([200, 403]);
+  });
+
+  it('keeps the board behind a panel from who may not read it either', async () => {
+    const panelId = await newPanel(2);
+    const { body } = await anna.ask('POST', `core/panels/${panelId}/navigation-grid`, { rows: 1, columns: 1 });
+    const boardFor = async (person: TestPerson) => (await person.ask('GET', `core/grids/${(body as GridAnswer).data.id}`)).status;
+    expect(await boardFor(oskar)).toBe(200);
+    const subjectId = backend.store.records<Person>('people').where('firstName', 'Oskar')[0]?.id;
+    const hidden = {
+      actions: ['Read'],
+      approval: Approval.Deny,
+      inheritance: Inheritance.SelfAndChildren,
+      targetType: 1,
+      targetId: panelId,
+    };
+    await anna.ask('POST', 'core/policies/rules', { ...hidden, subjectId, subjectType: 0 });
+    expect([await boardFor(anna), await boardFor(oskar)]).toEqual([200, 403]);
+  });
+
   it('counts the touches of viewers, and shows them to who asks for them', async () => {
     const clickStatistics = async () => {
       const { body } = await anna.ask('GET', 'core/grids/1?includePanelStatistics=true');

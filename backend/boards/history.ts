@@ -15,6 +15,7 @@ export function createdBy(asker: Asker): MetaRecord {
   };
 }
 
-export function editedBy(asker: Asker, meta: MetaRecord): MetaRecord {
+/** Without its former `meta`, something has just been made. */
+export function editedBy(asker: Asker, meta = createdBy(asker)): MetaRecord {
   return { ...meta, lastEditInformation: createdBy(asker).lastEditInformation };
 }

@@ -10,8 +10,8 @@ import type { CalendarRecurrenceRule } from '../../app/model/calendars/calendar-
 import type { Asker } from '../people/access';
 import { Boards, knownGrids, newGrid } from '../boards/boards';
 import { createdBy } from '../boards/history';
-import { pageOf } from '../store/page-of';
 import { atTimeOf, dayOf, fallsOn, localDayOf, weekdayOf } from '../calendars/recurrence';
+import { recordRoutes } from '../store/record-routes';
 import { found } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
@@ -19,22 +19,22 @@ import type { Services } from '../server';
 type NewEvent = Omit<CalendarEventRecord, 'id'>;
 type NewRule = Omit<CalendarRecurrenceRule, 'id'>;
 
-const eventBody = fields({
+const eventBody = {
   title: 'string',
   date: 'string',
   startTime: 'string',
   endTime: 'string',
   calendarId: 'integer',
   panelId: 'integer',
-});
-const ruleBody = fields({
+} as const;
+const ruleBody = {
   title: 'string',
   frequency: 'string',
   interval: 'integer',
   startDate: 'string',
   startTime: 'string',
   calendarId: 'integer',
-});
+} as const;
 
 function editorOf(asker: Asker) {
   const { lastEditInformation } = createdBy(asker);
@@ -60,49 +60,42 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
     dayPanels: dayPanels.where('calendarId', calendar.id).map((day) => ({ ...day, panel: panelAnswer(day.panelId) })),
   });
 
-  const orders: Record<string, keyof CalendarRecord> = { calendarName: 'name', creationTime: 'createdAt', lastEditedTime: 'lastEditedAt' };
-  core.get<{ Querystring: Record<string, string | undefined> }>('/calendars', ({ query }) => {
-    const all = calendars.all();
-    const order = orders[query['orderBy'] ?? ''];
-    if (order) all.sort((a, b) => String(a[order]).localeCompare(String(b[order]), 'de'));
-    if (query['orderDirection'] === 'desc') all.reverse();
-    return pageOf(all, query).map(answer);
-  });
-  core.get('/calendars/count', async () => calendars.all().length);
-  core.get<Numbered>('/calendars/:id', { schema: numbered }, ({ params }) => answer(found(calendars.get(params.id))));
-  core.post<{ Body: { name: string } }>('/calendars', { schema: { body: fields({ name: 'string' }) } }, ({ body, asker }) => {
-    const editor = editorOf(asker);
-    return calendars.put({
-      id: calendars.nextId(),
-      name: body.name,
-      showTimeInPanelText: true,
-      showWholeWeek: true,
-      ...editor,
-      creatorId: editor.editorId,
-      createdAt: editor.lastEditedAt,
-      creatorFirstName: editor.editorFirstName,
-      creatorLastName: editor.editorLastName,
+  recordRoutes(core, '/calendars', calendars, { answer })
+    .list({
+      orders: {
+        calendarName: ({ name }) => name,
+        creationTime: ({ createdAt }) => createdAt,
+        lastEditedTime: ({ lastEditedAt }) => lastEditedAt,
+      },
+    })
+    .read()
+    .create({ name: 'string' }, ({ name }: CalendarRecord, asker) => {
+      const editor = editorOf(asker);
+      return {
+        name,
+        showTimeInPanelText: true,
+        showWholeWeek: true,
+        ...editor,
+        creatorId: editor.editorId,
+        createdAt: editor.lastEditedAt,
+        creatorFirstName: editor.editorFirstName,
+        creatorLastName: editor.editorLastName,
+      };
+    })
+    .change('PUT', { name: 'string', showTimeInPanelText: 'boolean' }, ({ name, showTimeInPanelText }: CalendarRecord, asker) => ({
+      name,
+      showTimeInPanelText,
+      ...editorOf(asker),
+    }))
+    .change('PUT /settings', { showWholeWeek: 'boolean' }, ({ showWholeWeek }: CalendarRecord, asker) => ({
+      showWholeWeek,
+      ...editorOf(asker),
+    }))
+    .remove(({ id: calendarId }) => {
+      for (const { id } of dayPanels.where('calendarId', calendarId)) dayPanels.remove(id);
+      for (const { id } of events.where('calendarId', calendarId)) events.remove(id);
+      for (const { id } of rules.where('calendarId', calendarId)) rules.remove(id);
     });
-  });
-  core.put<Numbered & { Body: CalendarRecord }>(
-    '/calendars/:id',
-    { schema: { ...numbered, body: fields({ name: 'string', showTimeInPanelText: 'boolean' }) } },
-    ({ params, body, asker }) =>
-      found(calendars.change(params.id, { name: body.name, showTimeInPanelText: body.showTimeInPanelText, ...editorOf(asker) })),
-  );
-  core.put<Numbered & { Body: CalendarRecord }>(
-    '/calendars/:id/settings',
-    { schema: { ...numbered, body: fields({ showWholeWeek: 'boolean' }) } },
-    ({ params, body, asker }) => found(calendars.change(params.id, { showWholeWeek: body.showWholeWeek, ...editorOf(asker) })),
-  );
-  core.delete<Numbered>('/calendars/:id', { schema: numbered }, async ({ params }) => {
-    store.transaction(() => {
-      for (const { id } of dayPanels.where('calendarId', params.id)) dayPanels.remove(id);
-      for (const { id } of events.where('calendarId', params.id)) events.remove(id);
-      for (const { id } of rules.where('calendarId', params.id)) rules.remove(id);
-      calendars.remove(params.id);
-    });
-  });
   core.post<{ Body: Omit<CalendarDayPanelRecord, 'id'> }>(
     '/calendars/day-panel',
     { schema: { body: fields({ dayOfWeek: 'integer', panelId: 'integer', calendarId: 'integer' }) } },
@@ -152,15 +145,20 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
     { schema: { querystring: fields({ calendarId: 'integer', startDate: 'string', endDate: 'string' }) } },
     ({ query }) => eventsOn(query.calendarId, localDayOf(query.startDate), localDayOf(query.endDate)),
   );
-  core.post<{ Body: NewEvent }>('/calendar-events', { schema: { body: eventBody } }, ({ body }) => {
+  const inCalendar = <T extends { calendarId: number }>(body: T) => {
     found(calendars.get(body.calendarId));
-    return events.put({ ...body, id: events.nextId() });
-  });
+    return body;
+  };
+  recordRoutes(core, '/calendar-events', events).create(eventBody, inCalendar<NewEvent>);
   // Number 0 is an occurrence of a series that isn't stored by itself yet.
-  core.put<Numbered & { Body: NewEvent }>('/calendar-events/:id', { schema: { ...numbered, body: eventBody } }, ({ params, body }) => {
-    if (params.id) found(events.get(params.id));
-    return events.put({ ...body, deleted: false, id: params.id || events.nextId() });
-  });
+  core.put<Numbered & { Body: NewEvent }>(
+    '/calendar-events/:id',
+    { schema: { ...numbered, body: fields(eventBody) } },
+    ({ params, body }) => {
+      if (params.id) found(events.get(params.id));
+      return events.put({ ...body, deleted: false, id: params.id || events.nextId() });
+    },
+  );
   core.delete<Numbered & { Body?: NewEvent }>('/calendar-events/:id', { schema: numbered }, async ({ params, body }) => {
     const event = params.id ? found(events.get(params.id)) : found(body);
     const { recurrenceRuleId, exceptionDate = event.date } = { ...event, ...body };
@@ -168,19 +166,12 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
     else events.remove(params.id);
   });
 
-  core.post<{ Body: NewRule }>('/calendar-recurrence-rules', { schema: { body: ruleBody } }, ({ body }) => {
-    found(calendars.get(body.calendarId));
-    return rules.put({ ...body, id: rules.nextId() });
-  });
-  core.put<Numbered & { Body: NewRule }>(
-    '/calendar-recurrence-rules/:id',
-    { schema: { ...numbered, body: ruleBody } },
-    ({ params, body }) => found(rules.change(params.id, body)),
-  );
-  core.delete<Numbered>('/calendar-recurrence-rules/:id', { schema: numbered }, async ({ params }) => {
-    for (const event of events.where('recurrenceRuleId', params.id)) events.remove(event.id);
-    rules.remove(params.id);
-  });
+  recordRoutes(core, '/calendar-recurrence-rules', rules)
+    .create(ruleBody, inCalendar<NewRule>)
+    .change('PUT', ruleBody, inCalendar<NewRule>)
+    .remove(({ id }) => {
+      for (const event of events.where('recurrenceRuleId', id)) events.remove(event.id);
+    });
 
   /** A board with a column for each day: the weekday's panel at the top, what takes place below it. */
   core.get<Numbered & { Querystring: { from: string; to: string } }>(
@@ -194,16 +185,24 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
         const day = first + column;
         const head = dayPanels.where('calendarId', view.calendarId).find((panel) => panel.dayOfWeek === weekdayOf(day));
         const taking = calendarIds.flatMap((id) => eventsOn(id, day, day)).sort((a, b) => a.startTime.localeCompare(b.startTime));
-        return [head?.panelId, ...taking.map((event) => event.panelId)];
+        // An event whose panel is gone leaves no hole.
+        const panels = taking.flatMap(({ panelId }) => boards.panels.get(panelId) ?? []);
+        return [head && boards.panels.get(head.panelId), ...panels];
       });
-      const panels = columns.flatMap((ids, column) =>
-        ids.flatMap((id, row) => {
-          const panel = id ? boards.panels.get(id) : undefined;
-          return panel ? [{ ...boards.gridPanel(panel), row, column }] : [];
-        }),
+      const panels = columns.flatMap((column, index) =>
+        column.flatMap((panel, row) => (panel ? { ...boards.gridPanel(panel), row, column: index } : [])),
       );
-      const { meta, ...grid } = newGrid(view.id, Math.max(...columns.map((ids) => ids.length)), columns.length, asker);
-      const data = { ...grid, panels, learningPathAllocations: [], gridViewEntries: [], gridDesign: boards.design(knownGrids.home) };
+      const { meta, ...grid } = newGrid(view.id, Math.max(...columns.map((column) => column.length)), columns.length, asker);
+      // Read day by day, each with its name first.
+      const gridAccessibilitySettings = { readingDirection: 'ColumnByColumn', readColumnInformation: true, readRowInformation: false };
+      const data = {
+        ...grid,
+        gridAccessibilitySettings,
+        panels,
+        learningPathAllocations: [],
+        gridViewEntries: [],
+        gridDesign: boards.design(knownGrids.home),
+      };
       return { data, meta: { ...meta, canCreatePanels: false } };
     },
   );

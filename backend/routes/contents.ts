@@ -3,6 +3,7 @@ import type { CompositionContentRecord } from '../../app/model/mappers/records/c
 import type { AudioContentRecord, QuestionContentRecord } from '../../app/model/mappers/records/media.record';
 import { withFileIds } from '../boards/contents';
 import { filePath, type StoredFile } from '../media/files';
+import { recordRoutes } from '../store/record-routes';
 import { found } from '../store/refusal';
 import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
@@ -29,17 +30,14 @@ export function contentRoutes(core: FastifyInstance, { store }: Services): void 
     return content;
   });
 
-  core.get('/contents/audios', () => audios.all());
-  core.get<Numbered>('/contents/audios/:id', { schema: numbered }, ({ params }) => found(audios.get(params.id)));
   // Some callers send the file's id as `id` and leave `file` empty.
-  core.post<{ Body: AudioContentRecord & { id?: string } }>('/contents/audios', ({ body }) => {
-    const { id: fileId = '', file, volume, startsAt, transcriptionData } = body;
-    const content = withFileIds({ file: file || fileId, volume, startsAt, transcriptionData });
-    return audios.put({ id: audios.nextId(), content });
-  });
-  core.delete<Numbered>('/contents/audios/:id', { schema: numbered }, async ({ params }) => {
-    audios.remove(params.id);
-  });
+  recordRoutes(core, '/contents/audios', audios)
+    .list()
+    .read()
+    .create({}, ({ id: fileId = '', file, volume, startsAt, transcriptionData }: AudioContentRecord & { id?: string }) => ({
+      content: withFileIds({ file: file || fileId, volume, startsAt, transcriptionData }),
+    }))
+    .remove();
   core.delete<{ Params: { file: string } }>('/contents/audios/:file/full-delete', async ({ params }) => {
     for (const audio of audios.all()) if (audio.content.file === params.file) audios.remove(audio.id);
     const file = found(store.records<StoredFile>('files').get(params.file));

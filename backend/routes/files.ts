@@ -76,8 +76,7 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
         const sound = await (file.speech ? speak(store, file.speech) : playTune(file.tune ?? ''));
         addFile(store, 'audios', `${file.name}.mp3`, sound, file.id);
       }
-      const isDrawnSmall = query.thumbnail && kind === 'pictures' && file.extension !== 'svg';
-      const small = isDrawnSmall ? await smallPicture(filePath(store, file.id)) : undefined;
+      const small = query.thumbnail && kind === 'pictures' ? await smallPicture(filePath(store, file.id)) : undefined;
       return small ? send(reply, { ...file, extension: 'webp', mediaType: 'image/webp' }, small) : send(reply, file);
     });
   }

@@ -1,10 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import type { GridDesignRequest } from '../../app/model/mappers/records/grid-design.record';
 import type { GridSettingsRequest } from '../../app/model/mappers/records/grid.record';
-import { Boards, type ColorTemplate, knownGrids, newGrid, type StoredViewEntry } from '../boards/boards';
+import { Boards, knownGrids, newGrid, type StoredViewEntry } from '../boards/boards';
 import { withFileIds } from '../boards/contents';
 import { editedBy } from '../boards/history';
+import { mayReadBoard } from '../boards/reading-right';
 import { personWhoAsks } from '../people/people';
+import { recordRoutes } from '../store/record-routes';
 import { found, Refusal } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
@@ -25,8 +27,10 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
   core.get<Numbered & { Querystring: { excludePanelsOutOfBounds?: string; includePanelStatistics?: string } }>(
     '/grids/:id',
     { schema: numbered },
-    ({ params, query, asker }) =>
-      boards.gridAnswer(params.id, asker, query.excludePanelsOutOfBounds === 'false', query.includePanelStatistics === 'true'),
+    ({ params, query, asker }) => {
+      if (!mayReadBoard(params.id, asker, store)) throw new Refusal(403, 'Diese Ebene ist nicht für Sie bestimmt.');
+      return boards.gridAnswer(params.id, asker, query.excludePanelsOutOfBounds === 'false', query.includePanelStatistics === 'true');
+    },
   );
 
   const newGridBody = fields({ rows: 'integer', columns: 'integer' });
@@ -67,35 +71,19 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
     grids.put({ ...found(grids.get(params.id)), design: undefined });
   });
 
-  const entry = fields({ sourceGridId: 'integer', targetGridId: 'integer', targetRow: 'integer', targetColumn: 'integer' });
-  core.post<{ Body: Omit<StoredViewEntry, 'id'> }>('/grid-view-entries', { schema: { body: entry } }, async ({ body }) => {
-    viewEntries.put({ displayTime: null, ...body, id: viewEntries.nextId() });
-  });
-  core.put<Numbered & { Body: { displayTime?: string | null } }>(
-    '/grid-view-entries/:id/time',
-    { schema: numbered },
-    async ({ params, body }) => {
-      found(viewEntries.change(params.id, { displayTime: body?.displayTime ?? null }));
-    },
-  );
-  core.delete<Numbered>('/grid-view-entries/:id', { schema: numbered }, async ({ params }) => {
-    viewEntries.remove(params.id);
-  });
-
-  const template = fields({ name: 'string', colors: 'array', secondaryEnabled: 'boolean', columnColored: 'boolean' });
+  const entry = { sourceGridId: 'integer', targetGridId: 'integer', targetRow: 'integer', targetColumn: 'integer' } as const;
+  recordRoutes(core, '/grid-view-entries', viewEntries)
+    .create(entry, (body: Omit<StoredViewEntry, 'id'>) => ({ displayTime: null, ...body }))
+    .change('PUT /time', { displayTime: 'string?' })
+    .remove();
+  const template = { name: 'string', colors: 'array', secondaryEnabled: 'boolean', columnColored: 'boolean' } as const;
   const users = (templateId: number) => grids.all().filter((grid) => grid.design?.templateId === templateId).length;
-  core.get('/templates/panels', () => colorTemplates.all());
-  core.post<{ Body: Omit<ColorTemplate, 'id'> }>('/templates/panels', { schema: { body: template } }, ({ body }) =>
-    colorTemplates.put({ ...body, id: colorTemplates.nextId() }),
-  );
-  core.put<Numbered & { Body: Omit<ColorTemplate, 'id'> }>(
-    '/templates/panels/:id',
-    { schema: { ...numbered, body: template } },
-    ({ params, body }) => found(colorTemplates.change(params.id, body)),
-  );
+  recordRoutes(core, '/templates/panels', colorTemplates)
+    .list()
+    .create(template)
+    .change('PUT', template)
+    .remove(({ id }) => {
+      if (users(id) > 0) throw new Refusal(409, 'Die Vorlage wird noch verwendet.');
+    });
   core.get<Numbered>('/templates/panels/:id/user-count', { schema: numbered }, async ({ params }) => users(params.id));
-  core.delete<Numbered>('/templates/panels/:id', { schema: numbered }, async ({ params }) => {
-    if (users(params.id) > 0) throw new Refusal(409, 'Die Vorlage wird noch verwendet.');
-    colorTemplates.remove(params.id);
-  });
 }

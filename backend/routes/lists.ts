@@ -7,8 +7,9 @@ import type {
   ListRecord,
   ListRequest,
 } from '../../app/model/mappers/records/list.record';
+import { recordRoutes } from '../store/record-routes';
 import { found, Refusal } from '../store/refusal';
-import { fields, type Numbered, numbered } from '../store/schema';
+import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 type StoredList = Omit<ListRecord, 'entries'> & {
@@ -44,35 +45,26 @@ export function listRoutes(core: FastifyInstance, { store }: Services): void {
     return { name, description, enabled, logOutAllowed, groupIds, executionTime, cronExpression, emptiedAt: Date.now() };
   };
 
-  const listBody = fields({ name: 'string', enabled: 'boolean', logOutAllowed: 'boolean', groupIds: 'array' });
-  core.get('/dadez-list/lists', () => lists.all().map(answer));
-  core.get<Numbered>('/dadez-list/lists/:id', { schema: numbered }, ({ params }) => answer(found(lists.get(params.id))));
-  core.post<{ Body: ListRequest }>('/dadez-list/lists', { schema: { body: listBody } }, async ({ body }) => {
-    lists.put({ ...values(body), id: lists.nextId() });
-  });
-  core.put<Numbered & { Body: ListRequest }>(
-    '/dadez-list/lists/:id',
-    { schema: { ...numbered, body: listBody } },
-    async ({ params, body }) => {
-      lists.put({ ...found(lists.get(params.id)), ...values(body, params.id) });
-    },
-  );
-  core.delete<Numbered>('/dadez-list/lists/:id', { schema: numbered }, async ({ params }) => {
-    empty(params.id);
-    lists.remove(params.id);
-  });
+  const list = { name: 'string', enabled: 'boolean', logOutAllowed: 'boolean', groupIds: 'array' } as const;
+  recordRoutes(core, '/dadez-list/lists', lists, { answer })
+    .list()
+    .read()
+    .create(list, (body: ListRequest) => values(body))
+    .change('PUT', list, (body: ListRequest, _asker, known) => values(body, known?.id))
+    .remove(({ id }) => empty(id));
 
   core.get<Numbered>('/dadez-list/lists/:id/entries', { schema: numbered }, ({ params }) => {
     current(found(lists.get(params.id)));
     return entries.where('listId', params.id).map(({ createdAt, ...entry }) => ({ ...entry, createInformation: { createdAt } }));
   });
   core.delete<Numbered>('/dadez-list/lists/:id/entries', { schema: numbered }, async ({ params }) => empty(params.id));
-  const entryBody = fields({ firstname: 'string', lastname: 'string', listId: 'integer', status: 'string' });
-  core.post<{ Body: ListEntryRequest }>('/dadez-list/entries', { schema: { body: entryBody } }, async ({ body }) => {
-    const { firstname, lastname, listId, status } = body;
-    found(lists.get(listId));
-    entries.put({ id: entries.nextId(), firstname, lastname, listId, status, createdAt: new Date().toISOString() });
-  });
+  recordRoutes(core, '/dadez-list/entries', entries).create(
+    { firstname: 'string', lastname: 'string', listId: 'integer', status: 'string' },
+    ({ firstname, lastname, listId, status }: ListEntryRequest) => {
+      found(lists.get(listId));
+      return { firstname, lastname, listId, status, createdAt: new Date().toISOString() };
+    },
+  );
 
   const subGroups = (parentId: number | undefined): ListGroupRecord[] =>
     groups
@@ -80,23 +72,16 @@ export function listRoutes(core: FastifyInstance, { store }: Services): void {
       .filter((group) => group.parentGroupId === parentId)
       .map(({ parentGroupId: _, ...group }) => ({ ...group, members: [], subGroups: subGroups(group.id) }));
   core.get('/dadez-list/groups', () => subGroups(undefined));
-  core.post<{ Body: ListGroupRequest }>('/dadez-list/groups', { schema: { body: fields({ name: 'string' }) } }, async ({ body }) => {
-    if (body.parentGroupId) found(groups.get(body.parentGroupId));
-    groups.put({ id: groups.nextId(), name: body.name, description: body.description, parentGroupId: body.parentGroupId || undefined });
-  });
-  core.put<Numbered & { Body: ListGroupRequest }>(
-    '/dadez-list/groups/:id',
-    { schema: { ...numbered, body: fields({ name: 'string' }) } },
-    async ({ params, body }) => {
-      found(groups.change(params.id, { name: body.name, description: body.description }));
-    },
-  );
-  core.delete<Numbered>('/dadez-list/groups/:id', { schema: numbered }, async ({ params }) => {
-    const group = found(groups.get(params.id));
-    for (const child of groups.all()) if (child.parentGroupId === group.id) groups.put({ ...child, parentGroupId: group.parentGroupId });
-    for (const list of lists.all()) lists.put({ ...list, groupIds: list.groupIds.filter((id) => id !== group.id) });
-    groups.remove(group.id);
-  });
+  recordRoutes(core, '/dadez-list/groups', groups)
+    .create({ name: 'string' }, ({ name, description, parentGroupId }: ListGroupRequest) => {
+      if (parentGroupId) found(groups.get(parentGroupId));
+      return { name, description, parentGroupId: parentGroupId || undefined };
+    })
+    .change('PUT', { name: 'string', description: 'string?' })
+    .remove(({ id, parentGroupId }) => {
+      for (const child of groups.all()) if (child.parentGroupId === id) groups.put({ ...child, parentGroupId });
+      for (const list of lists.all()) lists.put({ ...list, groupIds: list.groupIds.filter((groupId) => groupId !== id) });
+    });
 }
 
 /** The last moment up to now at which a list was to empty itself. Expressions are "second minute hour * * weekdays" in universal time. */

@@ -3,23 +3,11 @@ import type { PageInteractionRequest } from '../../app/core/resources/tasks/gues
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
 import { type Asker, isStaff } from '../people/access';
 import { Boards } from '../boards/boards';
-import { pageOf } from '../store/page-of';
 import type { Person } from '../people/people';
-import { found, Refusal } from '../store/refusal';
-import { fields, type Numbered, numbered } from '../store/schema';
+import { recordRoutes } from '../store/record-routes';
+import { found } from '../store/refusal';
+import { fields } from '../store/schema';
 import type { Services } from '../server';
-
-/** The names are those of the query; times are local. */
-interface LogQuery {
-  groups?: string | string[];
-  users?: string | string[];
-  startTime?: string;
-  endTime?: string;
-  page?: string;
-  pageSize?: string;
-  orderBy?: string;
-  orderDirection?: string;
-}
 
 /** What participants do on the pages of panels that keep a protocol. */
 export function panelLogRoutes(core: FastifyInstance, { store }: Services): void {
@@ -27,14 +15,14 @@ export function panelLogRoutes(core: FastifyInstance, { store }: Services): void
   const people = store.records<Person>('people');
   const { panels } = new Boards(store);
 
-  core.post<{ Body: { panelId: number } }>('/panel-logs', { schema: { body: fields({ panelId: 'integer' }) } }, ({ body, asker }) => {
-    const { id: panelId } = found(panels.get(body.panelId));
-    return logs.put({
-      id: logs.nextId(),
+  // People add to their own protocols; staff look at all.
+  const isOwn = ({ participantId }: PanelLogRecord, asker: Asker) => participantId === asker.id;
+  const routes = recordRoutes(core, '/panel-logs', logs, { mayRead: (log, asker) => isOwn(log, asker) || isStaff(asker), mayChange: isOwn })
+    .create({ panelId: 'integer' }, (body: { panelId: number }, asker) => ({
       status: 'started',
       startedAt: new Date().toISOString(),
       participantId: asker.id,
-      panelId,
+      panelId: found(panels.get(body.panelId)).id,
       result: 0,
       totalPoints: 0,
       gainedPoints: 0,
@@ -46,57 +34,35 @@ export function panelLogRoutes(core: FastifyInstance, { store }: Services): void
       h5pTaskGuesses: [],
       pageInteractions: [],
       openEndedQuestionTextAnswers: [],
+    }))
+    .read()
+    .change('PUT /status', { status: 'string' }, ({ status }: { status: PanelLogRecord['status'] }) => ({
+      status,
+      endedAt: status === 'started' ? null : new Date().toISOString(),
+    }))
+    .list({
+      filters: {
+        users: ({ participantId }, ids) => ids.includes(participantId),
+        groups: ({ participantId }, ids) => !!people.get(participantId)?.groups.some(({ id }) => ids.includes(id)),
+        // Both are local times.
+        startTime: ({ startedAt }, [time = '']) => new Date(startedAt) >= new Date(time),
+        endTime: ({ startedAt }, [time = '']) => new Date(startedAt) <= new Date(time),
+      },
+      orders: {
+        panelName: ({ panelId }) => panels.get(panelId)?.name ?? '',
+        result: ({ result }) => result,
+        status: ({ status }) => status,
+        startedAt: ({ startedAt }) => startedAt,
+        creationTime: ({ startedAt }) => startedAt,
+        endedAt: ({ endedAt }) => endedAt ?? '',
+      },
     });
-  });
-
-  /** People add to their own protocols; staff look at all. */
-  const logOf = (id: number, asker: { id: string }, reads = false) => {
-    const log = found(logs.get(id));
-    if (log.participantId !== asker.id && !reads) throw new Refusal(403, 'Das ist das Protokoll von jemand anderem.');
-    return log;
-  };
-
-  /** The protocols that a query asks for, before they are cut into pages. */
-  const matching = ({ groups, users, startTime, endTime }: LogQuery, asker: Asker) => {
-    const [groupIds, userIds] = [[groups ?? []].flat(), [users ?? []].flat()];
-    const isMember = (id: string) => people.get(id)?.groups.some((group) => groupIds.includes(group.id));
-    return logs
-      .all()
-      .filter(
-        ({ participantId, startedAt }) =>
-          (participantId === asker.id || isStaff(asker)) &&
-          (!userIds.length || userIds.includes(participantId)) &&
-          (!groupIds.length || isMember(participantId)) &&
-          (!startTime || new Date(startedAt) >= new Date(startTime)) &&
-          (!endTime || new Date(startedAt) <= new Date(endTime)),
-      );
-  };
-  const sortKey = (log: PanelLogRecord, orderBy?: string) => {
-    if (orderBy === 'panelName') return panels.get(log.panelId)?.name ?? '';
-    if (orderBy === 'result') return String(log.result).padStart(3, '0');
-    return orderBy === 'status' || orderBy === 'endedAt' ? (log[orderBy] ?? '') : log.startedAt;
-  };
-  core.get<{ Querystring: LogQuery }>('/panel-logs', ({ query, asker }) => {
-    const sorted = matching(query, asker).sort((a, b) => sortKey(a, query.orderBy).localeCompare(sortKey(b, query.orderBy), 'de'));
-    return pageOf(query.orderDirection === 'desc' ? sorted.reverse() : sorted, query);
-  });
-  core.get<{ Querystring: LogQuery }>('/panel-logs/count', async ({ query, asker }) => matching(query, asker).length);
-  core.get<Numbered>('/panel-logs/:id', { schema: numbered }, ({ params, asker }) => logOf(params.id, asker, isStaff(asker)));
-
-  core.put<Numbered & { Body: { status: string } }>(
-    '/panel-logs/:id/status',
-    { schema: { ...numbered, body: fields({ status: 'string' }) } },
-    async ({ params, body, asker }) => {
-      const { id } = logOf(params.id, asker);
-      logs.change(id, { status: body.status, endedAt: body.status === 'started' ? null : new Date().toISOString() });
-    },
-  );
 
   core.post<{ Body: { panelLogId: number; interactions: PageInteractionRequest[] } }>(
     '/page-interactions/multiple',
     { schema: { body: fields({ panelLogId: 'integer', interactions: 'array' }) } },
     async ({ body, asker }) => {
-      const { id, pageInteractions } = logOf(body.panelLogId, asker);
+      const { id, pageInteractions } = routes.changeable(body.panelLogId, asker);
       const added = body.interactions.map(({ contentId, ...interaction }) => ({ contentReferenceId: contentId, ...interaction }));
       logs.change(id, { pageInteractions: [...pageInteractions, ...added] });
     },

@@ -1,12 +1,14 @@
 import type { FastifyInstance } from 'fastify';
 import type { ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AttachmentRecord, PanelLinkRequest, PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
-import { Boards, newGrid, newPanel, type StoredPanel } from '../boards/boards';
+import { Boards, knownGrids, newGrid, newPanel, type StoredPanel } from '../boards/boards';
 import { storePages } from '../boards/contents';
 import { receiveFile } from '../media/files';
+import type { Person } from '../people/people';
 import { editedBy } from '../boards/history';
 import { nameTree } from '../boards/name-tree';
-import { pageOf } from '../store/page-of';
+import { mayRead } from '../boards/reading-right';
+import { type ListRules, pagedList } from '../store/paged-list';
 import { found, Refusal } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
@@ -18,20 +20,6 @@ interface Place {
   column: number;
 }
 
-/** Filter, order and page of a list of panels; the names are those of the query. */
-interface PanelQuery {
-  recursiveParentGridId?: string;
-  ids?: string | string[];
-  name?: string;
-  gridId?: string;
-  creatorId?: string;
-  editorId?: string;
-  page?: string;
-  pageSize?: string;
-  orderBy?: string;
-  orderDirection?: string;
-}
-
 const place = { parentGridId: 'integer', row: 'integer', column: 'integer' } as const;
 
 /** The tiles of boards with their pages, and those that were deleted. */
@@ -40,39 +28,25 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   const { grids, panels, deletedPanels, pages } = boards;
   const attachmentIds = store.records<{ id: number; panelId: number }>('attachments');
 
-  /** The panels that a query asks for, before they are cut into pages. */
-  const matching = (all: StoredPanel[], query: PanelQuery) => {
-    const ids = [query.ids ?? []]
-      .flat()
-      .flatMap((text) => text.split(','))
-      .map(Number);
-    const above = Number(query.recursiveParentGridId);
-    const name = query.name?.toLowerCase() ?? '';
-    return all.filter(
-      (panel) =>
-        (query.ids === undefined || ids.includes(panel.id)) &&
-        panel.name.toLowerCase().includes(name) &&
-        (!query.gridId || panel.parentGridId === Number(query.gridId)) &&
-        (!query.creatorId || panel.meta.createInformation.creatorId === query.creatorId) &&
-        (!query.editorId || panel.meta.lastEditInformation.editorId === query.editorId) &&
-        (!above || panel.parentGridId === above || boards.gridsAbove(panel.parentGridId).includes(above)),
-    );
+  const isBelow = (gridId: number, above: number) => gridId === above || boards.gridsAbove(gridId).includes(above);
+  const rules: ListRules<StoredPanel> = {
+    filters: {
+      ids: ({ id }, ids) => ids.some((text) => text.split(',').includes(String(id))),
+      name: ({ name }, [text = '']) => name.toLowerCase().includes(text.toLowerCase()),
+      gridId: ({ parentGridId }, [id]) => parentGridId === Number(id),
+      creatorId: ({ meta }, [id]) => meta.createInformation.creatorId === id,
+      editorId: ({ meta }, [id]) => meta.lastEditInformation.editorId === id,
+      recursiveParentGridId: ({ parentGridId }, [id]) => isBelow(parentGridId, Number(id)),
+    },
+    orders: {
+      panelName: ({ name }) => name,
+      creationTime: ({ meta }) => meta.createInformation.createdAt,
+      lastEditedTime: ({ meta }) => meta.lastEditInformation.editedAt,
+    },
   };
-  const list = (all: StoredPanel[], query: PanelQuery) => {
-    const sortKey = ({ name, meta }: StoredPanel) => {
-      if (query.orderBy === 'lastEditedTime') return meta.lastEditInformation.editedAt;
-      return query.orderBy === 'creationTime' ? meta.createInformation.createdAt : name.toLowerCase();
-    };
-    const sorted = matching(all, query);
-    if (query.orderBy) sorted.sort((a, b) => sortKey(a).localeCompare(sortKey(b), 'de'));
-    if (query.orderDirection === 'desc') sorted.reverse();
-    return pageOf(sorted, query).map((panel) => boards.panelAnswer(panel));
-  };
-
-  core.get<{ Querystring: PanelQuery }>('/panels', ({ query }) => list(panels.all(), query));
-  core.get<{ Querystring: PanelQuery }>('/panels/count', async ({ query }) => matching(panels.all(), query).length);
-  core.get<{ Querystring: PanelQuery }>('/panels/deleted', ({ query }) => list(deletedPanels.all(), query));
-  core.get<{ Querystring: PanelQuery }>('/panels/deleted/count', async ({ query }) => matching(deletedPanels.all(), query).length);
+  const answer = (panel: StoredPanel) => boards.panelAnswer(panel);
+  pagedList(core, '/panels', () => panels.all(), answer, rules);
+  pagedList(core, '/panels/deleted', () => deletedPanels.all(), answer, rules);
   core.get<Numbered>('/panels/deleted/:id/pagecontents', { schema: numbered }, async ({ params }) => pages.get(params.id)?.pages ?? []);
   core.get('/panels/names', () => nameTree(boards, systemVariable(store, 'new-panel-marking-time') as number));
 
@@ -84,14 +58,24 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   core.get<Numbered>('/panels/linked-panel-ids/:id', { schema: numbered }, ({ params }) =>
     panels.where('linkedPanelId', params.id).map((panel) => ({ panelId: panel.id, path: path(panel) })),
   );
-  core.get<Numbered>('/panels/affected-users/:id', { schema: numbered }, ({ params }) => ({
-    users: [],
-    dadezLinkedPanelRoutes: panels.where('linkedPanelId', params.id).map((panel) => [path(panel).at(-2) ?? 'Startseite', panel.name]),
-  }));
+  /** Those whose home board, or a board below it, a panel lies on. On the home board of all it is nobody's own. */
+  const ownersOf = ({ parentGridId }: StoredPanel): Person[] => {
+    const home = [parentGridId, ...boards.gridsAbove(parentGridId)].at(-1) ?? knownGrids.home;
+    return home === knownGrids.home ? [] : store.records<Person>('people').where('rootGridId', home);
+  };
+  core.get<Numbered>('/panels/affected-users/:id', { schema: numbered }, ({ params }) => {
+    const linking = panels.where('linkedPanelId', params.id);
+    return {
+      users: linking.flatMap(ownersOf).map(({ firstName, lastName }) => ({ firstName, lastName })),
+      dadezLinkedPanelRoutes: linking
+        .filter((panel) => !ownersOf(panel).length)
+        .map((panel) => [path(panel).at(-2) ?? 'Startseite', panel.name]),
+    };
+  });
 
   core.get<Numbered>('/panels/:id', { schema: numbered }, ({ params }) => boards.panelAnswer(found(panels.get(params.id))));
-  core.get<Numbered>('/panels/:id/pagecontents', { schema: numbered }, async ({ params }) => {
-    found(panels.get(params.id));
+  core.get<Numbered>('/panels/:id/pagecontents', { schema: numbered }, async ({ params, asker }) => {
+    if (!mayRead(found(panels.get(params.id)), asker, store)) throw new Refusal(403, 'Diese Taste ist nicht für Sie bestimmt.');
     return pages.get(params.id)?.pages ?? [];
   });
 

@@ -1,9 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import type { PolicyRuleAnswer, PolicyRuleRecord, PolicyRuleRequest } from '../../app/model/mappers/records/policy-rule.record';
 import type { StoredPanel } from '../boards/boards';
+import { rulesAbout } from '../boards/reading-right';
 import { fullName, type Person } from '../people/people';
+import { recordRoutes } from '../store/record-routes';
 import { Refusal } from '../store/refusal';
-import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 /** By the number that requests send. */
@@ -29,14 +30,9 @@ export function policyRoutes(core: FastifyInstance, { store }: Services): void {
     };
   };
 
-  core.get('/policies/rules', () => rules.all().map(answer));
-  core.get('/user/me/rules', ({ asker }) => {
-    const mine = [asker.id, ...(people.get(asker.id)?.groups ?? []).map(({ id }) => id)];
-    const isMine = ({ subject }: PolicyRuleRecord) => mine.includes(subject.userId ?? subject.groupId ?? '');
-    return rules.all().filter(isMine).map(answer);
-  });
+  core.get('/user/me/rules', async ({ asker }) => rulesAbout(asker, store).map(answer));
 
-  const rule = fields({
+  const rule = {
     actions: 'array',
     approval: 'integer',
     inheritance: 'integer',
@@ -44,16 +40,15 @@ export function policyRoutes(core: FastifyInstance, { store }: Services): void {
     targetId: 'integer',
     subjectId: 'string',
     subjectType: 'integer',
-  });
-  core.post<{ Body: PolicyRuleRequest }>('/policies/rules', { schema: { body: rule } }, async ({ body }) => {
-    const { actions, approval, inheritance, targetType, targetId, subjectId, subjectType } = body;
-    const target = targets[targetType];
-    if (!target) throw new Refusal(400, 'Eine Regel braucht eine Taste, einen Kalender oder eine Umfrage.');
-    const isUser = subjectType === 0;
-    const subject = { userId: isUser ? subjectId : null, groupId: isUser ? null : subjectId };
-    rules.put({ id: rules.nextId(), actions, approval, inheritance, target: { [target]: targetId }, subject });
-  });
-  core.delete<Numbered>('/policies/rules/:id', { schema: numbered }, async ({ params }) => {
-    rules.remove(params.id);
-  });
+  } as const;
+  recordRoutes(core, '/policies/rules', rules, { answer })
+    .list()
+    .create(rule, ({ actions, approval, inheritance, targetType, targetId, subjectId, subjectType }: PolicyRuleRequest) => {
+      const target = targets[targetType];
+      if (!target) throw new Refusal(400, 'Eine Regel braucht eine Taste, einen Kalender oder eine Umfrage.');
+      const isUser = subjectType === 0;
+      const subject = { userId: isUser ? subjectId : null, groupId: isUser ? null : subjectId };
+      return { actions, approval, inheritance, target: { [target]: targetId }, subject };
+    })
+    .remove();
 }

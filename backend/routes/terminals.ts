@@ -1,6 +1,8 @@
 import type { FastifyInstance } from 'fastify';
+import { pagedList } from '../store/paged-list';
+import { recordRoutes } from '../store/record-routes';
 import { found, Refusal } from '../store/refusal';
-import { fields, type Numbered } from '../store/schema';
+import { fields } from '../store/schema';
 import type { Services } from '../server';
 import { checkPin, hashPin, noteEvent, type Terminal, type TerminalCommand, type TerminalEvent, terminalViewer } from '../people/terminal';
 import { configRoutes } from './accessibility';
@@ -25,14 +27,12 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
   };
 
   admin.delete('/cache', async () => undefined);
-  admin.get('/devices', () =>
-    terminals.all().map(({ pin, wrongPins: _, nextPinAttempt: _next, ...terminal }) => ({
-      ...terminal,
-      hasPin: !!pin,
-      probablyRunning: isRunning(terminal),
-    })),
-  );
-  admin.get('/devices/count', async () => terminals.all().length);
+  const answer = ({ pin, wrongPins: _, nextPinAttempt: _next, ...terminal }: Terminal) => ({
+    ...terminal,
+    hasPin: !!pin,
+    probablyRunning: isRunning(terminal),
+  });
+  pagedList(admin, '/devices', () => terminals.all(), answer);
 
   const values = fields({
     name: 'string',
@@ -140,9 +140,7 @@ export function proxyRoutes(proxy: FastifyInstance, { store }: Services): void {
       .filter(({ retrieved }) => !retrieved)
       .map(({ id, type }) => ({ id, type })),
   );
-  proxy.put<Numbered>('/commands/:id/executed', { schema: { params: fields({ id: 'integer' }) } }, async ({ params }) => {
-    found(commands.change(params.id, { retrieved: true }));
-  });
+  recordRoutes(proxy, '/commands', commands).change('PUT /executed', {}, () => ({ retrieved: true }));
 
   proxy.post<{ Body: { pin: string } }>('/admin/pin', { schema: { body: fields({ pin: 'string' }) } }, async ({ body }) =>
     checkPin(store, ownId, body.pin),

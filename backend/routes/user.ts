@@ -1,8 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { GroupRecord } from '../../app/model/mappers/records/group.record';
 import { personWhoAsks } from '../people/people';
-import { found } from '../store/refusal';
-import { fields, type Numbered, numbered } from '../store/schema';
+import { recordRoutes } from '../store/record-routes';
 import type { Services } from '../server';
 import { systemVariable } from './system-variables';
 
@@ -64,24 +63,12 @@ export function userRoutes(core: FastifyInstance, { store }: Services): void {
     settings.put({ id: request.asker.id, settings: { ...mySettings(request), ...request.body.settings } });
   });
 
-  const favorites = store.records<Favorite>('favorites');
-  const answer = ({ id, name, gridId }: Favorite) => ({ id, name, gridId });
-  const myFavorite = (request: FastifyRequest<Numbered>) => {
-    const favorite = found(favorites.get(request.params.id));
-    return found(favorite.owner === request.asker.id ? favorite : undefined);
-  };
-  core.get('/favorites', ({ asker }) => favorites.where('owner', asker.id).map(answer));
-  core.post<{ Body: Favorite }>('/favorites', { schema: { body: fields({ gridId: 'integer', name: 'string' }) } }, ({ body, asker }) =>
-    answer(favorites.put({ id: favorites.nextId(), name: body.name, gridId: body.gridId, owner: asker.id })),
-  );
-  core.patch<Numbered & { Body: { name: string } }>(
-    '/favorites/:id',
-    { schema: { ...numbered, body: fields({ name: 'string' }) } },
-    async (request) => {
-      favorites.put({ ...myFavorite(request), name: request.body.name });
-    },
-  );
-  core.delete<Numbered>('/favorites/:id', { schema: numbered }, async (request) => {
-    favorites.remove(myFavorite(request).id);
-  });
+  recordRoutes(core, '/favorites', store.records<Favorite>('favorites'), {
+    answer: ({ owner: _, ...favorite }) => favorite,
+    mayRead: ({ owner }, asker) => owner === asker.id,
+  })
+    .list()
+    .create({ gridId: 'integer', name: 'string' }, ({ gridId, name }: Favorite, asker) => ({ gridId, name, owner: asker.id }))
+    .change('PATCH', { name: 'string' })
+    .remove();
 }

@@ -1,9 +1,14 @@
 type JsonType = 'integer' | 'number' | 'string' | 'boolean' | 'object' | 'array';
 
+/** The fields of a request by name; those with a question mark may be absent or null. */
+export type FieldTypes = Record<string, JsonType | `${JsonType}?`>;
+
 /** Requests are checked against these; numbers may come as text. Whatever doesn't fit is answered with 400. */
-export function fields(types: Record<string, JsonType>) {
-  const properties = Object.fromEntries(Object.entries(types).map(([name, type]) => [name, { type }]));
-  return { type: 'object', required: Object.keys(types), properties };
+export function fields(types: FieldTypes) {
+  const entries = Object.entries(types);
+  const properties = entries.map(([name, type]) => [name, type.endsWith('?') ? { type: [type.slice(0, -1), 'null'] } : { type }]);
+  const required = entries.flatMap(([name, type]) => (type.endsWith('?') ? [] : name));
+  return { type: 'object', required, properties: Object.fromEntries(properties) };
 }
 
 /** For addresses that end in a number: `/grids/:id`. */

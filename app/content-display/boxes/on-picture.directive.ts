@@ -2,14 +2,14 @@ import { Directive, computed, inject, input } from '@angular/core';
 import { BoxedContentStyleResolver } from '../../core/resources/boxed-contents/boxed-content-style-resolver';
 import type { BoxedContentStyle } from '../../model/boxed-contents/boxed-content-style';
 import type { BoxLocation } from '../../model/contents/box-location';
-import { ContentDisplayComponent } from '../content-display.component';
+import { DisplayState } from '../display-state';
 import { boxStyle } from './box-style';
 
 /** Puts an element onto the picture as a box, in the frame of the box, its panel or the system. */
 @Directive({ selector: '[onPicture]', exportAs: 'onPicture', host: { '[style]': 'style()' } })
 export class OnPictureDirective {
   private readonly boxedContentStyleResolver = inject(BoxedContentStyleResolver);
-  private readonly page = inject(ContentDisplayComponent);
+  private readonly page = inject(DisplayState);
 
   readonly onPicture = input.required<{ location: BoxLocation; style?: BoxedContentStyle | null }>();
   /** The box plays. */

@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import type { CompositionContent } from '../../model/contents/composition-content';
 import type { PictureWithSubContent } from '../../model/contents/picture-with-sub-content';
 import type { CheckboxCaption } from '../../model/contents/text-content';
 import { Direction } from '../../model/options/direction';
-import { ContentDisplayComponent } from '../content-display.component';
+import { DisplayState } from '../display-state';
 import { VideoContentComponent } from '../video/video-content.component';
 import { WebVideoBoxComponent } from '../video/web-video-box.component';
 import { AudioIconComponent } from './audio-icon.component';
@@ -36,7 +36,7 @@ const captionPlaces: Record<Direction, Record<string, string>> = {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PictureBoxesComponent {
-  protected readonly page = inject(ContentDisplayComponent);
+  protected readonly page = inject(DisplayState);
   /** A terminal opens no further windows. */
   protected readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
 
@@ -53,11 +53,6 @@ export class PictureBoxesComponent {
   protected readonly inputboxMap = computed(
     () => new Map(this.page.pageInteractionData()?.inputboxInteractions.map(({ inputboxId, text }) => [inputboxId, text])),
   );
-  private isInTextbox = false;
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => this.enterTextbox(false));
-  }
 
   protected onCheckboxClick(checkboxId: number, event: Event): void {
     event.stopPropagation();
@@ -76,13 +71,6 @@ export class PictureBoxesComponent {
     const known = interactions?.find((interaction) => interaction.inputboxId === inputboxId);
     if (known) known.text = text;
     else interactions?.push({ inputboxId, text });
-  }
-
-  /** The page must not take the keys meant for the text. */
-  protected enterTextbox(isInTextbox: boolean): void {
-    if (isInTextbox === this.isInTextbox) return;
-    this.isInTextbox = isInTextbox;
-    if (!this.page.isClosed) this.page.isInTextbox.emit(isInTextbox);
   }
 
   protected captionStyle({ position, style }: CheckboxCaption) {

@@ -1,13 +1,28 @@
-import { DestroyRef, Directive, type OnInit, ViewContainerRef, inject, input, inputBinding } from '@angular/core';
+import {
+  DestroyRef,
+  Directive,
+  Injector,
+  type OnInit,
+  ViewContainerRef,
+  computed,
+  effect,
+  inject,
+  input,
+  inputBinding,
+  outputBinding,
+  untracked,
+} from '@angular/core';
 import type { CompositionContent } from '../../model/contents/composition-content';
-import { ContentDisplayComponent } from '../content-display.component';
+import { DisplayState } from '../display-state';
+import type { CellDisplay } from './cell-display';
 import type { CellKind } from './cell-kind';
 
 /** The place of a kind's display in its cell, empty until the display has loaded. */
 @Directive({ selector: '[cellKind]' })
 export class CellKindOutletDirective implements OnInit {
   private readonly place = inject(ViewContainerRef);
-  private readonly page = inject(ContentDisplayComponent);
+  private readonly page = inject(DisplayState);
+  private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
 
   readonly cellKind = input.required<CellKind>();
@@ -18,11 +33,34 @@ export class CellKindOutletDirective implements OnInit {
   }
 
   private async show(): Promise<void> {
-    const component = await this.cellKind().load();
-    if (this.destroyRef.destroyed) return;
-    const { instance } = this.place.createComponent(component, { bindings: [inputBinding('content', this.cellContent)] });
+    const kind = this.cellKind();
     const content = this.cellContent();
-    this.page.displays.update((displays) => [...displays, { content, display: instance }]);
-    this.destroyRef.onDestroy(() => this.page.displays.update((displays) => displays.filter(({ display }) => display !== instance)));
+    const component = await kind.load();
+    const cell = (this.place.element.nativeElement as Node).parentElement?.closest('.cell');
+    if (this.destroyRef.destroyed || !cell) return;
+
+    const inputs = computed(() => kind.inputs(content, this.page, cell) as Record<string, unknown> | undefined);
+    const names = Object.keys(untracked(inputs) ?? {});
+    if (names.length === 0) return;
+    const { instance } = this.place.createComponent(component, {
+      bindings: [
+        ...names.map((name) => inputBinding(name, () => inputs()?.[name])),
+        ...Object.entries(kind.outputs?.(this.page) ?? {}).map(([name, listener]) => outputBinding(name, listener as () => void)),
+      ],
+    });
+    this.introduce(instance, content);
+  }
+
+  private introduce(display: CellDisplay, content: CompositionContent): void {
+    this.page.displays.update((displays) => [...displays, { content, display }]);
+    this.destroyRef.onDestroy(() => this.page.displays.update((displays) => displays.filter((shown) => shown.display !== display)));
+    effect(
+      (onCleanup) => {
+        if (!display.isInUse?.()) return;
+        untracked(() => this.page.setInTextbox(true));
+        onCleanup(() => this.page.setInTextbox(false));
+      },
+      { injector: this.injector },
+    );
   }
 }

@@ -47,7 +47,6 @@ function setup({ logOutAllowed = true } = {}) {
 const anna = JSON.stringify({ firstname: 'Anna', lastname: 'Berg' });
 
 beforeEach(() => vi.useFakeTimers());
-afterEach(() => vi.useRealTimers());
 
 it('offers to sign out only where the list allows it', () => {
   expect(setup({ logOutAllowed: false }).labels()).toEqual(['Anmelden']);

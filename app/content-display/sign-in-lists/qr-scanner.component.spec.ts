@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { replaceMembers } from '../../testing/replace-members';
 import { QrScannerComponent } from './qr-scanner.component';
 
 /** A machine with these cameras; each answers with itself or with the name of an error. */
@@ -14,7 +15,7 @@ function setup(cameras: Record<string, string | undefined>) {
     return { getTracks: () => [track], getVideoTracks: () => [track] };
   };
   const enumerateDevices = async () => Object.keys(cameras).map((deviceId) => ({ kind: 'videoinput', deviceId, label: deviceId }));
-  vi.stubGlobal('navigator', { ...navigator, mediaDevices: { getUserMedia, enumerateDevices } });
+  replaceMembers(navigator, { mediaDevices: { getUserMedia, enumerateDevices } });
 
   vi.stubGlobal(
     'BarcodeDetector',
@@ -31,12 +32,6 @@ function setup(cameras: Record<string, string | undefined>) {
   fixture.componentInstance.scanned.subscribe(scanned);
   return { fixture, running, scanned, element: fixture.nativeElement as HTMLElement };
 }
-
-afterEach(() => {
-  localStorage.clear();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
-});
 
 it.each([
   { saved: 'b', cameras: { a: undefined, b: undefined }, taken: 'b' },

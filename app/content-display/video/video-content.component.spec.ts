@@ -39,7 +39,6 @@ describe('a video that is still being converted', () => {
     };
     return { requests, answer, played, reports };
   };
-  afterEach(() => vi.useRealTimers());
 
   it('shows how far it is, then plays', async () => {
     const { requests, answer, played } = setup();

@@ -20,7 +20,6 @@ describe('the video platform’s player', () => {
   };
 
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
 
   it('listens to its own frame only', () => {
     const { player, states, hear, sent } = setup();

@@ -51,7 +51,6 @@ function setup() {
 }
 
 beforeEach(() => vi.useFakeTimers());
-afterEach(() => vi.useRealTimers());
 
 it('names the way from the home board, once for a burst of changes', async () => {
   const { open, service, getParentGrid } = setup();

@@ -6,7 +6,6 @@ import { PanelNameService } from './panel-name.service';
 import { PanelService } from './panel.service';
 
 beforeEach(() => vi.useFakeTimers());
-afterEach(() => vi.useRealTimers());
 
 it('follows each panel that is opened, also after one that cannot be read', async () => {
   const panels: Record<number, object> = {

@@ -12,7 +12,6 @@ describe('the days on which a board changes', () => {
 
   // A Wednesday; summer time begins on 30 March.
   beforeEach(() => vi.useFakeTimers({ now: new Date(2025, 2, 5, 14, 30) }));
-  afterEach(() => vi.useRealTimers());
 
   it('begin with today', () => {
     expect(daysOf()).toEqual([]);

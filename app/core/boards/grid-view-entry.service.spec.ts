@@ -5,12 +5,13 @@ import { Grid } from '../../model/board/grid';
 import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
 import { GridViewEntry } from '../../model/board/grid-view-entry';
 import type { Panel } from '../../model/board/panel';
+import { aPanel } from '../../testing/a-panel';
 import { fakeServices } from '../../testing/core-service';
 import { GridViewEntryService } from './grid-view-entry.service';
 import { GridService } from './grid.service';
 
-const grid = (id: number, panels: Partial<Panel>[], entries: GridViewEntry[] = []) =>
-  new Grid(id, 2, 3, 0, 0, panels as Panel[], new GridAccessibilitySettings(), [], undefined, undefined, entries);
+const grid = (id: number, panels: Panel[], entries: GridViewEntry[] = []) =>
+  new Grid(id, 2, 3, 0, 0, panels, new GridAccessibilitySettings(), [], undefined, undefined, entries);
 
 describe('GridViewEntryService', () => {
   const getById = vi.fn();
@@ -24,7 +25,7 @@ describe('GridViewEntryService', () => {
     const failure = (status: number) => throwError(() => new HttpErrorResponse({ status }));
     const entries = [2, 2, 3].map((source, index) => new GridViewEntry(index, source, 0, 0, 0, 0, 1, index));
     const board = grid(1, [], entries);
-    getById.mockImplementation((id: number) => (id === 2 ? of(grid(2, [{ id: 20, row: 0, column: 0 }])) : failure(404)));
+    getById.mockImplementation((id: number) => (id === 2 ? of(grid(2, [aPanel({ id: 20 })])) : failure(404)));
     const merged = await firstValueFrom(views.mergeViews(board));
     expect(merged.panels.map(({ id, column }) => [id, column])).toEqual([
       [20, 0],

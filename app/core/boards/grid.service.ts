@@ -154,7 +154,7 @@ export class GridService {
   /** Gives both anew: the board without the panel, the free places with the panel's. */
   replacePanelWithEmptyPanel(grid: Grid, emptyPanels: Place[], panel: Panel): { grid: Grid; emptyPanels: Place[] } {
     return {
-      grid: grid.withPanels(grid.panels.filter(({ id }) => id !== panel.id)),
+      grid: grid.with({ panels: grid.panels.filter(({ id }) => id !== panel.id) }),
       emptyPanels: [...emptyPanels, { row: panel.row, column: panel.column }],
     };
   }

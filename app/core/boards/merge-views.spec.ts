@@ -1,32 +1,12 @@
 import { Grid } from '../../model/board/grid';
 import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
 import { GridViewEntry } from '../../model/board/grid-view-entry';
-import { Panel } from '../../model/board/panel';
-import type { PanelSettings } from '../../model/board/panel-settings';
+import type { Panel } from '../../model/board/panel';
+import { aPanel } from '../../testing/a-panel';
 import { mergeViews } from './merge-views';
 
 function panel(id: number, row: number, column: number, gridId: number): Panel {
-  const settings = {} as PanelSettings;
-  return new Panel(
-    id,
-    row,
-    column,
-    gridId,
-    [],
-    [],
-    false,
-    40,
-    3,
-    undefined,
-    undefined,
-    false,
-    `Taste ${id}`,
-    settings,
-    [],
-    undefined,
-    undefined,
-    undefined,
-  );
+  return aPanel({ id, row, column, parentGridId: gridId, navigationGridId: 40, calendarViewId: 3, name: `Taste ${id}` });
 }
 
 function grid(id: number, panels: Panel[], entries: GridViewEntry[] = []): Grid {

@@ -1,7 +1,7 @@
-import { Grid } from '../../model/board/grid';
-import { GridViewEntry } from '../../model/board/grid-view-entry';
-import { Panel } from '../../model/board/panel';
-import { PanelMeta, emptyPanelMeta } from '../../model/board/panel-meta';
+import type { Grid } from '../../model/board/grid';
+import type { GridViewEntry } from '../../model/board/grid-view-entry';
+import type { Panel } from '../../model/board/panel';
+import { emptyPanelMeta } from '../../model/board/panel-meta';
 
 /**
  * The board with the panels that its views bring from other boards. Neither the board nor its entries are changed, they
@@ -13,19 +13,7 @@ export function mergeViews(grid: Grid, sources: readonly Grid[], isShown: (displ
   const copies = entries
     .filter(({ fetched }) => !fetched)
     .flatMap((entry) => panelsForGridView(sources, entry).map((panel) => placedCopy(panel, entry)));
-  return new Grid(
-    grid.id,
-    grid.rows,
-    grid.columns,
-    grid.editingRows,
-    grid.editingColumns,
-    [...grid.panels, ...copies],
-    grid.gridAccessibilitySettings,
-    grid.learningPathAllocations,
-    grid.meta,
-    grid.gridDesign,
-    entries.map(markedAsFetched),
-  );
+  return grid.with({ panels: [...grid.panels, ...copies], gridViewEntries: entries.map((entry) => entry.with({ fetched: true })) });
 }
 
 /** The panels in the entry's rectangle of its source. */
@@ -38,36 +26,11 @@ export function panelsForGridView(grids: readonly Grid[], entry: GridViewEntry):
 }
 
 function placedCopy(panel: Panel, entry: GridViewEntry): Panel {
-  const copy = new Panel(
-    panel.id,
-    panel.row + entry.targetRow - entry.sourceRowStart,
-    panel.column + entry.targetColumn - entry.sourceColumnStart,
-    panel.parentGridId,
-    panel.panelContentDescriptors,
-    panel.pageContentDescriptors,
-    panel.hasPageContent,
-    panel.navigationGridId,
-    panel.calendarViewId,
-    panel.linkedPanelId,
-    panel.linkedPanelNavigationGridId,
-    panel.hasLinkedPanelPageContent,
-    panel.name,
-    panel.settings,
-    panel.attachments,
-    panel.clickStatistics,
-    readonlyMeta(panel.meta),
-    panel.panelAction,
-  );
-  copy.displayTimeStringAsView = entry.displayTime;
-  return copy;
-}
-
-function readonlyMeta(meta: PanelMeta | undefined): PanelMeta {
-  if (!meta) return emptyPanelMeta();
-  const { createInformation, lastEditInformation, linkedPanelNavigationGridId, hasLinkedPanelPageContent } = meta;
-  return new PanelMeta(createInformation, lastEditInformation, linkedPanelNavigationGridId, hasLinkedPanelPageContent, true);
-}
-
-function markedAsFetched(entry: GridViewEntry): GridViewEntry {
-  return Object.assign(Object.create(GridViewEntry.prototype) as GridViewEntry, entry, { fetched: true });
+  return panel.with({
+    row: panel.row + entry.targetRow - entry.sourceRowStart,
+    column: panel.column + entry.targetColumn - entry.sourceColumnStart,
+    meta: panel.meta?.with({ isReadonly: true }) ?? emptyPanelMeta(),
+    selected: false,
+    displayTimeStringAsView: entry.displayTime,
+  });
 }

@@ -1,4 +1,5 @@
-import type { EditorPage } from '../../model/board/editor-page';
+import type { ContentPage } from '../../model/editor/content-page';
+import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
 
 const HOUR = 3_600_000;
@@ -9,29 +10,19 @@ export function isMarkedAsNew({ newPanelMarkTime, lastSignificantChange }: NameT
   return newPanelMarkTime > 0 && hours < newPanelMarkTime;
 }
 
-interface TaskFiles {
-  pictureContentFile?: unknown;
-  audioContentFile?: unknown;
-  videoContentFile?: unknown;
-}
-interface TaskFileSet extends TaskFiles {
-  answers?: TaskFiles[];
-  categories?: TaskFiles[];
-}
-
 /** Some area of the page was given a file that it didn't have. */
-export function hasNewFiles({ layout }: EditorPage): boolean {
+export function hasNewFiles({ layout }: ContentPage): boolean {
   return layout.cells.some(
     ({ newFiles, cloneFiles, newTaskContentFiles }) =>
       Object.keys(newFiles).length > 0 ||
       Object.keys(cloneFiles).length > 0 ||
-      Object.values(newTaskContentFiles).some(({ files }) => holdsFile(files as TaskFileSet | undefined)),
+      Object.values(newTaskContentFiles).some(({ files }) => holdsFile(files)),
   );
 }
 
-function holdsFile(files: TaskFileSet | undefined): boolean {
-  return [files, ...(files?.answers ?? []), ...(files?.categories ?? [])].some(
-    (set) => set?.pictureContentFile || set?.audioContentFile || set?.videoContentFile,
+function holdsFile(files: TaskContentFiles): boolean {
+  return [files, ...files.answers, ...files.categories].some(
+    (part) => part.pictureContentFile || part.audioContentFile || part.videoContentFile,
   );
 }
 

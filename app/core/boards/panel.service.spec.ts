@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { PreloadAllModules, Router, RouterPreloader, provideRouter, withPreloading } from '@angular/router';
 import type { ConfirmationService } from 'primeng/api';
 import { firstValueFrom } from 'rxjs';
-import { createEditorPage } from '../../model/board/editor-page';
+import { createEditorPage } from '../../model/editor/content-page';
 import type { Grid } from '../../model/board/grid';
 import type { Panel } from '../../model/board/panel';
 import type { PictureWithSubContent } from '../../model/contents/picture-with-sub-content';
@@ -138,7 +138,7 @@ describe('PanelService', () => {
   describe('before the page editor saves', () => {
     const withFile = createEditorPage();
     withFile.layout.cells[0].newTaskContentFiles = {
-      3: { type: 'OrderingTaskContent', files: { answers: [{ audioContentFile: new Blob() }] } },
+      3: { type: 'OrderingTaskContent', files: { answers: [{ answerIndex: 0, audioContentFile: new File([], 'a.mp3') }], categories: [] } },
     };
     const anHourAgo = new Date(Date.now() - 3_600_000).toISOString();
 

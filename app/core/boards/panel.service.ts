@@ -3,11 +3,11 @@ import { Injectable, Injector, inject } from '@angular/core';
 import { RouteConfigLoadEnd, RouteConfigLoadStart, Router } from '@angular/router';
 import type { ConfirmationService } from 'primeng/api';
 import { type Observable, filter, map, of, switchMap, tap } from 'rxjs';
-import type { EditorPage } from '../../model/board/editor-page';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
+import type { ContentPage } from '../../model/editor/content-page';
 import { readEach } from '../../model/mappers/reading';
 import type { ContentDescriptorRecord } from '../../model/mappers/records/content-descriptor.record';
 import type { NameTreeRecord } from '../../model/mappers/records/name-tree.record';
@@ -146,7 +146,7 @@ export class PanelService {
   }
 
   /** The sound that the tile plays before it opens. */
-  getPreTransitionAudio(panel: Panel): string | undefined {
+  getPreTransitionAudio(panel: Pick<Panel, 'panelContentDescriptors'>): string | undefined {
     return panel.panelContentDescriptors[0]?.layoutContent.cells[0]?.content.audioContents[0]?.file;
   }
 
@@ -320,7 +320,7 @@ export class PanelService {
   // What the page editor compares before saving
 
   /** Whether saving these pages is worth a "new" mark. */
-  hasSignificantChanges(panel: Panel, pages: readonly EditorPage[], storedPages: readonly unknown[]): Observable<boolean> {
+  hasSignificantChanges(panel: Panel, pages: readonly ContentPage[], storedPages: readonly unknown[]): Observable<boolean> {
     return this.getNameTree().pipe(
       map((roots) => {
         const node = this.getTreeById(panel.id, roots);

@@ -1,6 +1,7 @@
 import { DOCUMENT, Injectable, InjectionToken, Injector, type Type, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { EMPTY, type Observable, catchError, defer, filter, skip, switchMap, takeUntil } from 'rxjs';
+import { EMPTY, type Observable, catchError, defer, filter, finalize, skip, switchMap, takeUntil } from 'rxjs';
+import { StrayTouches } from '../platform/browser/stray-touches';
 import type { ConfirmDialogResult } from './confirm-dialog-result';
 import { rememberFocus } from './focus-return';
 import { showFailure } from './toast/request-failure';
@@ -31,6 +32,8 @@ export interface OpenDialog<Data, Result> {
   readonly data: Data;
   /** Without a result the caller's stream ends without a value. */
   close(result?: Result): void;
+  /** While this says true, the window's own ways to close it (its cross, Escape) ask first. */
+  protect(hasChanges: () => boolean): void;
 }
 
 /** Shows dialogs and questions; each goes when the stream is unsubscribed from. */
@@ -44,9 +47,14 @@ export const DIALOG_WINDOWS = new InjectionToken<() => Promise<Type<DialogWindow
 
 export const OPEN_DIALOG = new InjectionToken<OpenDialog<unknown, unknown>>('OPEN_DIALOG');
 
-/** For the component of a dialog: what it was opened with, and how it closes. */
-export function injectDialog<Data = undefined, Result = undefined>(): OpenDialog<Data, Result> {
-  return inject(OPEN_DIALOG) as OpenDialog<Data, Result>;
+/**
+ * For the component of a dialog: what it was opened with, and how it closes.
+ * @param missingData where the dialog can't do without data: the error of whoever opens it with none
+ */
+export function injectDialog<Data = undefined, Result = undefined>(missingData?: string): OpenDialog<Data, Result> {
+  const dialog = inject(OPEN_DIALOG) as OpenDialog<Data, Result>;
+  if (missingData && dialog.data === undefined) throw new Error(missingData);
+  return dialog;
 }
 
 /**
@@ -59,6 +67,7 @@ export class Dialogs {
   private readonly document = inject(DOCUMENT);
   private readonly toastService = inject(ToastService);
   private readonly router = inject(Router);
+  private readonly strayTouches = inject(StrayTouches);
 
   /**
    * Delivers what the dialog was closed with; closed without a result, the stream only ends.
@@ -93,7 +102,11 @@ export class Dialogs {
           showFailure(this.toastService, 'Das Fenster konnte nicht geöffnet werden.', error);
           return EMPTY;
         }),
-        switchMap((open) => open(returnFocus)),
+        switchMap((open) => {
+          // The second tap of a trembling hand neither answers a dialog nor presses what lay behind it.
+          this.strayTouches.screenHasChanged();
+          return open(returnFocus).pipe(finalize(() => this.strayTouches.screenHasChanged()));
+        }),
         takeUntil(this.leavingScreen()),
       );
     });

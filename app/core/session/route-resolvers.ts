@@ -1,6 +1,8 @@
 import { inject } from '@angular/core';
 import type { ResolveFn } from '@angular/router';
+import { Role } from '../../model/users/role';
 import { AccessibilityService } from './accessibility/accessibility.service';
+import { UserService } from './current-user/user.service';
 import { GridService } from '../boards/grid.service';
 import { UserSettingsService } from '../resources/people/user-settings.service';
 
@@ -28,11 +30,18 @@ export const accessibilityResolver: ResolveFn<boolean> = () =>
       },
     );
 
-/** Asks for the board while its screen is still on the way; there the answer waits in the service's cache. */
+/**
+ * Asks for the board while its screen is still on the way; there the answer waits in the service's cache. Not for those
+ * who build boards: they see more than the cache holds.
+ */
 export const gridPrefetch: ResolveFn<true> = ({ params }) => {
-  // The screen asks again and tells people of the error.
-  inject(GridService)
-    .getById(Number(params['gridId']))
-    .subscribe({ error: () => undefined });
+  const gridService = inject(GridService);
+  void inject(UserService)
+    .getRoles()
+    .then((roles) => {
+      if (roles.includes(Role.Editor) || roles.includes(Role.Coordinator)) return;
+      // The screen asks again and tells people of the error.
+      gridService.getById(Number(params['gridId'])).subscribe({ error: () => undefined });
+    });
   return true;
 };

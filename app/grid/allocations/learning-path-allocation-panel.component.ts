@@ -7,6 +7,7 @@ import { LearningPathAllocationService } from '../../core/resources/learning-pat
 import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { PanelColor } from '../../model/board/panel-color';
 import type { LearningPathAllocation } from '../../model/learning-paths/learning-path-allocation';
@@ -89,7 +90,8 @@ export class LearningPathAllocationPanelComponent {
         if (!this.destroyRef.destroyed) this.removed.emit();
         this.toastService.success('Zuweisung gelöscht', `Die Zuweisung zu ${learningPath.name} wurde entfernt.`);
       },
-      error: (error: unknown) => this.toastService.error('Fehler beim Löschen', 'Die Zuweisung konnte nicht gelöscht werden', 5000, error),
+      error: (error: unknown) =>
+        showFailure(this.toastService, { summary: 'Fehler beim Löschen', detail: 'Die Zuweisung konnte nicht gelöscht werden' }, error),
     });
   }
 }

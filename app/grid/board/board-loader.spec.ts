@@ -34,8 +34,6 @@ function setup() {
   return { boardLoader: TestBed.inject(BoardLoader), state: TestBed.inject(BoardState) };
 }
 
-afterEach(() => vi.unstubAllGlobals());
-
 it('forgets on the home board, and only there, which learning path somebody was in', () => {
   const { boardLoader } = setup();
   const reset = vi.spyOn(TestBed.inject(LearningPathNavigationService), 'reset');

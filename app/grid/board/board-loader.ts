@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { ApplicationRef, DestroyRef, Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, type Subscription, map, skip, switchMap, tap } from 'rxjs';
@@ -9,18 +8,20 @@ import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { RightsService } from '../../core/session/rights/rights.service';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Grid } from '../../model/board/grid';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { GridViewEntryContextMenuService } from '../view-entries/grid-view-entry-context-menu.service';
 import { BoardState } from './board-state';
 import { DateSimulation } from './date-simulation';
-import { type LoadError, LoadFailure } from './load-failure';
+import { type LoadError, LoadFailure, toLoadError } from './load-failure';
 import { findNameTree } from './name-tree';
 import { PanelZoom } from './panel-zoom';
 
@@ -54,6 +55,7 @@ export class BoardLoader {
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly selectedPanelsService = inject(SelectedPanelsService);
   private readonly toastService = inject(ToastService);
+  private readonly strayTouches = inject(StrayTouches);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   private readonly injector = inject(Injector);
   private readonly applicationRef = inject(ApplicationRef);
@@ -119,10 +121,12 @@ export class BoardLoader {
       },
       error: (error: unknown) => {
         console.error(error);
-        this.toastService.error(
-          'Startebene nicht gefunden',
-          'Die Starteben konnte nicht gefunden werden. Versuche es in 10 Sekunden autom. erneut.',
-          4000,
+        showFailure(
+          this.toastService,
+          {
+            summary: 'Startebene nicht gefunden',
+            detail: 'Die Starteben konnte nicht gefunden werden. Versuche es in 10 Sekunden autom. erneut.',
+          },
           error,
         );
         this.fail('id', toLoadError(error), () => this.openRootGrid());
@@ -147,10 +151,9 @@ export class BoardLoader {
       next: (board) => this.show(board),
       error: (error: unknown) => {
         console.error(error);
-        this.toastService.error(
-          'Ebene nicht verfügbar',
-          'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet',
-          4000,
+        showFailure(
+          this.toastService,
+          { summary: 'Ebene nicht verfügbar', detail: 'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet' },
           error,
         );
         this.lastLoadError = toLoadError(error);
@@ -177,7 +180,10 @@ export class BoardLoader {
     void this.gridBackgroundService.applyGridDesign(grid.id, grid.gridDesign, this.state.isPortrait());
     this.gridViewEntryContextMenuService.setGrid(grid.id);
     const isSameBoard = grid.id === this.state.grid()?.id;
-    if (!isSameBoard) this.state.nameTree.set(undefined);
+    if (!isSameBoard) {
+      this.state.nameTree.set(undefined);
+      this.strayTouches.screenHasChanged();
+    }
     // Tiles tell of timed pages once; read anew from the cache, the board keeps its tiles.
     this.state.hasTimings.update((hadTimings) => withoutViews.gridViewEntries.length > 0 || (isSameBoard && hadTimings));
     this.state.grid.set(grid);
@@ -231,9 +237,4 @@ export class BoardLoader {
     this.lastLoadError = undefined;
     this.loadFailure.show(failedRequest, error, retry);
   }
-}
-
-function toLoadError(error: unknown): LoadError {
-  const message = error instanceof Error || error instanceof HttpErrorResponse ? error.message : '';
-  return { message: message || 'Unbekannter Fehler', status: error instanceof HttpErrorResponse ? error.status : 0 };
 }

@@ -3,8 +3,8 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel, PanelAction } from '../../model/board/panel';
-import { NavigationMode } from '../../model/options/navigation-mode';
 import { InteractionService } from '../../interaction/interaction.service';
+import { namedPanelTarget, openTarget } from '../panel/panel-target';
 import { BoardLoader } from './board-loader';
 import { BoardState } from './board-state';
 import { DateSimulation } from './date-simulation';
@@ -20,15 +20,20 @@ export class BoardNavigation {
   private readonly selectedPanelsService = inject(SelectedPanelsService);
   private readonly toastService = inject(ToastService);
   private readonly injector = inject(Injector);
+  private returningTo?: number;
 
   get canNavigateBack(): boolean {
     return this.navigationService.canNavigateBack();
   }
 
   navigateBack(): void {
+    // Who presses again while that board is on its way means the same step.
+    if (this.state.isOpening() && this.state.currentGridId() === this.returningTo) return;
     this.dateSimulation.reset();
     this.selectedPanelsService.selectedPanelIds = [];
-    void this.navigationService.navigateBackFromGrid({ id: this.state.currentGridId() });
+    void this.navigationService
+      .navigateBackFromGrid({ id: this.state.currentGridId() })
+      .then(() => (this.returningTo = this.state.currentGridId()));
   }
 
   /** For tiles that are back and home buttons. */
@@ -59,13 +64,7 @@ export class BoardNavigation {
   /** Opens what the panel leads to, without its sound. */
   handleNavigationOpen(panel: Panel): void {
     this.dateSimulation.reset();
-    const { navigationGridId, linkedPanelNavigationGridId, calendarViewId, linkedPanelId } = panel;
-    const openGrid = (id: number) => void this.navigationService.navigateToGrid(id, NavigationMode.NAVIGATION_PUSH);
-    if (navigationGridId) openGrid(navigationGridId);
-    else if (!panel.hasLinkedPanelPageContent && linkedPanelNavigationGridId) openGrid(linkedPanelNavigationGridId);
-    else if (!panel.hasLinkedPanelPageContent && calendarViewId) void this.navigationService.navigateToCalendarView(calendarViewId);
-    else if (panel.hasLinkedPanelPageContent && linkedPanelId) void this.navigationService.navigateToPanel(linkedPanelId);
-    else if (panel.hasPageContent) void this.navigationService.navigateToPanel(panel.id);
-    else void this.interactionService.playSound('Die Taste hat keinen Inhalt. Sie bleiben in der aktuellen Ebene.');
+    if (openTarget(namedPanelTarget(panel), this.navigationService)) return;
+    void this.interactionService.playSound('Die Taste hat keinen Inhalt. Sie bleiben in der aktuellen Ebene.');
   }
 }

@@ -101,16 +101,18 @@ export class BoardState {
     this.grid.update((grid) => {
       if (!grid) return grid;
       const isKnown = grid.panels.some(isFormer);
-      return grid.withPanels(isKnown ? grid.panels.map((each) => (isFormer(each) ? panel : each)) : [...grid.panels, panel]);
+      return grid.with({ panels: isKnown ? grid.panels.map((each) => (isFormer(each) ? panel : each)) : [...grid.panels, panel] });
     });
   }
 
   removeAllocation(allocation: LearningPathAllocation): void {
-    this.grid.update((grid) => grid?.withLearningPathAllocations(grid.learningPathAllocations.filter(({ id }) => id !== allocation.id)));
+    this.grid.update((grid) =>
+      grid?.with({ learningPathAllocations: grid.learningPathAllocations.filter(({ id }) => id !== allocation.id) }),
+    );
   }
 
   removePanel(panel: Panel): void {
-    this.grid.update((grid) => grid?.withPanels(grid.panels.filter(({ id }) => id !== panel.id)));
+    this.grid.update((grid) => grid?.with({ panels: grid.panels.filter(({ id }) => id !== panel.id) }));
   }
 }
 

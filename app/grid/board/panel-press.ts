@@ -6,6 +6,7 @@ import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
 import type { Panel } from '../../model/board/panel';
 import { InteractionService } from '../../interaction/interaction.service';
+import { panelTarget } from '../panel/panel-target';
 import { BoardState } from './board-state';
 import { PanelZoom } from './panel-zoom';
 
@@ -44,7 +45,7 @@ export class PanelPress {
   }
 
   private onPanelDown(tile: Element | null): void {
-    const panel = tile && this.interactionService.panelMap.get(tile)?.panel();
+    const panel = tile && (this.interactionService.panelMap.get(tile)?.panel() as Panel | undefined); // a board has no other tiles
     if (!panel) return;
     this.state.disablePanels.set(false);
     if (this.state.isStaff()) return;
@@ -57,14 +58,13 @@ export class PanelPress {
   }
 
   /** Most presses become a touch, which then finds the answer under way. */
-  private askForWhatFollows({ id, hasPageContent, linkedPanelId, hasLinkedPanelPageContent, navigationGridId }: Panel): void {
-    const panelWithPages = linkedPanelId ? hasLinkedPanelPageContent && linkedPanelId : hasPageContent && id;
-    const answers$: Observable<unknown>[] = panelWithPages
-      ? [this.panelService.getById(panelWithPages), this.panelService.getPageContentById(panelWithPages)]
-      : navigationGridId
-        ? [this.gridService.getById(navigationGridId)]
-        : [];
-    for (const answer$ of answers$) answer$.subscribe({ error: () => undefined });
+  private askForWhatFollows(panel: Panel): void {
+    const target = panelTarget(panel);
+    const ask = (answer$: Observable<unknown>) => answer$.subscribe({ error: () => undefined });
+    if (target.kind === 'grid') ask(this.gridService.getById(target.gridId));
+    if (target.kind !== 'pages') return;
+    ask(this.panelService.getById(target.panelId));
+    ask(this.panelService.getPageContentById(target.panelId));
   }
 
   private isGestureControlled(): boolean {

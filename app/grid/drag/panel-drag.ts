@@ -1,12 +1,14 @@
 import { DragDrop, type DragRef } from '@angular/cdk/drag-drop';
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
-import { EMPTY, catchError, finalize, switchMap } from 'rxjs';
+import { EMPTY, type Observable, catchError, filter, finalize, of, switchMap } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { Panel } from '../../model/board/panel';
 import { BoardLoader } from '../board/board-loader';
 import { BoardState } from '../board/board-state';
 import { type BoardTile, BoardTiles } from '../board/board-tiles';
+import { DeletionQuestion } from '../panel/deletion-question';
 import { DraggedPanelService } from './dragged-panel.service';
 import { PanelDropService } from './panel-drop.service';
 import { PanelMovePlan } from './panel-move-plan';
@@ -21,6 +23,7 @@ export class PanelDrag {
   private readonly dragDrop = inject(DragDrop);
   private readonly draggedPanelService = inject(DraggedPanelService);
   private readonly panelDropService = inject(PanelDropService);
+  private readonly deletionQuestion = inject(DeletionQuestion);
   private readonly toastService = inject(ToastService);
 
   /** Where the tile would land. */
@@ -92,14 +95,13 @@ export class PanelDrag {
           const items: readonly BoardTile['item'][] = item instanceof Panel ? grid.panels : grid.learningPathAllocations;
           const current = items.find(({ id }) => id === item.id);
           if (!current) throw new Error('The tile is no longer on the board');
-          return this.panelDropService.apply(new PanelMovePlan(current, destination, grid, this.state.emptyPanels()));
+          return this.carryOut(new PanelMovePlan(current, destination, grid, this.state.emptyPanels()));
         }),
         switchMap(() => this.boardLoader.refresh()),
         catchError((error: unknown) => {
-          this.toastService.error(
-            'Taste konnte nicht verschoben werden',
-            'Beim verschieben der Taste ist ein Fehler aufgetreten',
-            3000,
+          showFailure(
+            this.toastService,
+            { summary: 'Taste konnte nicht verschoben werden', detail: 'Beim verschieben der Taste ist ein Fehler aufgetreten' },
             error,
           );
           return this.boardLoader.refresh();
@@ -108,6 +110,16 @@ export class PanelDrag {
         finalize(() => this.reset(drag)),
       )
       .subscribe();
+  }
+
+  private carryOut(plan: PanelMovePlan): Observable<void> {
+    const { panel } = plan.destination;
+    const isReplaced = panel && plan.startsInEditingSpace !== plan.endsInEditingSpace;
+    const isWanted$ = isReplaced ? this.deletionQuestion.mayBeReplaced(panel) : of(true);
+    return isWanted$.pipe(
+      filter(Boolean),
+      switchMap(() => this.panelDropService.apply(plan)),
+    );
   }
 
   private reset(drag: DragRef<BoardTile>): void {

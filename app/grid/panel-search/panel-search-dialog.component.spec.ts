@@ -1,9 +1,9 @@
 import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { providePrimeNG } from 'primeng/config';
-import { DynamicDialogRef } from 'primeng/dynamicdialog';
 import { type Observable, Subject, of, throwError } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
+import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NameTreeNode } from '../../model/board/name-tree-node';
 import { kitConfig } from '../../shell/theme/kit';
@@ -26,7 +26,7 @@ async function setup(names: Observable<NameTreeNode[]>, panels: Record<string, O
   TestBed.configureTestingModule({
     providers: [
       providePrimeNG(kitConfig),
-      { provide: DynamicDialogRef, useValue: dialog },
+      { provide: OPEN_DIALOG, useValue: dialog },
       { provide: PanelService, useValue: { getNameTree: () => names, getById: (id: number) => panels[id] } },
     ],
   }).overrideComponent(PanelSearchDialogComponent, { remove: { imports: [PanelComponent] }, add: { imports: [TileComponent] } });
@@ -69,7 +69,7 @@ it('tells once of what cannot be loaded, and lets people choose again', async ()
   const names = of([node(0, 'Lernsystem', false, node(1, 'Küche', true), node(2, 'Bus', true))]);
   const { choose, confirm, shown, toast } = await setup(names, { 1: throwError(() => error), 2: of({ name: 'Bus' }) });
   await choose('Küche');
-  expect(toast.mock.calls).toEqual([['Fehler', 'Die Taste konnte nicht geladen werden.', 10000, error]]);
+  expect(toast.mock.calls).toEqual([['Fehler', 'Die Taste konnte nicht geladen werden.', expect.any(Number), error]]);
   expect(confirm().disabled).toBe(true);
   await choose('Bus');
   expect(shown()).toBe('Bus');

@@ -1,27 +1,28 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import type { TreeNode } from 'primeng/api';
-import { DynamicDialogRef } from 'primeng/dynamicdialog';
 import { ProgressSpinner } from 'primeng/progressspinner';
-import { Tree } from 'primeng/tree';
 import { catchError, distinctUntilChanged, map, of, startWith, switchMap } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import type { PanelSearchResult } from '../../core/boards/panel-search-dialog';
+import { injectDialog } from '../../core/dialogs/dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LEARNING_SYSTEM, type NameTreeNode } from '../../model/board/name-tree-node';
-import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
+import { TreePickerComponent } from '../../shell/admin/tree-picker/tree-picker.component';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { PanelComponent } from '../panel/panel.component';
 
 /** Has a panel of the learning system picked, and shows it before anybody confirms. */
 @Component({
   selector: 'frontend-panel-search-dialog-v2',
-  imports: [ConfirmCancelFooterComponent, PanelComponent, ProgressSpinner, Tree],
+  imports: [DialogFrameComponent, PanelComponent, ProgressSpinner, TreePickerComponent],
   templateUrl: './panel-search-dialog.component.html',
   styleUrl: './panel-search-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PanelSearchDialogComponent {
-  private readonly dialog = inject(DynamicDialogRef);
+  private readonly dialog = injectDialog<undefined, PanelSearchResult>();
   private readonly panelService = inject(PanelService);
   private readonly toastService = inject(ToastService);
 
@@ -31,11 +32,8 @@ export class PanelSearchDialogComponent {
       catchError((error: unknown) => this.report('Die Auswahlliste konnte nicht geladen werden.', error, [])),
     ),
   );
-  protected readonly selection = signal<TreeNode<number> | TreeNode<number>[] | null | undefined>(undefined);
-  protected readonly chosenId = computed(() => {
-    const node = this.selection();
-    return Array.isArray(node) ? node[0]?.data : node?.data;
-  });
+  protected readonly picked = signal<TreeNode<number>[]>([]);
+  protected readonly chosenId = computed(() => this.picked()[0]?.data);
   /** Nothing while it loads, and after a failure. */
   protected readonly panel = toSignal(
     toObservable(this.chosenId).pipe(
@@ -46,11 +44,7 @@ export class PanelSearchDialogComponent {
 
   protected confirm(): void {
     const panel = this.panel();
-    if (panel) this.dialog.close({ panel } satisfies PanelSearchResult);
-  }
-
-  protected cancel(): void {
-    this.dialog.close();
+    if (panel) this.dialog.close({ panel });
   }
 
   private load(id: number) {
@@ -61,7 +55,7 @@ export class PanelSearchDialogComponent {
   }
 
   private report<T>(detail: string, error: unknown, instead: T) {
-    this.toastService.error('Fehler', detail, 10000, error);
+    showFailure(this.toastService, detail, error);
     return of(instead);
   }
 }

@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { DynamicDialogConfig, DynamicDialogRef } from 'primeng/dynamicdialog';
-import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { injectDialog } from '../../core/dialogs/dialogs';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 
 export interface PathDeletionData {
   /** Names of the learning paths. */
@@ -13,9 +13,9 @@ export interface PathDeletionData {
 /** Warns that an action on a panel deletes learning paths for good. */
 @Component({
   selector: 'learningpath-confirm-path-deletion-with-panel-dialog',
-  imports: [ConfirmCancelFooterComponent],
+  imports: [DialogFrameComponent],
   template: `
-    <div class="dialog-body">
+    <frontend-dialog-frame [confirmLabel]="data.confirmLabel" (confirm)="dialog.close(true)">
       <p>Die Taste wird in folgenden gelöschten Lernpfaden benötigt:</p>
       <ul>
         @for (path of data.paths; track $index) {
@@ -23,17 +23,11 @@ export interface PathDeletionData {
         }
       </ul>
       <p>Beim {{ data.actionName }}, werden die gelöschten Lernpfade dauerhaft gelöscht</p>
-    </div>
-    <ui-confirm-cancel-footer [confirmLabel]="data.confirmLabel" (confirm)="dialog.close(true)" (cancel)="dialog.close()" />
+    </frontend-dialog-frame>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConfirmPathDeletionWithPanelDialog {
-  protected readonly dialog = inject(DynamicDialogRef);
-  protected readonly data = readData(inject<DynamicDialogConfig<PathDeletionData>>(DynamicDialogConfig));
-}
-
-function readData({ data }: DynamicDialogConfig<PathDeletionData>): PathDeletionData {
-  if (!data) throw new Error('Data missing for ConfirmPathDeletionWithPanelDialog');
-  return data;
+  protected readonly dialog = injectDialog<PathDeletionData, true>('Data missing for ConfirmPathDeletionWithPanelDialog');
+  protected readonly data = this.dialog.data;
 }

@@ -24,9 +24,10 @@ import { PanelService } from '../../core/boards/panel.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { firstFileOfInput } from '../../core/media/files/first-file-of-input';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
-import { ask } from '../../shell/confirm-dialog/ask';
 import { GridViewEntryContextMenuService } from '../view-entries/grid-view-entry-context-menu.service';
 import { type EmptySpot, PanelCreation } from './panel-creation';
 import { TileSurroundings } from './tile-surroundings';
@@ -55,6 +56,7 @@ export class EmptyPanelComponent {
   private readonly panelClipboardService = inject(PanelClipboardService);
   private readonly fileTypesService = inject(FileTypeService);
   private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
   private readonly contextMenuService = inject(ContextMenuService);
   private readonly gridViewEntryContextMenuService = inject(GridViewEntryContextMenuService);
   private readonly injector = inject(Injector);
@@ -144,11 +146,12 @@ export class EmptyPanelComponent {
   }
 
   private copyPanel(sourcePanelId: number): void {
-    ask(this.injector, {
-      caption: 'Taste Einfügen',
-      description: 'Sollen ggf. vorhandene Unterebenen mit kopiert werden?',
-      cancelable: true,
-    })
+    this.dialogs
+      .ask({
+        caption: 'Taste Einfügen',
+        description: 'Sollen ggf. vorhandene Unterebenen mit kopiert werden?',
+        cancelable: true,
+      })
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((answer) => {
         if (answer === ConfirmDialogResult.CANCEL) return;
@@ -181,7 +184,7 @@ export class EmptyPanelComponent {
       next: (panel) => {
         if (!this.destroyRef.destroyed) then(panel);
       },
-      error: (error: unknown) => this.toastService.error(failure, failureDetail, 3000, error),
+      error: (error: unknown) => showFailure(this.toastService, { summary: failure, detail: failureDetail }, error),
     });
   }
 }

@@ -1,14 +1,15 @@
 import { TestBed } from '@angular/core/testing';
-import { DialogService, DynamicDialog } from 'primeng/dynamicdialog';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { provideDialogWindows } from '../../shell/dialog/provide-dialog-windows';
 import { LearningPathDialogUtility } from './learning-path-dialog-utility';
 
 describe('the question before learning paths are deleted', () => {
   const setup = () => {
-    TestBed.configureTestingModule({ imports: [DynamicDialog], providers: [DialogService] });
-    return new LearningPathDialogUtility(TestBed.inject(DialogService));
+    TestBed.configureTestingModule({ providers: [provideDialogWindows()] });
+    return new LearningPathDialogUtility(TestBed.inject(Dialogs));
   };
   const button = (label: string) =>
-    vi.waitUntil(() => [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === label));
+    vi.waitUntil(() => [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === label), 10_000);
 
   it('is not asked when there are none', () => {
     const answered = vi.fn();

@@ -5,14 +5,15 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { firstFileOfInput } from '../../core/media/files/first-file-of-input';
 import { PackageDownloadService } from '../../core/media/files/package-download.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { ask } from '../../shell/confirm-dialog/ask';
 import { attachComponent } from '../../shell/overlays/attach-component';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import type { CalendarViewDialogComponent } from './calendar-view-dialog.component';
-import { deletionQuestion } from './deletion-question';
+import { DeletionQuestion } from './deletion-question';
 import type { PanelComponent } from './panel.component';
 
 /** Size of a new board. */
@@ -26,6 +27,8 @@ export class PanelActions {
   private readonly selectedPanelsService = inject(SelectedPanelsService);
   private readonly packageDownloadService = inject(PackageDownloadService);
   private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly deletionQuestion = inject(DeletionQuestion);
   private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
   private readonly closed$ = new Subject<void>();
@@ -47,17 +50,27 @@ export class PanelActions {
         if (this.isClosed) return;
         void this.navigationService.navigateToGridEditor(data.id, true, this.tile.currentGridId());
       },
-      error: (error: unknown) =>
-        this.toastService.error('Untermenü konnte nicht erstellt werden', 'Bitte versuchen Sie es noch einmal.', 3000, error),
+      error: (error: unknown) => showFailure(this.toastService, { summary: 'Untermenü konnte nicht erstellt werden' }, error),
     });
   }
 
   onDeleteSubMenu(): void {
-    this.panelService.deleteNavigationGrid(this.panel.id).subscribe({
-      next: () => this.tell(this.tile.panelUpdated),
-      error: (error: unknown) =>
-        this.toastService.error('Untermenü konnte nicht gelöscht werden', 'Das Untermenü bleibt bestehen', 3000, error),
-    });
+    this.deletionQuestion
+      .mayBoardsGo([this.panel])
+      .pipe(
+        takeUntil(this.closed$),
+        filter(Boolean),
+        switchMap(() => this.panelService.deleteNavigationGrid(this.panel.id)),
+      )
+      .subscribe({
+        next: () => this.tell(this.tile.panelUpdated),
+        error: (error: unknown) =>
+          showFailure(
+            this.toastService,
+            { summary: 'Untermenü konnte nicht gelöscht werden', detail: 'Das Untermenü bleibt bestehen' },
+            error,
+          ),
+      });
   }
 
   /** The dialog stays with the tile: opened again, it still holds what was chosen. */
@@ -75,7 +88,11 @@ export class PanelActions {
     this.panelService.removeCalendarView(this.panel.id).subscribe({
       next: () => this.tell(this.tile.panelUpdated),
       error: (error: unknown) =>
-        this.toastService.error('Kalenderansicht konnte nicht entfernt werden', 'Die Kalenderansicht bleibt bestehen', 3000, error),
+        showFailure(
+          this.toastService,
+          { summary: 'Kalenderansicht konnte nicht entfernt werden', detail: 'Die Kalenderansicht bleibt bestehen' },
+          error,
+        ),
     });
   }
 
@@ -104,14 +121,12 @@ export class PanelActions {
 
   onDeletePanelClick(): void {
     const { id } = this.panel;
-    this.panelService
-      .getAffectedUsers(id)
+    this.deletionQuestion
+      .mayPanelsGo([this.panel])
       .pipe(
-        switchMap((affected) =>
-          ask(this.injector, { caption: 'Taste löschen', description: deletionQuestion(affected) }).pipe(takeUntil(this.closed$)),
-        ),
-        switchMap((answer) => {
-          if (answer !== ConfirmDialogResult.ACCEPT) return of(false);
+        takeUntil(this.closed$),
+        switchMap((isWanted) => {
+          if (!isWanted) return of(false);
           this.selectedPanelsService.selectionActive = false;
           this.selectedPanelsService.selectedPanelIds = []; // else tiles go on looking chosen
           return this.panelService.deletePanelByID(id).pipe(map(() => true));
@@ -122,7 +137,8 @@ export class PanelActions {
           if (isDeleted) this.tell(this.tile.panelRemoved);
           else this.toastService.warn('Löschvorgang abgebrochen', 'Die Taste bleibt bestehen');
         },
-        error: (error: unknown) => this.toastService.error('Taste konnte nicht gelöscht werden', 'Die Taste bleibt bestehen', 3000, error),
+        error: (error: unknown) =>
+          showFailure(this.toastService, { summary: 'Taste konnte nicht gelöscht werden', detail: 'Die Taste bleibt bestehen' }, error),
       });
   }
 
@@ -136,7 +152,7 @@ export class PanelActions {
     this.whileWaiting(this.panelService.importKspPackage(this.panel.id, file)).subscribe({
       next: (panel) => this.tile.show(panel),
       error: (error: unknown) =>
-        this.toastService.error('Taste konnte nicht importiert werden', 'Die Taste bleibt, wie sie ist', 3000, error),
+        showFailure(this.toastService, { summary: 'Taste konnte nicht importiert werden', detail: 'Die Taste bleibt, wie sie ist' }, error),
     });
   }
 
@@ -153,11 +169,13 @@ export class PanelActions {
   }
 
   private askForSubMenu(): Observable<ConfirmDialogResult> {
-    return ask(this.injector, {
-      caption: 'Untermenü exportieren',
-      description: 'Soll das Untermenü im Export enthalten sein?',
-      cancelable: true,
-    }).pipe(takeUntil(this.closed$));
+    return this.dialogs
+      .ask({
+        caption: 'Untermenü exportieren',
+        description: 'Soll das Untermenü im Export enthalten sein?',
+        cancelable: true,
+      })
+      .pipe(takeUntil(this.closed$));
   }
 
   private async reportFailedExport(error: unknown): Promise<void> {
@@ -165,7 +183,7 @@ export class PanelActions {
     if (await isStillProcessed(error)) {
       this.toastService.error(summary, 'Ein Video wird noch verarbeitet. Versuchen sie es später erneut');
     } else {
-      this.toastService.error(summary, 'Unbekannter fehler bei Export', 3000, error);
+      showFailure(this.toastService, { summary, detail: 'Unbekannter fehler bei Export' }, error);
     }
   }
 }

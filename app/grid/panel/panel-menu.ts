@@ -1,7 +1,6 @@
-import { Injector, inject } from '@angular/core';
+import { inject } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import type { ContextMenu } from 'primeng/contextmenu';
-import { DialogService } from 'primeng/dynamicdialog';
 import { type Observable, filter, firstValueFrom, map, shareReplay, switchMap } from 'rxjs';
 import { ContextMenuDeference } from '../../core/boards/context-menu-deference';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
@@ -13,6 +12,8 @@ import { PanelClipboardService } from '../../core/boards/panel-clipboard.service
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { RightsService } from '../../core/session/rights/rights.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FeatureFlag } from '../../model/options/feature-flag';
 import { TargetType } from '../../model/users/policy-rule';
@@ -33,9 +34,7 @@ export class PanelMenu {
   private readonly editingHistoryService = inject(EditingHistoryService);
   private readonly featureService = inject(FeatureService);
   private readonly toastService = inject(ToastService);
-  private readonly dialogs = new LearningPathDialogUtility(
-    Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService),
-  );
+  private readonly dialogs = new LearningPathDialogUtility(inject(Dialogs));
   readonly actions: PanelActions;
   private readonly contextMenu$: Observable<ContextMenu>;
 
@@ -166,8 +165,7 @@ export class PanelMenu {
       .pipe(switchMap((paths) => this.dialogs.shouldDeletePathsWherePanelIsRequired(paths, actionName, confirmLabel)))
       .subscribe({
         next: action,
-        error: (error: unknown) =>
-          this.toastService.error('Lernpfade konnten nicht geprüft werden', 'Bitte versuchen Sie es noch einmal.', 3000, error),
+        error: (error: unknown) => showFailure(this.toastService, { summary: 'Lernpfade konnten nicht geprüft werden' }, error),
       });
   }
 }

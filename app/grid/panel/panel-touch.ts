@@ -7,14 +7,14 @@ import { StatisticsService } from '../../core/boards/statistics.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { Panel } from '../../model/board/panel';
-import { NavigationMode } from '../../model/options/navigation-mode';
 import type { NavigationOrigin } from '../../model/options/navigation-origin';
 import { TargetType } from '../../model/users/policy-rule';
 import { InteractionService } from '../../interaction/interaction.service';
-import type { PanelTarget } from './panel-target';
+import { type PanelTarget, openTarget } from './panel-target';
 import { TileSurroundings } from './tile-surroundings';
 
 /** What a touch on a tile sets off. One instance serves all tiles. */
@@ -76,17 +76,15 @@ export class PanelTouch {
       // Cut off by the next touch, or because somebody has left the board, it leads nowhere.
       return (await this.audioService.playAudioContent(audio)) === 'ended';
     } catch (error) {
-      const summary = 'Audio konnte nicht abgespielt werden';
-      const message = error instanceof Error || hasMessage(error) ? error.message : String(error);
-      this.toastService.error(summary, `${summary}: ${message}`, 3000, error);
+      showFailure(this.toastService, { summary: 'Audio konnte nicht abgespielt werden' }, error);
       return true;
     }
   }
 
-  /** Resolves when the target's screen is there. Back and home belong to the board. */
+  /** Resolves when the target's screen is there. */
   follow(target: PanelTarget, { id }: Panel, origin: NavigationOrigin): Promise<unknown> {
     if (target.kind !== 'nothing') this.clearSelection();
-    const arrival = this.open(target, origin);
+    const arrival = openTarget(target, this.navigationService, origin) ?? this.stay(target);
     if (this.isPortrait()) {
       this.navigationService.mobilePanelPath = [...this.navigationService.mobilePanelPath, id];
     }
@@ -101,30 +99,11 @@ export class PanelTouch {
     if (this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
   }
 
-  private open(target: PanelTarget, origin: NavigationOrigin): Promise<unknown> {
-    switch (target.kind) {
-      case 'pages':
-        return this.navigationService.navigateToPanel(target.panelId, origin);
-      case 'grid':
-        return this.navigationService.navigateToGrid(target.gridId, NavigationMode.NAVIGATION_PUSH);
-      case 'calendarView':
-        return this.navigationService.navigateToCalendarView(target.viewId);
-      case 'nothing':
-        return this.sayThatNothingFollows();
-      default:
-        return Promise.resolve();
-    }
-  }
-
-  /** For people who can't see that the screen stays the same. */
-  private async sayThatNothingFollows(): Promise<void> {
+  /** Tells people who can't see that the screen stays the same. */
+  private async stay({ kind }: PanelTarget): Promise<void> {
+    if (kind !== 'nothing') return;
     const { currentConfig, currentOverrideAccessibilitySettings } = this.accessibilityService;
     const isReading = this.accessibilityService.getIsActive() && !!currentConfig?.voiceOutput.readAdditionalInfo;
     if (isReading || currentOverrideAccessibilitySettings) await this.accessibilityService.playSound('Kein weiterer Inhalt');
   }
-}
-
-/** Failed requests are no errors of the language's own kind. */
-function hasMessage(error: unknown): error is { message: string } {
-  return typeof error === 'object' && !!error && 'message' in error;
 }

@@ -29,7 +29,7 @@ export class TileSurroundings {
     injector.get(PressMarks);
     effect(() => {
       if (!this.canEdit()) return;
-      void import('./long-press').then(({ LongPress }) => injector.get(LongPress));
+      void import('../../shell/long-press').then(({ LongPress }) => injector.get(LongPress));
       // It takes a while to know, and the first menu depends on it.
       void import('../../core/boards/feature.service').then(({ FeatureService }) => injector.get(FeatureService));
     });

@@ -1,8 +1,7 @@
-import type { DialogService } from 'primeng/dynamicdialog';
-import { type Observable, from, switchMap } from 'rxjs';
+import { type Observable, switchMap } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
 import type { GridService } from '../../core/boards/grid.service';
-import { DialogOpener } from '../../core/dialogs/dialog-opener';
+import type { Dialogs } from '../../core/dialogs/dialogs';
 import type { Grid } from '../../model/board/grid';
 import type { Panel } from '../../model/board/panel';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
@@ -21,14 +20,10 @@ export interface PanelPosition extends Place {
 
 /** Asks for a free place on a board. Each stream gives the place and ends; without a choice it only ends. */
 export class PanelPositionDialogUtility {
-  private readonly opener: DialogOpener;
-
   constructor(
-    dialogService: DialogService,
+    private readonly dialogs: Dialogs,
     private readonly gridService: GridService,
-  ) {
-    this.opener = new DialogOpener(dialogService);
-  }
+  ) {}
 
   open(gridId: number, header = 'Position auswählen'): Observable<PanelPosition> {
     return this.ask(gridId, header, {});
@@ -43,16 +38,15 @@ export class PanelPositionDialogUtility {
   }
 
   private ask(gridId: number, header: string, item: Omit<PanelPositionInput, 'grid'>): Observable<PanelPosition> {
-    return this.gridService.getById(gridId, true).pipe(
-      switchMap((grid) =>
-        // The tiles and all else that the dialog shows come with it.
-        from(import('./panel-position-dialog.component')).pipe(
-          switchMap(({ PanelPositionDialogComponent }) => {
-            const data: PanelPositionInput = { grid, ...item };
-            return this.opener.open<PanelPosition>(PanelPositionDialogComponent, header, data, '80vw', '90vh');
-          }),
+    return this.gridService
+      .getById(gridId, true)
+      .pipe(
+        switchMap((grid) =>
+          this.dialogs.open<PanelPosition, PanelPositionInput>(
+            () => import('./panel-position-dialog.component').then((m) => m.PanelPositionDialogComponent),
+            { header, data: { grid, ...item }, width: '80vw', height: '90vh' },
+          ),
         ),
-      ),
-    );
+      );
   }
 }

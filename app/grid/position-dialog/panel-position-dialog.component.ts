@@ -1,26 +1,27 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { DynamicDialogConfig, DynamicDialogRef } from 'primeng/dynamicdialog';
 import { type Observable, catchError, filter, of, switchMap } from 'rxjs';
 import { type Place, emptyPlaces } from '../../core/boards/empty-places';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridSaveService } from '../../core/boards/grid-save.service';
 import { GridService } from '../../core/boards/grid.service';
+import { injectDialog } from '../../core/dialogs/dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Grid } from '../../model/board/grid';
 import { createPreviewAllocation } from '../../model/learning-paths/learning-path-allocation';
-import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { boardSize, displayedPanels, isInEditingSpace, rowColor } from '../board/board-layout';
 import { LearningPathAllocationPanelComponent } from '../allocations/learning-path-allocation-panel.component';
 import { PanelComponent } from '../panel/panel.component';
-import type { PanelPositionInput } from './panel-position-dialog-utility';
+import type { PanelPosition, PanelPositionInput } from './panel-position-dialog-utility';
 
 /** Shows a board on which a free place is chosen; the boards below and above it can be reached, too. */
 @Component({
   selector: 'frontend-panel-position-dialog',
-  imports: [Button, ConfirmCancelFooterComponent, IconComponent, LearningPathAllocationPanelComponent, PanelComponent],
+  imports: [Button, DialogFrameComponent, IconComponent, LearningPathAllocationPanelComponent, PanelComponent],
   templateUrl: './panel-position-dialog.component.html',
   styleUrl: './panel-position-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -28,13 +29,13 @@ import type { PanelPositionInput } from './panel-position-dialog-utility';
   providers: [GridBackgroundService],
 })
 export class PanelPositionDialogComponent {
-  private readonly dialog = inject(DynamicDialogRef);
+  private readonly dialog = injectDialog<PanelPositionInput, PanelPosition>('Data for PanelPositionDialog is missing');
   private readonly gridService = inject(GridService);
   private readonly gridSaveService = inject(GridSaveService);
   private readonly gridBackgroundService = inject(GridBackgroundService);
   private readonly toastService = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly input = readInput(inject(DynamicDialogConfig));
+  private readonly input = this.dialog.data;
 
   protected readonly background = this.gridBackgroundService.gridBackgroundString;
   protected readonly grid = signal(this.input.grid);
@@ -104,17 +105,15 @@ export class PanelPositionDialogComponent {
   }
 
   protected confirm(): void {
-    this.dialog.close({ ...this.selectedPlace(), gridId: this.grid().id });
-  }
-
-  protected cancel(): void {
-    this.dialog.close();
+    const place = this.selectedPlace();
+    if (place) this.dialog.close({ ...place, gridId: this.grid().id });
   }
 
   private follow(grid$: Observable<Grid>): void {
     grid$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe({
       next: (grid) => this.show(grid),
-      error: (error: unknown) => this.toastService.error('Ebene nicht verfügbar', 'Die gesuchte Ebene ist nicht verfügbar.', 4000, error),
+      error: (error: unknown) =>
+        showFailure(this.toastService, { summary: 'Ebene nicht verfügbar', detail: 'Die gesuchte Ebene ist nicht verfügbar.' }, error),
     });
   }
 
@@ -123,9 +122,4 @@ export class PanelPositionDialogComponent {
     this.grid.set(grid);
     void this.gridBackgroundService.applyGridDesign(grid.id, grid.gridDesign);
   }
-}
-
-function readInput({ data }: DynamicDialogConfig<PanelPositionInput>): PanelPositionInput {
-  if (!data) throw new Error('Data for PanelPositionDialog is missing');
-  return data;
 }

@@ -1,9 +1,10 @@
-import { Injectable, Injector, inject } from '@angular/core';
-import { DialogService } from 'primeng/dynamicdialog';
+import { Injectable, inject } from '@angular/core';
 import { EMPTY, type Observable, catchError, concatMap, filter, from, map, switchMap, toArray } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import type { AllocationPlace } from '../../core/resources/learning-paths/learning-path-bridge';
 import type { PathPlacement } from '../../core/resources/learning-paths/path-placement';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { GroupService } from '../../core/resources/people/group.service';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
@@ -17,9 +18,9 @@ export type Participant = Pick<UserDetails, 'id' | 'firstName' | 'lastName' | 'r
 /** Finds places for a learning path on the boards of participants. */
 @Injectable({ providedIn: 'root' })
 export class PathPlacementService implements PathPlacement {
-  private readonly dialogService = Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService);
-  private readonly positionDialog = new PanelPositionDialogUtility(this.dialogService, inject(GridService));
-  private readonly participantDialog = new StudentTreeDialogOpener(this.dialogService, inject(UserManagementService), inject(GroupService));
+  private readonly dialogs = inject(Dialogs);
+  private readonly positionDialog = new PanelPositionDialogUtility(this.dialogs, inject(GridService));
+  private readonly participantDialog = new StudentTreeDialogOpener(this.dialogs, inject(UserManagementService), inject(GroupService));
   private readonly toastService = inject(ToastService);
 
   choosePlaces(path: LearningPath): Observable<AllocationPlace[]> {
@@ -41,7 +42,7 @@ export class PathPlacementService implements PathPlacement {
     return this.participantDialog.open().pipe(
       map(({ selected }) => selected),
       catchError((error: unknown) => {
-        this.toastService.error('Fehler', 'Die Teilnehmer konnten nicht geladen werden.', 10000, error);
+        showFailure(this.toastService, 'Die Teilnehmer konnten nicht geladen werden.', error);
         return EMPTY;
       }),
     );

@@ -1,19 +1,18 @@
-import { Injector } from '@angular/core';
-import { DialogService } from 'primeng/dynamicdialog';
+import type { Injector } from '@angular/core';
 import { map, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { BoardLoader } from '../board/board-loader';
 import { PanelPositionDialogUtility } from '../position-dialog/panel-position-dialog-utility';
 
 /** Asks for a place and has a panel made there with tasks about the given one. */
-export function createTaskPanel(board: Injector, panelId: number, gridId: number): void {
-  const injector = Injector.create({ providers: [DialogService], parent: board });
+export function createTaskPanel(injector: Injector, panelId: number, gridId: number): void {
   const progressDialogService = injector.get(ProgressDialogService);
-  const positionDialog = new PanelPositionDialogUtility(injector.get(DialogService), injector.get(GridService));
+  const positionDialog = new PanelPositionDialogUtility(injector.get(Dialogs), injector.get(GridService));
   positionDialog
     .open(gridId, 'Position für Aufgabentaste bestimmen')
     .pipe(

@@ -1,16 +1,21 @@
 import { DOCUMENT, Injectable, Injector, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, concatMap, finalize, from, tap } from 'rxjs';
+import { EMPTY, type Observable, catchError, concatMap, filter, finalize, from, mergeMap, of, tap } from 'rxjs';
 import { MULTI_PANEL_EDITOR } from '../../core/boards/multi-panel-editor';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { PackageDownloadService } from '../../core/media/files/package-download.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { type Failure, showFailure, showMissingRight } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
 import { TargetType } from '../../model/users/policy-rule';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import { BoardState } from '../board/board-state';
+import { DeletionQuestion } from '../panel/deletion-question';
+
+const panelKept = { summary: 'Taste konnte nicht gelöscht werden', detail: 'Die Taste bleibt bestehen' };
+const boardKept = { summary: 'Untermenü konnte nicht gelöscht werden', detail: 'Das Untermenü bleibt bestehen' };
 
 /** What staff do with several panels of a board at once. */
 @Injectable()
@@ -21,6 +26,7 @@ export class PanelSelection {
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly packageDownloadService = inject(PackageDownloadService);
   private readonly toastService = inject(ToastService);
+  private readonly deletionQuestion = inject(DeletionQuestion);
   private readonly editPanels = inject(MULTI_PANEL_EDITOR, { optional: true });
   private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
@@ -67,31 +73,45 @@ export class PanelSelection {
   }
 
   deleteSelectedPanels(): void {
-    for (const panel of this.takeSelection()) {
-      if (!this.mayDo('Delete', panel)) {
-        this.reportKept();
-        continue;
-      }
+    const question = (panels: readonly Panel[]) => this.deletionQuestion.mayPanelsGo(panels);
+    this.eachAgreedOn(this.selected(), 'Delete', question, panelKept).subscribe((panel) =>
       this.panelService.deletePanelByID(panel.id).subscribe({
         next: () => this.state.removePanel(panel),
-        error: (error: unknown) => this.reportKept(error),
-      });
-    }
+        error: (error: unknown) => showFailure(this.toastService, panelKept, error),
+      }),
+    );
   }
 
   /** Takes the boards behind the panels away; the panels stay. */
   deleteContextMenusForPanels(): void {
-    for (const panel of this.takeSelection()) {
-      if (!panel.navigationGridId) continue;
-      if (!this.mayDo('DeleteSubgrid', panel)) {
-        this.reportKeptBoard();
-        continue;
-      }
+    const leading = this.selected().filter(({ navigationGridId }) => navigationGridId);
+    const question = (panels: readonly Panel[]) => this.deletionQuestion.mayBoardsGo(panels);
+    this.eachAgreedOn(leading, 'DeleteSubgrid', question, boardKept).subscribe((panel) =>
       this.panelService
         .deleteNavigationGrid(panel.id)
         .pipe(concatMap(() => this.reloadPanel(panel).pipe(catchError(() => EMPTY)))) // logged with the request
-        .subscribe({ error: (error: unknown) => this.reportKeptBoard(error) });
-    }
+        .subscribe({ error: (error: unknown) => showFailure(this.toastService, boardKept, error) }),
+    );
+  }
+
+  /** One question for all whom the right allows. Who says no keeps his selection. */
+  private eachAgreedOn(
+    panels: readonly Panel[],
+    right: string,
+    question: (panels: readonly Panel[]) => Observable<boolean>,
+    kept: Failure,
+  ): Observable<Panel> {
+    const allowed = panels.filter((panel) => this.mayDo(right, panel));
+    if (allowed.length < panels.length) showMissingRight(this.toastService, kept);
+    return (allowed.length ? question(allowed) : of(true)).pipe(
+      filter(Boolean),
+      tap(() => this.endSelectionMode()),
+      mergeMap(() => allowed),
+      catchError((error: unknown) => {
+        showFailure(this.toastService, kept, error);
+        return EMPTY;
+      }),
+    );
   }
 
   private exportPanels(includeAll: boolean): void {
@@ -101,7 +121,8 @@ export class PanelSelection {
         .pipe(finalize(showWaitCursor(this.document)))
         .subscribe({
           next: (panelPackage) => this.packageDownloadService.downloadPackage(panelPackage),
-          error: (error: unknown) => this.toastService.error('Fehler bei Export', 'Unbekannter fehler bei Export', 3000, error),
+          error: (error: unknown) =>
+            showFailure(this.toastService, { summary: 'Fehler bei Export', detail: 'Unbekannter fehler bei Export' }, error),
         });
     }
   }
@@ -123,13 +144,5 @@ export class PanelSelection {
 
   private mayDo(action: string, { id }: Panel): boolean {
     return this.policyHierarchyService.canUserDoAction(action, id, TargetType.Panel);
-  }
-
-  private reportKept(error?: unknown): void {
-    this.toastService.error('Taste konnte nicht gelöscht werden', 'Die Taste bleibt bestehen', 3000, error);
-  }
-
-  private reportKeptBoard(error?: unknown): void {
-    this.toastService.error('Untermenü konnte nicht gelöscht werden', 'Das Untermenü bleibt bestehen', 3000, error);
   }
 }

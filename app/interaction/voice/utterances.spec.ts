@@ -1,4 +1,5 @@
 import type { Subscription } from 'rxjs';
+import { replaceMembers } from '../../testing/replace-members';
 import { initVoiceDetection } from './utterances';
 
 describe('initVoiceDetection', () => {
@@ -42,7 +43,7 @@ describe('initVoiceDetection', () => {
     longest = 0;
     track = Object.assign(new EventTarget(), { stop: vi.fn() });
     const getUserMedia = async () => ({ getTracks: () => [track] });
-    Object.assign(navigator, { mediaDevices: { getUserMedia } });
+    replaceMembers(navigator, { mediaDevices: { getUserMedia } });
     vi.stubGlobal('MediaRecorder', FakeRecorder);
     const analyser = { frequencyBinCount: 4, getByteFrequencyData: (levels: Uint8Array) => levels.fill(isLoud ? 9 : 0, 2) };
     const context = { createAnalyser: () => analyser, createMediaStreamSource: () => ({ connect: vi.fn() }), close: vi.fn() };
@@ -56,11 +57,7 @@ describe('initVoiceDetection', () => {
     listening = initVoiceDetection().subscribe({ next: (data) => utterances.push(data as unknown as number[]), complete: isOver });
     await pass(0);
   });
-  afterEach(() => {
-    listening.unsubscribe();
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
-  });
+  afterEach(() => listening.unsubscribe());
 
   it('records what is said from before the first word until a second after the last', async () => {
     await pass(3);

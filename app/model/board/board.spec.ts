@@ -6,7 +6,7 @@ import { SpotTheErrorsArea } from '../tasks/spot-the-errors-task-content';
 import { ColorConfig } from './color-config';
 import { CreateInformation } from './create-information';
 import { EditInformation } from './edit-information';
-import { createEditorPage, hasAnyContent } from './editor-page';
+import { GridTrackSize } from './grid-track-size';
 import { LayoutCell } from './layout-cell';
 import { Meta } from './meta';
 import { MetaInfoDisplay } from './meta-info-display';
@@ -20,7 +20,26 @@ import { PersonName } from './person-name';
 describe('Panel', () => {
   it('knows from its new pages whether it has any, and forgets where it was shown', () => {
     const settings = {} as PanelSettings;
-    const panel = new Panel(7, 1, 2, 3, [], [], true, 4, 5, 6, 8, true, 'Haus', settings, [], undefined, undefined, 'NAVIGATE_BACK');
+    const panel = new Panel({
+      id: 7,
+      row: 1,
+      column: 2,
+      parentGridId: 3,
+      panelContentDescriptors: [],
+      pageContentDescriptors: [],
+      hasPageContent: true,
+      navigationGridId: 4,
+      calendarViewId: 5,
+      linkedPanelId: 6,
+      linkedPanelNavigationGridId: 8,
+      hasLinkedPanelPageContent: true,
+      name: 'Haus',
+      settings,
+      attachments: [],
+      clickStatistics: undefined,
+      meta: undefined,
+      panelAction: 'NAVIGATE_BACK',
+    });
     panel.selected = true;
     panel.displayTimeStringAsView = 'UNTIL:2030-01-01';
     const page = {} as PanelContentDescriptor;
@@ -86,9 +105,15 @@ it('copies colour templates as new ones with colours of their own', () => {
   expect(template.copy('Kalt').name).toBe('Kalt');
 });
 
-it('makes independent editor pages', () => {
-  const [page, other] = [createEditorPage<string>(), createEditorPage<string>()];
-  page.layout.cells[0].contents.push('Text');
-  expect(hasAnyContent(page.layout)).toBe(true);
-  expect(hasAnyContent(other.layout)).toBe(false);
+it('reads and writes the tracks of a layout', () => {
+  expect(['2fr', '12.5%', '100px', 'fr'].map((track) => ({ ...new GridTrackSize(track) }))).toEqual([
+    { value: 2, unit: 'fr' },
+    { value: 12.5, unit: '%' },
+    { value: 100, unit: 'px' },
+    { value: 0, unit: 'fr' },
+  ]);
+  const track = new GridTrackSize('2.50fr');
+  expect([track.toString(), `${track.copyWithValue(3)}`, `${track.copyWithUnit('px')}`]).toEqual(['2.5fr', '3fr', '2.5px']);
+  for (const text of ['10em', 'auto', 'xpx']) expect(() => new GridTrackSize(text)).toThrow('Invalid template string');
+  expect(() => track.copyWithUnit('em')).toThrow('Invalid template string');
 });

@@ -1,3 +1,5 @@
+import { type Fields, copyWith } from '../copy-with';
+
 /** A rectangle of another grid that is shown on this one. Rows and columns count from 0, both ends belong to it. */
 export class GridViewEntry {
   /** Set by the board once the entry's panels lie on the target grid, so that they aren't added twice. */
@@ -16,4 +18,8 @@ export class GridViewEntry {
     /** When the view is shown; absent: always. */
     readonly displayTime?: string | null,
   ) {}
+
+  with(changes: Partial<Fields<GridViewEntry>>): GridViewEntry {
+    return copyWith<GridViewEntry>(this, changes);
+  }
 }

@@ -1,3 +1,4 @@
+import { type Fields, copyWith } from '../copy-with';
 import type { LearningPathAllocation } from '../learning-paths/learning-path-allocation';
 import type { GridAccessibilitySettings } from './grid-accessibility-settings';
 import type { GridDesign } from './grid-design';
@@ -24,27 +25,7 @@ export class Grid {
     readonly gridViewEntries: GridViewEntry[] = [],
   ) {}
 
-  withPanels(panels: Panel[]): Grid {
-    return this.copy(panels, this.learningPathAllocations);
-  }
-
-  withLearningPathAllocations(allocations: LearningPathAllocation[]): Grid {
-    return this.copy(this.panels, allocations);
-  }
-
-  private copy(panels: Panel[], allocations: LearningPathAllocation[]): Grid {
-    return new Grid(
-      this.id,
-      this.rows,
-      this.columns,
-      this.editingRows,
-      this.editingColumns,
-      panels,
-      this.gridAccessibilitySettings,
-      allocations,
-      this.meta,
-      this.gridDesign,
-      this.gridViewEntries,
-    );
+  with(changes: Partial<Fields<Grid>>): Grid {
+    return copyWith<Grid>(this, changes);
   }
 }

@@ -1,3 +1,4 @@
+import { type Fields, copyWith } from '../copy-with';
 import type { CompositionContent } from '../contents/composition-content';
 import type { SurveyReference } from '../contents/survey-reference';
 
@@ -13,8 +14,11 @@ export class LayoutCell {
     readonly rowEnd: number,
   ) {}
 
+  with(changes: Partial<Fields<LayoutCell>>): LayoutCell {
+    return copyWith<LayoutCell>(this, changes);
+  }
+
   withSurveyContents(survey: SurveyReference | undefined): LayoutCell {
-    const content = this.content.withSurveyContent(survey);
-    return new LayoutCell(this.id, content, this.columnStart, this.columnEnd, this.rowStart, this.rowEnd);
+    return this.with({ content: this.content.withSurveyContent(survey) });
   }
 }

@@ -1,3 +1,4 @@
+import { type Fields, copyWith } from '../copy-with';
 import type { LayoutCell } from './layout-cell';
 
 /** The areas of a page. Templates are track sizes in "fr", "%" or "px", separated by single blanks. */
@@ -9,4 +10,8 @@ export class LayoutContent {
     readonly rowTemplate: string,
     readonly cells: LayoutCell[],
   ) {}
+
+  with(changes: Partial<Fields<LayoutContent>>): LayoutContent {
+    return copyWith<LayoutContent>(this, changes);
+  }
 }

@@ -1,3 +1,4 @@
+import { type Fields, copyWith } from '../copy-with';
 import type { LayoutContent } from './layout-content';
 
 /** One page of a panel, or the content of its tile. */
@@ -25,17 +26,7 @@ export class PanelContentDescriptor {
     return this.layoutContent.cells.some((cell) => cell.content.isIncomplete);
   }
 
-  withLayoutContent(layoutContent: LayoutContent): PanelContentDescriptor {
-    return new PanelContentDescriptor(
-      this.interval,
-      this.order,
-      this.displayTimeString,
-      this.boxedContentAutoplay,
-      this.enableTaskPictureZoom,
-      this.overridePanelColor_Normal,
-      this.overridePanelColor_Hover,
-      this.overridePanelColor_Down,
-      layoutContent,
-    );
+  with(changes: Partial<Omit<Fields<PanelContentDescriptor>, 'isIncomplete'>>): PanelContentDescriptor {
+    return copyWith<PanelContentDescriptor>(this, changes);
   }
 }

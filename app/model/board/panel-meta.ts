@@ -1,3 +1,4 @@
+import { type Fields, copyWith } from '../copy-with';
 import { type CreateInformation, emptyCreateInformation } from './create-information';
 import { type EditInformation, emptyEditInformation } from './edit-information';
 import { Meta } from './meta';
@@ -12,6 +13,10 @@ export class PanelMeta extends Meta {
     readonly isReadonly = false,
   ) {
     super(createInformation, lastEditInformation);
+  }
+
+  with(changes: Partial<Fields<PanelMeta>>): PanelMeta {
+    return copyWith<PanelMeta>(this, changes);
   }
 }
 

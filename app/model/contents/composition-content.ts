@@ -1,3 +1,4 @@
+import { type Fields, copyWith } from '../copy-with';
 import type { CategoryAssignmentTaskContent } from '../tasks/category-assignment-task-content';
 import type { H5pTaskContent } from '../tasks/h5p-task-content';
 import type { LabelingTaskContent } from '../tasks/labeling-task-content';
@@ -58,8 +59,8 @@ export class CompositionContent extends Content {
     return this.with({ surveyContent });
   }
 
-  /** A copy with some contents replaced. Prefer it to the constructor: it keeps in mind what could not be read. */
-  with(changes: Partial<Omit<CompositionContent, 'type' | 'isIncomplete' | 'with' | 'withSurveyContent'>>): CompositionContent {
-    return Object.assign(new CompositionContent(this.id), this, changes);
+  /** Keeps in mind what could not be read. */
+  with(changes: Partial<Omit<Fields<CompositionContent>, 'type' | 'isIncomplete'>>): CompositionContent {
+    return copyWith<CompositionContent>(this, changes);
   }
 }

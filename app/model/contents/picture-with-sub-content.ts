@@ -1,3 +1,4 @@
+import { type Fields, copyWith } from '../copy-with';
 import type { BoxedAudioContent } from './boxed-audio-content';
 import type { BoxedLinkContent } from './boxed-link-content';
 import type { BoxedPictureContent } from './boxed-picture-content';
@@ -22,5 +23,9 @@ export class PictureWithSubContent extends Content {
     readonly boxedLinkContents: BoxedLinkContent[],
   ) {
     super('PictureWithSubContent');
+  }
+
+  with(changes: Partial<Omit<Fields<PictureWithSubContent>, 'type'>>): PictureWithSubContent {
+    return copyWith<PictureWithSubContent>(this, changes);
   }
 }

@@ -40,7 +40,6 @@ describe('pages', () => {
 
 describe('damaged pages', () => {
   beforeEach(() => vi.spyOn(console, 'warn').mockImplementation(() => undefined));
-  afterEach(() => vi.restoreAllMocks());
 
   const answered = (content: object) => {
     const record = stored(samplePage({ textContents: contentSamples['texts'].textContents }));

@@ -29,57 +29,57 @@ export function fromPanelDto(
   htmlPrefix: string,
   meta: PanelMeta | undefined,
 ): Panel {
-  return new Panel(
-    given(record.id, 0, 'panel id'),
-    given(record.row, 0, 'panel row'),
-    given(record.column, 0, 'panel column'),
-    given(record.parentGridId, 0, 'grid of a panel'),
-    readPages(record.panelContentDescriptors, [picturePrefix, videoPrefix, pdfPrefix, htmlPrefix]),
-    [],
-    record.hasPageContent ?? false,
-    record.navigationGridId ?? undefined,
-    record.calendarViewId ?? undefined,
-    record.linkedPanelId ?? undefined,
-    meta?.linkedPanelNavigationGridId,
-    meta?.hasLinkedPanelPageContent ?? false,
-    given(record.name, '', 'panel name'),
-    fromPanelSettingsDto(record.settings),
-    readEach(
+  return new Panel({
+    id: given(record.id, 0, 'panel id'),
+    row: given(record.row, 0, 'panel row'),
+    column: given(record.column, 0, 'panel column'),
+    parentGridId: given(record.parentGridId, 0, 'grid of a panel'),
+    panelContentDescriptors: readPages(record.panelContentDescriptors, [picturePrefix, videoPrefix, pdfPrefix, htmlPrefix]),
+    pageContentDescriptors: [],
+    hasPageContent: record.hasPageContent ?? false,
+    navigationGridId: record.navigationGridId ?? undefined,
+    calendarViewId: record.calendarViewId ?? undefined,
+    linkedPanelId: record.linkedPanelId ?? undefined,
+    linkedPanelNavigationGridId: meta?.linkedPanelNavigationGridId,
+    hasLinkedPanelPageContent: meta?.hasLinkedPanelPageContent ?? false,
+    name: given(record.name, '', 'panel name'),
+    settings: fromPanelSettingsDto(record.settings),
+    attachments: readEach(
       record.attachments,
       'attachments',
       ({ id, documentGuid, isPubliclyDownloadable }) =>
         new Attachment(given(id, 0, 'attachment id'), given(documentGuid, '', 'attached document'), isPubliclyDownloadable ?? false),
     ),
-    undefined,
+    clickStatistics: undefined,
     meta,
-    readAction(record),
-  );
+    panelAction: readAction(record),
+  });
 }
 
 /** A panel of a grid's list. Without a row and a column it fails: it has no place on the board. */
 export function fromGridPanelDto(record: Incomplete<GridPanelRecord>, gridId: number, ...prefixes: FilePrefixes): Panel {
   const { row, column } = record;
   if (typeof row !== 'number' || typeof column !== 'number') throw new Error('A panel without a place');
-  return new Panel(
-    given(record.id, 0, 'panel id'),
+  return new Panel({
+    id: given(record.id, 0, 'panel id'),
     row,
     column,
-    gridId,
-    readPages(record.panelContentDescriptors, prefixes),
-    [],
-    record.hasPageContent ?? false,
-    record.navigationGridId ?? undefined,
-    record.calendarViewId ?? undefined,
-    record.linkedPanelId ?? undefined,
-    record.linkedPanelNavigationGridId ?? undefined,
-    record.hasLinkedPanelPageContent ?? false,
-    given(record.name, '', 'panel name'),
-    fromPanelSettingsDto(record.settings),
-    [],
-    record.clickStatistics ? readClickStatistics(record.clickStatistics) : undefined,
-    undefined,
-    readAction(record),
-  );
+    parentGridId: gridId,
+    panelContentDescriptors: readPages(record.panelContentDescriptors, prefixes),
+    pageContentDescriptors: [],
+    hasPageContent: record.hasPageContent ?? false,
+    navigationGridId: record.navigationGridId ?? undefined,
+    calendarViewId: record.calendarViewId ?? undefined,
+    linkedPanelId: record.linkedPanelId ?? undefined,
+    linkedPanelNavigationGridId: record.linkedPanelNavigationGridId ?? undefined,
+    hasLinkedPanelPageContent: record.hasLinkedPanelPageContent ?? false,
+    name: given(record.name, '', 'panel name'),
+    settings: fromPanelSettingsDto(record.settings),
+    attachments: [],
+    clickStatistics: record.clickStatistics ? readClickStatistics(record.clickStatistics) : undefined,
+    meta: undefined,
+    panelAction: readAction(record),
+  });
 }
 
 /** Substitutes are the values of a new panel. The record comes back as it is when settings are saved. */

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, type OnInit, inject, input, signal } from '@angular/core';
 import { DocumentService } from '../../core/resources/documents/document.service';
 import { FileInfoService } from '../../core/media/files/file-info.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { Attachment } from '../../model/board/attachment';
 
@@ -78,7 +79,7 @@ export class AttachmentLinksComponent implements OnInit {
     try {
       await this.attachmentService.onClick(attachment);
     } catch (error) {
-      this.toastService.error('Anhang nicht verfügbar', 'Bitte versuchen Sie es noch einmal.', 4000, error);
+      showFailure(this.toastService, { summary: 'Anhang nicht verfügbar' }, error);
       this.attachmentsToShow.update((shown) => [...shown]); // this one doesn't count as visited
     }
   }

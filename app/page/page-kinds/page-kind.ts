@@ -6,7 +6,7 @@ import type { Signal } from '@angular/core';
  *
  * A new kind is a class in a folder of its own, and a line in `page-kinds.ts`; the page player itself needs no change.
  * Every player makes its own instances, in the order of that file. They inject what they need to know: `PageState` has the
- * pages, the participant's records and the page's display with its events, `ParticipantLog` the protocol.
+ * pages, the participant's records and what happens on the page, `ParticipantLog` the protocol, for whose id every answer waits.
  */
 export interface PageKind {
   /** Somebody wants to go on or back. Gives true when the kind takes that step itself, inside the page. */

@@ -1,4 +1,3 @@
-import { LayoutContent } from '../../model/board/layout-content';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 
 export function surveyIds(pages: readonly PanelContentDescriptor[]): number[] {
@@ -12,11 +11,10 @@ export function withoutMissingSurveys(
 ): PanelContentDescriptor[] {
   return pages.map((page) => {
     if (surveyIds([page]).every((id) => existing.get(id))) return page;
-    const { id, columnTemplate, rowTemplate, cells } = page.layoutContent;
-    const kept = cells.map((cell) => {
+    const cells = page.layoutContent.cells.map((cell) => {
       const surveyId = cell.content.surveyContent?.surveyId;
       return surveyId === undefined || existing.get(surveyId) ? cell : cell.withSurveyContents(undefined);
     });
-    return page.withLayoutContent(new LayoutContent(id, columnTemplate, rowTemplate, kept));
+    return page.with({ layoutContent: page.layoutContent.with({ cells }) });
   });
 }

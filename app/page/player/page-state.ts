@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import type { Point } from '../../core/resources/tasks/guess-data';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import { AudioStatus } from '../../model/options/audio-status';
@@ -48,6 +49,9 @@ export class PageState {
   /** Ask an H5P content to keep its state, and to end its question set. */
   readonly saveH5pContentState = new Subject<true>();
   readonly finishH5pQuestionSetState = new Subject<true>();
+  /** What the page's display reports of its H5P content, and of touches on the picture of a spot-the-errors task. */
+  readonly h5pLoaded = new Subject<void>();
+  readonly spotTheErrorsTaskGuess = new Subject<Point>();
   readonly playbackStatus = signal(AudioStatus.STOPPED);
 
   /** What follows the last page. */

@@ -2,6 +2,7 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { merge } from 'rxjs';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { IntervalService } from '../interval.service';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
@@ -68,13 +69,16 @@ export class PageSteps {
     if (this.isStepping()) return;
     this.isStepping.set(true);
     this.inactivityAdvance.disarm();
+    const page = this.state.page();
     try {
       await step();
     } catch (error) {
       console.error(error);
-      this.toastService.error('Antwort nicht gesendet', 'Bitte versuchen Sie es noch einmal.', 4000, error);
+      showFailure(this.toastService, { summary: 'Antwort nicht gesendet' }, error);
     } finally {
       this.isStepping.set(false);
+      // Else a terminal that turns its pages by itself would stand still here.
+      if (this.state.page() === page) this.playbackControl.keepPage();
     }
   }
 

@@ -15,8 +15,6 @@ export class ParticipantLog {
   private readonly panelLogService = inject(PanelLogService);
   private readonly pageInteractionService = inject(PageInteractionService);
 
-  /** -1 without a protocol, and until it is known. */
-  readonly panelLogId = signal(-1);
   /** The points that can be reached; -1 without a protocol. */
   readonly totalPoints = signal(-1);
 
@@ -30,11 +28,15 @@ export class ParticipantLog {
 
   open(panelId: number): void {
     this.log = firstValueFrom(this.panelLogService.createLog(panelId).pipe(untilConnected())).then(({ id, totalPoints }) => {
-      this.panelLogId.set(id);
       this.totalPoints.set(totalPoints);
       return id;
     });
     this.log.catch((error: unknown) => console.error('The pages are shown without a protocol', error));
+  }
+
+  /** Answers are sent with it, and wait for it: else the protocol would lack them. -1 without a protocol. */
+  async panelLogId(): Promise<number> {
+    return (await this.log?.catch(() => undefined)) ?? -1;
   }
 
   private async close(): Promise<void> {

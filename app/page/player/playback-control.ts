@@ -5,7 +5,7 @@ import { IframePlaybackService } from '../../audio/iframe-playback.service';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { AudioStatus } from '../../model/options/audio-status';
-import { ContentDisplayComponent } from '../../content-display/content-display.component';
+import { CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from '../../content-display/playback-command';
 import { IntervalService } from '../interval.service';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
 import { PageState } from './page-state';
@@ -31,8 +31,6 @@ export class PlaybackControl {
   /** Somebody writes on the page. */
   private readonly isInTextbox = signal(false);
   private isReported = false;
-  /** The widgets that are being spoken; absent once something else has cut them off. */
-  private spokenCells?: readonly unknown[];
 
   /** Frames tell late whether they hold a film. */
   private readonly framesReported = toSignal(this.iframePlaybackService.contentInitialized$.pipe(scan((count) => count + 1, 0)));
@@ -98,13 +96,13 @@ export class PlaybackControl {
     const player = speaksWidgets || readsTask ? undefined : this.kindPlayer();
     const status = this.state.playbackStatus();
     if (player) player.toggle();
-    else if (status === AudioStatus.PLAYING) this.contentController$.next(ContentDisplayComponent.CMD_PAUSE);
+    else if (status === AudioStatus.PLAYING) this.contentController$.next(CMD_PAUSE);
     else if (status === AudioStatus.PAUSED) this.resume();
-    else if (speaksWidgets) void this.speakWidgets();
+    else if (speaksWidgets) this.state.display()?.speak();
     else if (readsTask) void this.readTask();
     else if (this.hasInterval()) this.toggleInterval();
-    else if (this.state.traits()?.hasBoxes) this.contentController$.next(ContentDisplayComponent.CMD_PLAY_ALL_BOXES);
-    else this.contentController$.next(ContentDisplayComponent.CMD_PLAY);
+    else if (this.state.traits()?.hasBoxes) this.contentController$.next(CMD_PLAY_ALL_BOXES);
+    else this.contentController$.next(CMD_PLAY);
   }
 
   /** A touch beside the film itself. */
@@ -138,7 +136,6 @@ export class PlaybackControl {
 
   /** Somebody has started something on the page. It comes to its end before the next page. */
   onUserInteraction(): void {
-    this.spokenCells = undefined;
     if (this.hasInterval()) this.intervalService.pauseInterval();
   }
 
@@ -162,27 +159,21 @@ export class PlaybackControl {
 
   /** Before another page, or something else in its place. */
   endPage(): void {
-    this.spokenCells = undefined;
     this.taskAudioService.emptyQueue();
     this.intervalService.stopInterval();
     this.intervalManuallyPaused.set(false);
-    this.contentController$.next(ContentDisplayComponent.CMD_STOP);
+    this.contentController$.next(CMD_STOP);
+  }
+
+  /** The page stays after all, with its next question for instance, and gets its whole time again. */
+  keepPage(): void {
+    if (this.state.playbackStatus() === AudioStatus.STOPPED) this.resumeInterval();
   }
 
   private resume(): void {
-    this.contentController$.next(ContentDisplayComponent.CMD_RESUME);
+    this.contentController$.next(CMD_RESUME);
     // The page's display doesn't know of a task that is read out.
     if (this.state.hasPlayableMultipleChoice()) this.onPlaybackStatusChange(AudioStatus.PLAYING);
-  }
-
-  private async speakWidgets(): Promise<void> {
-    const display = this.state.display();
-    if (!display) return;
-    const cells = (this.spokenCells = display.cells());
-    for (const shown of cells.flatMap(({ content }) => display.displaysIn(content))) {
-      if (this.spokenCells !== cells) return;
-      await shown.speak?.();
-    }
   }
 
   private async readTask(): Promise<void> {
@@ -198,7 +189,6 @@ export class PlaybackControl {
     else this.resumeInterval();
   }
 
-  /** The page gets its whole time again. */
   private resumeInterval(): void {
     if (this.intervalManuallyPaused() || this.isInTextbox() || this.state.hasEnded()) return;
     this.intervalService.loadIntervalList([this.state.traits()?.interval ?? 0]);

@@ -2,6 +2,7 @@ import { Injectable, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import { VolumeService } from '../../core/media/sound/volume.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { RuntimeSettingsService } from '../../core/resources/people/runtime-settings.service';
 import { type UserSettings, UserSettingsService } from '../../core/resources/people/user-settings.service';
@@ -52,7 +53,7 @@ export class PersonalOptions {
   private store<Key extends keyof UserSettings>(key: Key, value: UserSettings[Key]): void {
     this.userSettingsService
       .set(key, value)
-      .catch((error: unknown) => this.toastService.error('Fehler', 'Die Einstellung konnte nicht gespeichert werden.', 10000, error));
+      .catch((error: unknown) => showFailure(this.toastService, 'Die Einstellung konnte nicht gespeichert werden.', error));
   }
 
   private setting<T>(read: (settings: UserSettingsService) => T) {

@@ -43,8 +43,10 @@ function follow<T>(stream: Observable<T>) {
 
 const find = (name: string) =>
   [...document.querySelectorAll('button')].filter((button) => [button.textContent.trim(), button.ariaLabel].includes(name));
-const shown = (name: string) => vi.waitUntil(() => find(name)[0]);
-const gone = (name: string) => vi.waitUntil(() => !find(name).length);
+// The first dialog has the kit's code fetched.
+const patience = { timeout: 10_000 };
+const shown = (name: string) => vi.waitUntil(() => find(name)[0], patience);
+const gone = (name: string) => vi.waitUntil(() => !find(name).length, patience);
 
 describe('a dialog', () => {
   it('delivers what it was closed with, and gives the focus back', async () => {

@@ -19,6 +19,7 @@ import { InputText } from 'primeng/inputtext';
 import { EMPTY, type Observable, type Subject, catchError, finalize, of } from 'rxjs';
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { rememberFocus } from '../../core/dialogs/focus-return';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { Favorite } from '../../model/favorites/favorite';
 import { type DialogPosition, placedAt } from './dialog-position';
@@ -139,7 +140,7 @@ export class CreateFavoriteDialogComponent implements OnInit {
     this.isSaving.set(true);
     request.pipe(finalize(() => this.isSaving.set(false))).subscribe({
       next: () => this.dialogControl$().next(false),
-      error: (error: unknown) => this.toastService.error('Fehler', failure, 10000, error),
+      error: (error: unknown) => showFailure(this.toastService, failure, error),
     });
   }
 }

@@ -22,9 +22,11 @@ import { BehaviorSubject, type Observable, ReplaySubject, filter, fromEvent } fr
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { rememberFocus } from '../../core/dialogs/focus-return';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Favorite } from '../../model/favorites/favorite';
 import { NavigationMode } from '../../model/options/navigation-mode';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { IconComponent } from '../icon/icon.component';
 import { CreateFavoriteDialogComponent } from './create-favorite-dialog.component';
 import { type DialogPosition, placedAt } from './dialog-position';
@@ -113,6 +115,8 @@ export class SelectFavoriteDialogComponent implements OnInit {
 
   protected openFavorite({ gridId }: Favorite): void {
     this.close();
+    // Favourites are boards, also for somebody who comes from the learning management.
+    this.navigationService.origin = NavigationOrigin.GRID;
     void this.navigationService.navigateToGrid(gridId, NavigationMode.NAVIGATION_CLEAR);
   }
 
@@ -139,7 +143,7 @@ export class SelectFavoriteDialogComponent implements OnInit {
     this.filterText.set('');
     this.isOpen.set(true);
     this.favoritesService.loadFavorites().subscribe({
-      error: (error: unknown) => this.toastService.error('Fehler', 'Die Favoriten konnten nicht geladen werden.', 10000, error),
+      error: (error: unknown) => showFailure(this.toastService, 'Die Favoriten konnten nicht geladen werden.', error),
     });
   }
 }

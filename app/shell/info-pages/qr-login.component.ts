@@ -6,6 +6,7 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { CrossCommunicationService } from '../../core/session/identity/cross-communication.service';
 import { type QrCredentials, QrLoginSessionService } from '../../core/session/identity/qr-login-session.service';
 import { LoginType } from '../../core/session/identity/session-keys';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 
 /** Logs participants in with the link on their login card. */
@@ -63,7 +64,8 @@ export class QrLoginComponent {
 
   private reportFailure(error: unknown): void {
     this.isLoggingIn.set(false);
-    this.toastService.error('Login fehlgeschlagen', 'Sie konnten nicht eingeloggt werden', 3000, error);
+    const failure = { summary: 'Login fehlgeschlagen', detail: 'Sie konnten nicht eingeloggt werden' };
+    showFailure(this.toastService, failure, error, { 401: 'Die Login-Karte wurde nicht angenommen.' });
     timer(2000)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => void this.navigationService.navigateToHome());

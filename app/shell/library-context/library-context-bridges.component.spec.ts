@@ -1,25 +1,18 @@
-import { Component, type ComponentRef, inject } from '@angular/core';
+import type { ComponentRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { DynamicDialogRef } from 'primeng/dynamicdialog';
-import { firstValueFrom, of, throwError } from 'rxjs';
+import { EMPTY, firstValueFrom, of, throwError } from 'rxjs';
 import { type HistoryState, HistoryStateService } from '../../core/navigation/history-state.service';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
 import { PATH_PLACEMENT } from '../../core/resources/learning-paths/path-placement';
 import { PANEL_SEARCH_DIALOG } from '../../core/boards/panel-search-dialog';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { createNewLearningPath } from '../../model/learning-paths/learning-path';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { LibraryContextBridgesComponent } from './library-context-bridges.component';
-
-@Component({ template: '' })
-class CancelledDialogComponent {
-  constructor() {
-    inject(DynamicDialogRef).close();
-  }
-}
 
 function setup() {
   const panels: Record<number, object> = {
@@ -35,7 +28,8 @@ function setup() {
     { provide: GridService, useValue: { getById: () => of({ panels: Object.values(panels) }) } },
     { provide: PictureService, useValue: { turnPictureClockwise: turned('right'), turnPictureCounterClockwise: turned('left') } },
     { provide: AudioService, useValue: { playAudioFileId: async () => 'ended', stopAudio: async () => undefined } },
-    { provide: PANEL_SEARCH_DIALOG, useValue: async () => CancelledDialogComponent },
+    { provide: PANEL_SEARCH_DIALOG, useValue: undefined },
+    { provide: Dialogs, useValue: { open: () => EMPTY } },
     { provide: PATH_PLACEMENT, useValue: () => Promise.reject(new Error('offline')) },
   ];
   TestBed.configureTestingModule({ providers: services });

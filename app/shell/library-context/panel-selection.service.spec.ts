@@ -1,9 +1,8 @@
-import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { DynamicDialogRef } from 'primeng/dynamicdialog';
 import { firstValueFrom, of } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import { PANEL_SEARCH_DIALOG } from '../../core/boards/panel-search-dialog';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { NameTreeNode } from '../../model/board/name-tree-node';
 import { PanelSelectionService } from './panel-selection.service';
 
@@ -22,18 +21,13 @@ it.each([
   ['alone when nothing is behind it', 6, []],
   ['alone when it does not belong to the learning contents', 1, []],
 ])('gives the picked panel %s', async (_, id, children) => {
-  @Component({ template: '' })
-  class PickingDialogComponent {
-    constructor() {
-      inject(DynamicDialogRef).close({ panel: { id, name: 'Küche' } });
-    }
-  }
   const kitchen = node(5, 'Küche', node(6, 'Topf'), node(7, 'Regal', node(8, 'Teller')));
   const getNameTree = () => of([node(1, 'Essen', node(2, 'Suppe')), node(0, 'Lernsystem', kitchen)]);
   TestBed.configureTestingModule({
     providers: [
       { provide: PanelService, useValue: { getNameTree } },
-      { provide: PANEL_SEARCH_DIALOG, useValue: async () => PickingDialogComponent },
+      { provide: PANEL_SEARCH_DIALOG, useValue: undefined },
+      { provide: Dialogs, useValue: { open: () => of({ panel: { id, name: 'Küche' } }) } },
     ],
   });
   expect(await firstValueFrom(TestBed.inject(PanelSelectionService).selectPanel())).toEqual({ id, name: 'Küche', children });

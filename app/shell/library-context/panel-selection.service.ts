@@ -1,8 +1,7 @@
-import { Injectable, Injector, inject } from '@angular/core';
-import { DialogService } from 'primeng/dynamicdialog';
-import { type Observable, from, map, switchMap } from 'rxjs';
+import { Injectable, inject } from '@angular/core';
+import { type Observable, map, switchMap } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
-import { DialogOpener } from '../../core/dialogs/dialog-opener';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import type { SelectedPanel } from '../../core/resources/learning-paths/learning-path-bridge';
 import { PANEL_SEARCH_DIALOG, type PanelSearchResult } from '../../core/boards/panel-search-dialog';
 import { LEARNING_SYSTEM } from '../../model/board/name-tree-node';
@@ -13,7 +12,7 @@ import type { Panel } from '../../model/board/panel';
 export class PanelSelectionService {
   private readonly panelService = inject(PanelService);
   private readonly loadDialog = inject(PANEL_SEARCH_DIALOG);
-  private readonly opener = new DialogOpener(Injector.create({ providers: [DialogService], parent: inject(Injector) }).get(DialogService));
+  private readonly dialogs = inject(Dialogs);
 
   selectPanel(): Observable<SelectedPanel> {
     return this.choosePanel().pipe(
@@ -35,9 +34,8 @@ export class PanelSelectionService {
   }
 
   private choosePanel(): Observable<Panel> {
-    return from(this.loadDialog()).pipe(
-      switchMap((dialog) => this.opener.open<PanelSearchResult>(dialog, 'Taste auswählen', undefined, '80vw', '80vh')),
-      map(({ panel }) => panel),
-    );
+    return this.dialogs
+      .open<PanelSearchResult>(this.loadDialog, { header: 'Taste auswählen', width: '80vw', height: '80vh' })
+      .pipe(map(({ panel }) => panel));
   }
 }

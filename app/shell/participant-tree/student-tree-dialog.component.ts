@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import type { TreeNode } from 'primeng/api';
-import { DynamicDialogConfig, DynamicDialogRef } from 'primeng/dynamicdialog';
-import { Tree } from 'primeng/tree';
+import { injectDialog } from '../../core/dialogs/dialogs';
 import type { UserDetails } from '../../model/users/user-details';
-import { ConfirmCancelFooterComponent } from '../confirm-dialog/confirm-cancel-footer.component';
+import { TreePickerComponent } from '../admin/tree-picker/tree-picker.component';
+import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 import { type StudentTreeData, participantTree } from './participant-tree';
 
 /** What the dialog closes with; nothing when it was cancelled. */
@@ -15,54 +15,20 @@ export interface StudentTreeResult {
 /** Has participants picked from the tree of their groups. */
 @Component({
   selector: 'frontend-student-tree',
-  imports: [ConfirmCancelFooterComponent, Tree],
+  imports: [DialogFrameComponent, TreePickerComponent],
   template: `
-    <p-tree
-      ariaLabel="Teilnehmer"
-      filterPlaceholder="Suche"
-      scrollHeight="flex"
-      selectionMode="checkbox"
-      [filter]="true"
-      [value]="nodes"
-      [(selection)]="selection"
-    />
-    <ui-confirm-cancel-footer
-      confirmLabel="Zuweisen"
-      [confirmDisabled]="!ticked().length"
-      (confirm)="confirm()"
-      (cancel)="dialog.close()"
-    />
-  `,
-  styles: `
-    :host {
-      display: flex;
-      flex-direction: column;
-      height: 100%;
-    }
-    p-tree {
-      flex: 1;
-      min-height: 0;
-    }
+    <frontend-dialog-frame confirmLabel="Zuweisen" [confirmDisabled]="!picked().length" (confirm)="confirm()">
+      <frontend-tree-picker label="Teilnehmer" multiple [nodes]="nodes" [(picked)]="picked" />
+    </frontend-dialog-frame>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class StudentTreeDialog {
-  protected readonly dialog = inject(DynamicDialogRef);
-  protected readonly nodes = readNodes(inject(DynamicDialogConfig));
-  protected readonly selection = signal<TreeNode<UserDetails> | TreeNode<UserDetails>[] | null | undefined>([]);
-
-  protected ticked(): TreeNode<UserDetails>[] {
-    const selection = this.selection();
-    return Array.isArray(selection) ? selection : [];
-  }
+  private readonly dialog = injectDialog<StudentTreeData, StudentTreeResult>('Missing data for StundendTreeDialog');
+  protected readonly nodes = participantTree(this.dialog.data);
+  protected readonly picked = signal<TreeNode<UserDetails>[]>([]);
 
   protected confirm(): void {
-    const selected = this.ticked().flatMap(({ type, data }) => (type === 'user' && data ? [data] : []));
-    this.dialog.close({ selected } satisfies StudentTreeResult);
+    this.dialog.close({ selected: this.picked().flatMap(({ type, data }) => (type === 'user' && data ? [data] : [])) });
   }
-}
-
-function readNodes({ data }: DynamicDialogConfig<StudentTreeData>): TreeNode<UserDetails>[] {
-  if (!data) throw new Error('Missing data for StundendTreeDialog');
-  return participantTree(data);
 }

@@ -1,3 +1,4 @@
+import { replaceMembers } from '../../testing/replace-members';
 import { CameraSession, listCameras } from './camera-session';
 import { photoName } from './photo-name';
 
@@ -7,11 +8,9 @@ function stubCameras(devices: Partial<MediaDeviceInfo>[]) {
     const name = video === true ? 'any' : video.deviceId.exact;
     return { getTracks: () => [{ stop: () => stopped.push(name) }] };
   };
-  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia, enumerateDevices: async () => devices } });
+  replaceMembers(navigator, { mediaDevices: { getUserMedia, enumerateDevices: async () => devices } });
   return stopped;
 }
-
-afterEach(() => vi.unstubAllGlobals());
 
 it.each([
   { saved: 'c', order: ['c', 'a', 'b'] },

@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { replaceMembers } from '../../testing/replace-members';
 import { SecureSrcDirective } from './secure-src.directive';
 
 @Component({
@@ -18,12 +19,12 @@ const MEGABYTE = 1024 * 1024;
 function setup() {
   let created = 0;
   const urls = new Set<string>();
-  URL.createObjectURL = () => {
+  const createObjectURL = () => {
     const url = `blob:${++created}`;
     urls.add(url);
     return url;
   };
-  URL.revokeObjectURL = (url) => urls.delete(url);
+  replaceMembers(URL, { createObjectURL, revokeObjectURL: (url: string) => urls.delete(url) });
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
   const server = TestBed.inject(HttpTestingController);
   const fixture = TestBed.createComponent(TestBoardComponent);

@@ -5,6 +5,7 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { AppConfigService } from '../../core/platform/config/app-config.service';
 import { isWebAddress } from '../../core/platform/http/safe-address';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
@@ -134,7 +135,7 @@ export class SideNavEntries {
       this.navigationService.origin = NavigationOrigin.LEARNING_MANAGEMENT;
       await this.navigationService.navigateToGrid(gridId, NavigationMode.NAVIGATION_CLEAR);
     } catch (error) {
-      this.toastService.error('Fehler', 'Das Lernsystem konnte nicht geöffnet werden.', 10000, error);
+      showFailure(this.toastService, 'Das Lernsystem konnte nicht geöffnet werden.', error);
     }
   }
 }

@@ -21,7 +21,6 @@ function setup() {
 
 describe('toasts', () => {
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
 
   it('go after their time, sticky ones when they are cleared', () => {
     const { toastService, headlines } = setup();
@@ -38,14 +37,19 @@ describe('toasts', () => {
     expect(headlines()).toEqual([]);
   });
 
-  it('stay while someone points at them', () => {
+  it('stay longer while someone points at them, but not for ever', () => {
     const { toastService, shown } = setup();
     toastService.success('Gespeichert', '');
     shown()[0].dispatchEvent(new Event('pointerenter'));
-    vi.advanceTimersByTime(60_000);
+    vi.advanceTimersByTime(50_000);
     expect(shown()).toHaveLength(1);
     shown()[0].dispatchEvent(new Event('pointerleave'));
     vi.advanceTimersByTime(3000);
+    expect(shown()).toHaveLength(0);
+
+    toastService.success('Gespeichert', '');
+    shown()[0].dispatchEvent(new Event('pointerenter'));
+    vi.advanceTimersByTime(60_000);
     expect(shown()).toHaveLength(0);
   });
 

@@ -10,6 +10,12 @@ interface Toast extends ToastMessage {
 }
 
 /**
+ * Nobody has to read against the clock: a message that is pointed at or focused stays this long (milliseconds). Not for
+ * ever, since the pointer of a terminal rests wherever somebody touched last.
+ */
+const ATTENTION_SPAN = 60_000;
+
+/**
  * Shows short messages at the lower left, above everything else. Not built on the kit's toast: that one is too large for
  * the first download, and fetched when needed it would be missing exactly when the network is.
  */
@@ -29,6 +35,7 @@ export class ToastComponent {
   protected readonly toasts = signal<readonly Toast[]>([]);
   private readonly timers = new Map<number, ReturnType<typeof setTimeout>>();
   private lastId = 0;
+  protected readonly attentionSpan = ATTENTION_SPAN;
 
   constructor() {
     const destroyRef = inject(DestroyRef);
@@ -41,20 +48,19 @@ export class ToastComponent {
   }
 
   /** Also called when the pointer or the focus leaves: the time starts anew. */
-  protected startTimer({ id, sticky, life }: Toast): void {
+  protected startTimer({ id, sticky, life }: Toast, time = life): void {
     this.stopTimer(id);
     if (sticky) return;
     // Outside, because a waiting message must not make the application count as busy.
     this.zone.runOutsideAngular(() =>
       this.timers.set(
         id,
-        setTimeout(() => this.remove(id), life),
+        setTimeout(() => this.remove(id), time),
       ),
     );
   }
 
-  /** Nobody has to read against the clock: the message stays as long as it is pointed at or focused. */
-  protected stopTimer(id: number): void {
+  private stopTimer(id: number): void {
     clearTimeout(this.timers.get(id));
     this.timers.delete(id);
   }

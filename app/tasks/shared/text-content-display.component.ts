@@ -9,6 +9,7 @@ import {
   inject,
   input,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FontService } from '../../core/platform/browser/font.service';
 import type { TextContent } from '../../model/contents/text-content';
 
@@ -59,6 +60,7 @@ export class TextContentDisplayComponent {
       zone.runOutsideAngular(() => observer.observe(this.box));
       destroyRef.onDestroy(() => observer.disconnect());
     });
+    this.fontService.typefaceLoaded$.pipe(takeUntilDestroyed()).subscribe(() => this.fit());
   }
 
   /** A hidden box has no size that a text could be fitted to. */

@@ -18,7 +18,8 @@ export class MediaPoolProgressService<Progress extends object> {
     if (this.progress.value) this.progress.next({ ...this.progress.value, ...changes });
   }
 
-  clearProgressData(): void {
-    this.progress.next(undefined);
+  /** With `own`, only while that is what shows: another job may have begun meanwhile. */
+  clearProgressData(own?: Progress): void {
+    if (!own || own === this.progress.value) this.progress.next(undefined);
   }
 }

@@ -13,7 +13,6 @@ function setup() {
 
 describe('ProgressDialogService', () => {
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
 
   it('shows nothing without tasks', () => {
     const warned = vi.spyOn(console, 'warn').mockImplementation(() => undefined);

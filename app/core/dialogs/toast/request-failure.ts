@@ -1,14 +1,15 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import type { ToastService } from './toast.service';
 
-/** What has failed: one sentence, or a headline and what holds now. */
-export type Failure = string | { summary: string; detail: string };
+/** What has failed: one sentence, or a headline and, where it helps, what holds now ("Die Taste bleibt bestehen"). */
+export type Failure = string | { summary: string; detail?: string };
 
-const offline =
-  'Es besteht keine Verbindung. Bitte prüfen Sie das Netzwerk und versuchen Sie es noch einmal, sobald die Verbindung wieder da ist.';
-const notLoaded = 'Ein Teil der Anwendung konnte nicht geladen werden. Besteht eine Verbindung, dann laden Sie die Seite bitte neu.';
+const offline = 'Es besteht keine Verbindung. Sobald sie wieder da ist, können Sie es noch einmal versuchen.';
+const notLoaded =
+  'Ein Teil der Anwendung konnte nicht geladen werden. Vielleicht gibt es eine neue Fassung: Laden Sie die Seite bitte neu.';
 const sessionEnded = 'Ihre Sitzung ist abgelaufen. Bitte melden Sie sich erneut an.';
 const forbidden = 'Ihnen fehlt das Recht dazu.';
+const tryAgain = 'Bitte versuchen Sie es noch einmal.';
 const unexpected = 'Ein unerwarteter Fehler ist aufgetreten. Bitte versuchen Sie es später noch einmal.';
 
 /** Long enough to read two sentences slowly and to copy the technical text. */
@@ -21,35 +22,42 @@ export function isLoadingError(error: unknown): boolean {
   return error instanceof Error && LOADING_ERRORS.test(error.message);
 }
 
-/** The words for a failed request; `texts` has those of the caller's own, by status. */
-export function failureText(error: unknown, texts: Record<number, string> = {}): string {
-  const status = error instanceof HttpErrorResponse ? error.status : undefined;
-  return (status && texts[status]) || (reasonOf(error) ?? unexpected);
+/** Why a request failed, in words of the caller's own, by status. */
+export type FailureReasons = Partial<Record<number, string>>;
+
+/** The words for a failed request. */
+export function failureText(error: unknown, reasons: FailureReasons = {}): string {
+  return reasonOf(error, reasons) ?? unexpected;
 }
 
 /**
  * The one way to tell that something has failed: what, why as far as people can do something about it, and the technical
  * text behind the message's copy button.
  */
-export function showFailure(toastService: ToastService, failure: Failure, error: unknown): void {
+export function showFailure(toastService: ToastService, failure: Failure, error: unknown, reasons: FailureReasons = {}): void {
+  show(toastService, failure, reasonOf(error, reasons), error);
+}
+
+/** For what the application itself refuses, without asking a service. */
+export function showMissingRight(toastService: ToastService, failure: Failure): void {
+  show(toastService, failure, forbidden);
+}
+
+function show(toastService: ToastService, failure: Failure, reason?: string, error?: unknown): void {
   const { summary, detail } = typeof failure === 'string' ? { summary: 'Fehler', detail: failure } : failure;
-  const reason = reasonOf(error);
+  toastService.error(summary, joined(detail, reason) || tryAgain, LIFE, error);
+}
+
+function joined(detail = '', reason = ''): string {
   // The caller's own text may be the reason itself.
-  const isTold = !reason || detail === reason;
-  toastService.error(summary, isTold ? detail : `${detail} ${reason}`, LIFE, error);
+  if (!reason || detail === reason) return detail;
+  const isSentence = /[.!?]$|^$/.test(detail);
+  return `${detail}${isSentence ? '' : '.'} ${reason}`.trim();
 }
 
 /** Nothing where only the technical text would say more. */
-function reasonOf(error: unknown): string | undefined {
-  if (isLoadingError(error)) return notLoaded;
-  switch (error instanceof HttpErrorResponse && error.status) {
-    case 0:
-      return offline;
-    case 401:
-      return sessionEnded;
-    case 403:
-      return forbidden;
-    default:
-      return undefined;
-  }
+function reasonOf(error: unknown, reasons: FailureReasons): string | undefined {
+  if (isLoadingError(error)) return navigator.onLine ? notLoaded : offline;
+  if (!(error instanceof HttpErrorResponse)) return undefined;
+  return { 0: offline, 401: sessionEnded, 403: forbidden, ...reasons }[error.status];
 }

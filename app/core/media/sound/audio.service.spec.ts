@@ -51,10 +51,6 @@ describe('the audio player', () => {
     vi.stubGlobal('AudioContext', FakeAudioContext);
     FakeAudioContext.isBlocked = false;
   });
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
-  });
 
   it('plays a queue one after the other and answers once, at its end', async () => {
     const { audio, seen, answers, follow } = setup();

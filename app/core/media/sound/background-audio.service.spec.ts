@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject, of, throwError } from 'rxjs';
+import { replaceMembers } from '../../../testing/replace-members';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { BackgroundAudioService } from './background-audio.service';
 import { VolumeService } from './volume.service';
@@ -58,12 +59,8 @@ describe('background audio', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     vi.stubGlobal('Audio', FakeAudioElement);
-    vi.stubGlobal('URL', Object.assign(URL, { createObjectURL: () => 'blob:1', revokeObjectURL: () => undefined }));
+    replaceMembers(URL, { createObjectURL: () => 'blob:1', revokeObjectURL: () => undefined });
     FakeAudioElement.isBlocked = false;
-  });
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
   });
 
   it('fades in to its volume, and out and in again', async () => {

@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, of, throwError } from 'rxjs';
+import { createEditorPage } from '../../../model/editor/content-page';
 import { Role } from '../../../model/users/role';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ToastService } from '../../dialogs/toast/toast.service';
@@ -73,12 +74,22 @@ describe('speech', () => {
   it('of a panel’s name follows the name', async () => {
     const { service, http } = setup();
     const transcriptionData = { ...request, text: 'Alt' };
-    const cell = { mainAudio: { id: '3', content: { transcriptionData } }, newFiles: {} as Record<string, unknown> };
-    await service.updateTransitionTTSAudio({ layout: { cells: [cell] } } as never, 'Alt');
+    const page = createEditorPage();
+    const [cell] = page.layout.cells;
+    cell.contents = [
+      {
+        id: '3',
+        type: 'AudioContent',
+        content: { file: 'a', volume: 1, startsAt: 0, transcriptionData },
+        cellIndex: 0,
+        childrenContents: [],
+      },
+    ];
+    await service.updateTransitionTTSAudio(page, 'Alt');
     expect(cell.newFiles).toEqual({});
     http.postDataWithBlobResponse.mockReturnValueOnce(throwError(() => new Error('offline')));
-    await expect(service.updateTransitionTTSAudio({ layout: { cells: [cell] } } as never, 'Neu')).rejects.toThrow('offline');
-    await service.updateTransitionTTSAudio({ layout: { cells: [cell] } } as never, 'Neu');
+    await expect(service.updateTransitionTTSAudio(page, 'Neu')).rejects.toThrow('offline');
+    await service.updateTransitionTTSAudio(page, 'Neu');
     expect(transcriptionData.text).toBe('Neu');
     expect(cell.newFiles['3']).toMatchObject({ type: 'AudioContent', file: { name: 'Neu.mp3' } });
   });

@@ -1,8 +1,8 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { type Observable, Subject, catchError, defer, firstValueFrom, map, switchMap, tap, throwError } from 'rxjs';
-import type { NewFile } from '../../../model/board/editor-page';
 import type { TranscriptionData } from '../../../model/contents/audio-content';
+import type { ContentPage } from '../../../model/editor/content-page';
 import { fileReference } from '../../../model/mappers/file-reference';
 import { defaultTtsVoice } from '../../../model/options/tts-languages';
 import { Role } from '../../../model/users/role';
@@ -23,16 +23,6 @@ export class TtsLimitReachedError extends Error {
   constructor() {
     super('Limit erreicht');
   }
-}
-
-/** A page under work, as far as its transition audio goes. */
-interface PageWithMainAudio {
-  layout: {
-    cells: {
-      mainAudio?: { id: string | number; content: { transcriptionData?: TranscriptionData | null } } | null;
-      newFiles: Record<string, NewFile>;
-    }[];
-  };
 }
 
 const dailyLimitText = 'Das Tageslimit ist erreicht. Bitte versuchen Sie es morgen erneut.';
@@ -93,7 +83,7 @@ export class TtsService {
   }
 
   /** Speaks the page's main audio anew when it was made from another text than the panel's present name. */
-  async updateTransitionTTSAudio(page: PageWithMainAudio, panelName: string | undefined): Promise<void> {
+  async updateTransitionTTSAudio(page: ContentPage, panelName: string | undefined): Promise<void> {
     const cell = page.layout.cells[0];
     const transcription = cell?.mainAudio?.content.transcriptionData;
     const text = panelName ?? '';
@@ -101,7 +91,7 @@ export class TtsService {
     const speech = await firstValueFrom(this.createTTSAudio({ ...transcription, text }));
     // Not before: the old sound would pass for one of the new name, and never be spoken anew.
     transcription.text = text;
-    cell.newFiles[cell.mainAudio.id] = { type: 'AudioContent', file: toSpeechFile(speech, text) };
+    cell.setFile(cell.mainAudio, toSpeechFile(speech, text));
   }
 
   getFileName(text: string): string {

@@ -7,7 +7,6 @@ import { VolumeService } from './volume.service';
 
 describe('the shared volume', () => {
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
 
   const setup = async ({ isViewer = true, isDesktopShell = false, stored = undefined as number | undefined } = {}) => {
     const settings = { isLoaded: false, settingsUpdated$: new Subject<void>(), get: () => stored, set: vi.fn(async () => undefined) };

@@ -7,11 +7,6 @@ const chrome = (version: number) => `Mozilla/5.0 (X11; Linux) AppleWebKit/537.36
 const safari = 'Mozilla/5.0 (iPad; CPU OS 17_0) AppleWebKit/605.1.15 Version/17.0 Safari/604.1';
 const chromeOnIpad = 'Mozilla/5.0 (iPad; CPU OS 17_0) AppleWebKit/605.1.15 CriOS/120.0 Safari/604.1';
 
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.unstubAllGlobals();
-});
-
 it.each([
   [chrome(99), { isLegacyBrowser: true, isSafariOnAppleDevice: false }],
   [chrome(120), { isLegacyBrowser: false, isSafariOnAppleDevice: false }],

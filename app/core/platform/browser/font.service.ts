@@ -1,4 +1,5 @@
 import { Injectable, NgZone, inject } from '@angular/core';
+import { NEVER, type Observable, fromEvent } from 'rxjs';
 
 type FontStyle = Pick<CSSStyleDeclaration, 'fontWeight' | 'fontFamily'>;
 
@@ -9,6 +10,8 @@ const MEASURED_SIZE = 100;
 @Injectable({ providedIn: 'root' })
 export class FontService {
   readonly _maxFontSize = 72;
+  /** A typeface has arrived: what was measured in the one that stood in for it no longer holds. */
+  readonly typefaceLoaded$: Observable<unknown> = document.fonts ? fromEvent(document.fonts, 'loadingdone') : NEVER;
   private readonly ngZone = inject(NgZone);
   private readonly surface = document.createElement('canvas').getContext('2d');
 

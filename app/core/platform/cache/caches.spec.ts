@@ -27,7 +27,6 @@ function received<T>(stream: Observable<T>) {
 
 describe('caches', () => {
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
 
   it('shares one request among callers before and shortly after the answer', () => {
     const cache = new IdCache<string>();

@@ -12,11 +12,6 @@ describe('DateTimeProvider', () => {
     provider.currentDate$.subscribe((day) => days.push(day));
   });
 
-  afterEach(() => {
-    TestBed.resetTestingModule();
-    vi.useRealTimers();
-  });
-
   it('moves on at midnight, again and again, also from a simulated day', () => {
     provider.setCurrentDate(new Date(2025, 5, 1));
     vi.advanceTimersByTime(999);

@@ -3,6 +3,7 @@ import { Component, SecurityContext, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { DomSanitizer } from '@angular/platform-browser';
 import { fakeServices } from '../../../testing/core-service';
+import { replaceMembers } from '../../../testing/replace-members';
 import { BypassSecurityPipe } from './bypass-security.pipe';
 import { SecurePipe } from './secure.pipe';
 
@@ -14,8 +15,7 @@ class PictureComponent {
 it('shows a protected picture and frees its memory when it goes', () => {
   const requests = fakeServices();
   const addresses = ['blob:first', 'blob:second'];
-  URL.createObjectURL = vi.fn(() => addresses.shift() ?? '');
-  URL.revokeObjectURL = vi.fn();
+  replaceMembers(URL, { createObjectURL: () => addresses.shift() ?? '', revokeObjectURL: vi.fn() });
   const fixture = TestBed.createComponent(PictureComponent);
   const shows = () => fixture.nativeElement.querySelector('img').getAttribute('src');
 

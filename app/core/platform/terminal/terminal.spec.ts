@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { fakeServices } from '../../../testing/core-service';
+import { replaceMembers } from '../../../testing/replace-members';
 import { DesktopShellService } from './desktop-shell.service';
 import { KioskService } from './kiosk.service';
 import { ShellPathPipe } from './shell-path.pipe';
@@ -10,17 +11,12 @@ const logo = '/assets/res/dadez_logo.png';
 describe('inside the kiosk shell', () => {
   const bridge = { quitApp: vi.fn(), restrictFrame: vi.fn() };
   const logger = { error: vi.fn() };
-  const ownError = console.error;
 
   beforeEach(() => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 Chrome/156.0.0.0 Dadez-Shell/1.0 Safari/537.36');
     vi.stubGlobal('shellBridge', bridge);
     vi.stubGlobal('logger', logger);
-  });
-  afterEach(() => {
-    vi.restoreAllMocks();
-    vi.unstubAllGlobals();
-    console.error = ownError;
+    replaceMembers(console, { error: console.error }); // the service puts another in its place
   });
 
   it('knows it, logs to the shell and finds files beside the start page', () => {

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { Attachment } from '../../../model/board/attachment';
 import { provideHttp } from '../../../testing/provide-http';
+import { replaceMembers } from '../../../testing/replace-members';
 import { PanelService } from '../../boards/panel.service';
 import { DocumentService } from './document.service';
 
@@ -15,8 +16,7 @@ describe('DocumentService', () => {
   beforeEach(() => {
     opened = [];
     let made: Blob;
-    URL.createObjectURL = (blob) => ((made = blob as Blob), 'blob:made');
-    URL.revokeObjectURL = vi.fn();
+    replaceMembers(URL, { createObjectURL: (blob: Blob) => ((made = blob), 'blob:made'), revokeObjectURL: vi.fn() });
     vi.spyOn(window, 'open').mockReturnValue(null);
     vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
       opened.push({ download: this.download, type: made.type });
@@ -28,10 +28,7 @@ describe('DocumentService', () => {
     documents = TestBed.inject(DocumentService);
   });
 
-  afterEach(() => {
-    http.verify();
-    vi.restoreAllMocks();
-  });
+  afterEach(() => http.verify());
 
   function aDocument(fileExtension: string): Attachment {
     return new Attachment(1, 'guid', true, { fileName: 'Plan', fileExtension, contentLength: 1, uploadDateTime: '' });

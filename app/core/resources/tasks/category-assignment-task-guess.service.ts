@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, map, tap } from 'rxjs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import type { CategoryAssignment, CategoryAssignmentGuessData } from './guess-data';
 import { postOpenGuesses } from './post-open-guesses';
+import { TaskRecordChanges } from './task-record-changes';
 
 /** Item ids by category index. */
 type Solution = Record<string, number[]>;
@@ -11,12 +12,14 @@ type Solution = Record<string, number[]>;
 @Injectable({ providedIn: 'root' })
 export class CategoryAssignmentTaskGuessService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly taskRecordChanges = inject(TaskRecordChanges);
 
   postGuess(data: CategoryAssignmentGuessData, panelLogId: number): Observable<void> {
     return this.coreHttpService.postData<Solution>('category-assignment-task/guesses', toRequest(data, panelLogId)).pipe(
       map((solution) => {
         data.correctAssignments = readSolution(solution);
       }),
+      tap(this.taskRecordChanges.report),
     );
   }
 
@@ -26,7 +29,7 @@ export class CategoryAssignmentTaskGuessService {
       isSolved: (data) => !!data.correctAssignments,
       toRequest: (data) => toRequest(data, panelLogId),
       solve: (data, solution) => (data.correctAssignments = readSolution(solution)),
-    });
+    }).pipe(tap(this.taskRecordChanges.report));
   }
 }
 

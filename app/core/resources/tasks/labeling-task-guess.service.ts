@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, map, tap } from 'rxjs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import type { LabelingGuessData } from './guess-data';
 import { postOpenGuesses } from './post-open-guesses';
+import { TaskRecordChanges } from './task-record-changes';
 
 /** Accepted texts by label id. */
 type Solution = Record<string, string[]>;
@@ -11,12 +12,14 @@ type Solution = Record<string, string[]>;
 @Injectable({ providedIn: 'root' })
 export class LabelingTaskGuessService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly taskRecordChanges = inject(TaskRecordChanges);
 
   postGuess(panelLogId: number, data: LabelingGuessData): Observable<void> {
     return this.coreHttpService.postData<Solution>('labeling-task/guesses', toRequest(data, panelLogId)).pipe(
       map((solution) => {
         data.correctLabelTexts = new Map(Object.entries(solution));
       }),
+      tap(this.taskRecordChanges.report),
     );
   }
 
@@ -26,7 +29,7 @@ export class LabelingTaskGuessService {
       isSolved: (data) => !!data.correctLabelTexts,
       toRequest: (data) => toRequest(data, panelLogId),
       solve: (data, solution) => (data.correctLabelTexts = new Map(Object.entries(solution))),
-    });
+    }).pipe(tap(this.taskRecordChanges.report));
   }
 }
 

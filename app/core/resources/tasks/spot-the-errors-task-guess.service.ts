@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, map, tap } from 'rxjs';
 import type { AudioContent } from '../../../model/contents/audio-content';
 import type { BoxLocation } from '../../../model/contents/box-location';
 import type { BoxedAudioContent } from '../../../model/contents/boxed-audio-content';
@@ -8,6 +8,7 @@ import type { BoxedAudioContentRecord } from '../../../model/mappers/records/box
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import type { Point, SpotTheErrorsGuessData } from './guess-data';
 import { postOpenGuesses } from './post-open-guesses';
+import { TaskRecordChanges } from './task-record-changes';
 
 /** What a touch on the task's picture found. */
 export interface SpottedErrors {
@@ -20,6 +21,7 @@ export interface SpottedErrors {
 @Injectable({ providedIn: 'root' })
 export class SpotTheErrorsTaskGuessService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly taskRecordChanges = inject(TaskRecordChanges);
 
   /** One touch. The service answers only errors that hadn't been found before. */
   postGuess(panelLogId: number, data: SpotTheErrorsGuessData, point: Point): Observable<SpottedErrors> {
@@ -33,6 +35,7 @@ export class SpotTheErrorsTaskGuessService {
         const audios = found.flatMap(({ audioContent }) => (audioContent?.file ? audioContent : []));
         return { correctGuess: found.length > 0, audios };
       }),
+      tap(this.taskRecordChanges.report),
     );
   }
 
@@ -46,7 +49,7 @@ export class SpotTheErrorsTaskGuessService {
         errorPositions: guessedPositions.map(toPosition),
       }),
       solve: showResult,
-    });
+    }).pipe(tap(this.taskRecordChanges.report));
   }
 
   /** Ends the task and reveals the errors that weren't found. */
@@ -58,6 +61,7 @@ export class SpotTheErrorsTaskGuessService {
           for (const box of addNewBoxes(data, answer)) data.wasLocationGuessedMap?.set(box, false);
           data.finished = true;
         }),
+        tap(this.taskRecordChanges.report),
       );
   }
 }

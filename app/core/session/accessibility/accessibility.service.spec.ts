@@ -44,10 +44,7 @@ describe('AccessibilityService', () => {
     accessibility = TestBed.inject(AccessibilityService);
   });
 
-  afterEach(() => {
-    accessibility.stopAccessibilityDisableTimer();
-    vi.useRealTimers();
-  });
+  afterEach(() => accessibility.stopAccessibilityDisableTimer());
 
   it('switches the mode on with the configuration, and off with a notice when nobody is there any more', async () => {
     accessibility.startAccessibilityDisableTimer();

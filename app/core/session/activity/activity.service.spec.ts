@@ -33,7 +33,6 @@ describe('ActivityService', () => {
   afterEach(() => {
     activity.stopRootGridRedirectTimeoutTimer();
     activity.stopLogoutTimer();
-    vi.useRealTimers();
   });
 
   it('counts down, starts over with every input, and then returns home', async () => {

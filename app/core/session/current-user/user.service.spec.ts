@@ -96,7 +96,6 @@ it('renews a token that expired while the device slept', () => {
 
 describe('after a failed renewal of the tokens', () => {
   beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
 
   it('logs out after three more attempts', async () => {
     const { identity } = setup();

@@ -131,7 +131,7 @@ export interface H5pTaskContentRecord {
   style?: ContentStyleRecord | null;
 }
 
-interface OpenEndedQuestions<Part> {
+export interface OpenEndedQuestions<Part> {
   points: number;
   questions: {
     /** A UUID. */

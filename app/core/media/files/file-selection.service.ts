@@ -1,0 +1,38 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+
+/** The system's file chooser. */
+@Injectable({ providedIn: 'root' })
+export class FileSelectionService {
+  private readonly input = hiddenFileInput(inject(DOCUMENT));
+  private finishPending: (files: File[]) => void = () => undefined;
+
+  /** The chosen files; none when somebody cancels, or chooses elsewhere meanwhile. */
+  selectFiles(accept: string, multiple: boolean): Promise<File[]> {
+    this.finishPending([]);
+    const { input } = this;
+    input.accept = accept;
+    input.multiple = multiple;
+    input.value = ''; // else the same file couldn't be chosen again
+    return new Promise((resolve) => {
+      const listeners = new AbortController();
+      this.finishPending = (files) => {
+        listeners.abort();
+        resolve(files);
+      };
+      input.addEventListener('change', () => this.finishPending([...(input.files ?? [])]), { signal: listeners.signal });
+      input.addEventListener('cancel', () => this.finishPending([]), { signal: listeners.signal });
+      input.click();
+    });
+  }
+}
+
+function hiddenFileInput(document: Document): HTMLInputElement {
+  const input = document.createElement('input');
+  input.type = 'file';
+  input.tabIndex = -1;
+  input.setAttribute('aria-hidden', 'true');
+  // Some browsers open no chooser for an input that isn't on the page.
+  Object.assign(input.style, { position: 'fixed', top: '0', left: '0', opacity: '0', pointerEvents: 'none' });
+  document.body.append(input);
+  return input;
+}

@@ -1,0 +1,14 @@
+import type { CheckboxContentRequest } from '../../../model/mappers/records/boxed-content.record';
+import { Direction } from '../../../model/options/direction';
+import { locationOf } from '../shared/new-box';
+import type { BoxKind } from '../content-kind';
+
+export function createCheckbox(location = locationOf(30, 30), fontFamily = 'Arial'): CheckboxContentRequest {
+  return { location, style: null, caption: { text: '', position: Direction.East, style: { color: 'black', scale: 1, fontFamily } } };
+}
+
+export const checkboxKind: BoxKind<'CheckboxContent'> = {
+  name: 'Checkbox',
+  icon: 'select_check_box',
+  write: (picture, { content }) => picture.checkboxContents.push(content),
+};

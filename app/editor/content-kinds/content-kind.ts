@@ -1,0 +1,41 @@
+import type { ContentType } from '../../model/contents/content-type';
+import type { BoxType, ContentRequests, MainType } from '../../model/editor/content-requests';
+import type { EditorContent } from '../../model/editor/editor-content';
+import type { PictureWithContentsRequest } from '../../model/mappers/records/boxed-content.record';
+import type { CompositionContentRequest } from '../../model/mappers/records/composition-content.record';
+import type { FileSlot } from '../files/file-slot';
+import type { TaskParts } from '../files/task-parts';
+
+/**
+ * What a kind of content answers to the page editor.
+ *
+ * A new kind is a folder with all that belongs to it, from the record of a new content to its row in the property table,
+ * and a `ContentKind` that tells the editor of it. The kind's line in `content-kinds.ts` makes it known.
+ */
+export interface ContentKind<Type extends ContentType = ContentType> {
+  /** As staff know it. Absent where it depends on the content. */
+  readonly name?: string;
+  readonly icon?: string;
+  /** The places in its record that name files. */
+  files?(record: ContentRequests[Type]): ContentFiles;
+  /** Of a task: whose parts may have a picture, a sound and a video each. */
+  parts?(record: ContentRequests[Type]): TaskParts;
+}
+
+export interface ContentFiles {
+  main?: FileSlot;
+  /** Beside its main file. */
+  sound?: FileSlot;
+}
+
+/** Stands in an area by itself. */
+export interface MainKind<Type extends MainType = MainType> extends ContentKind<Type> {
+  /** Puts the content where the request to save a page wants it. */
+  write(request: CompositionContentRequest, content: EditorContent<Type>): void;
+}
+
+/** Lies on a picture. */
+export interface BoxKind<Type extends BoxType = BoxType> extends ContentKind<Type> {
+  /** Puts the box where the picture's request wants it. */
+  write(request: PictureWithContentsRequest, box: EditorContent<Type>): void;
+}

@@ -1,0 +1,35 @@
+import type { EditedOpenEndedQuestions } from '../../../model/editor/content-requests';
+import { fileReference } from '../../../model/mappers/file-reference';
+import type { OpenEndedQuestionContentRequest } from '../../../model/mappers/records/task.record';
+import type { MainKind } from '../content-kind';
+import { withoutThumbnail } from '../shared/task';
+
+type Part = EditedOpenEndedQuestions['questions'][number]['answer'];
+
+/** The task as it is saved: while it is edited, its pictures may be named by whole addresses. */
+export function trimPaths(task: EditedOpenEndedQuestions): OpenEndedQuestionContentRequest {
+  return {
+    ...task,
+    questions: task.questions.map((question) => ({
+      ...question,
+      answer: trimmed(question.answer),
+      question: trimmed(question.question),
+    })),
+  };
+}
+
+function trimmed(part: Part) {
+  const written = part && withoutThumbnail(part);
+  const picture = written?.pictureContent;
+  return picture ? { ...written, pictureContent: { ...picture, file: fileReference(picture.file) } } : written;
+}
+
+export const openEndedQuestionKind: MainKind<'OpenEndedQuestionTaskContent'> = {
+  name: 'Freitextaufgabe',
+  icon: 'text',
+  parts: ({ questions }) => ({
+    answers: questions.map(({ answer }) => answer ?? {}),
+    categories: questions.map(({ question }) => question ?? {}),
+  }),
+  write: (request, { content }) => (request.openEndedQuestionTaskContent = trimPaths(content)),
+};

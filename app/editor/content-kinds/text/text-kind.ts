@@ -1,0 +1,24 @@
+import type { TextContentRecord, TextStyleRecord } from '../../../model/mappers/records/media.record';
+import type { MainKind } from '../content-kind';
+
+/** A colour, a font or a size that the system has none of takes the usual one. */
+export function createTextStyle({ family, scale, color }: { family?: string; scale?: number; color?: string } = {}): TextStyleRecord {
+  return {
+    bold: false,
+    italic: false,
+    underline: false,
+    fontFamily: family || 'Arial, sans-serif',
+    scale: scale || 1,
+    color: color || 'black',
+  };
+}
+
+export function createText(text = 'Neuer Text', style = createTextStyle()): TextContentRecord {
+  return { text, style, position: 'Bottom' };
+}
+
+export const textKind: MainKind<'TextContent'> = {
+  name: 'Text',
+  icon: 'text',
+  write: (request, { content }) => request.textContents.push(content),
+};

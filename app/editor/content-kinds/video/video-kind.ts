@@ -1,0 +1,14 @@
+import type { VideoContentRecord } from '../../../model/mappers/records/media.record';
+import { slotIn } from '../../files/file-slot';
+import type { MainKind } from '../content-kind';
+
+export function createVideo(manifestFile: string): VideoContentRecord {
+  return { manifestFile, volume: 1, startsAt: 0 };
+}
+
+export const videoKind: MainKind<'VideoContent'> = {
+  name: 'Video',
+  icon: 'video',
+  files: (video) => ({ main: slotIn('videos', video) }),
+  write: (request, { content }) => request.videoContents.push(content),
+};

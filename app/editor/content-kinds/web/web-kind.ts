@@ -1,0 +1,20 @@
+import type { WebContentRecord } from '../../../model/mappers/records/media.record';
+import { slotIn } from '../../files/file-slot';
+import type { MainKind } from '../content-kind';
+
+const restriction = { restrictionType: 'CurrentSite' };
+
+/** @param file a stored HTML document */
+export function createHtmlPage(file: string): WebContentRecord {
+  return { ...restriction, whitelist: [], url: undefined, file };
+}
+
+export function createWebPage(url: string): WebContentRecord {
+  return { ...restriction, whitelist: [], url, file: undefined };
+}
+
+/** Its name and icon depend on whether it is a page of the web or a document of our own. */
+export const webKind: MainKind<'WebContent'> = {
+  files: (page) => (page.file ? { main: slotIn('htmls', page) } : {}),
+  write: (request, { content }) => request.webContents.push(content),
+};

@@ -1,0 +1,35 @@
+import type {
+  AudioContentRecord,
+  PictureContentRecord,
+  VideoContentRecord,
+  WebContentRecord,
+} from '../../model/mappers/records/media.record';
+import { videoManifest } from '../../model/mappers/file-reference';
+
+/** Where the core service keeps a kind of file: `files/pictures` and so on. */
+export type FileFolder = 'pictures' | 'audios' | 'videos' | 'pdfs' | 'htmls';
+
+type FileRecord = Pick<PictureContentRecord | AudioContentRecord | WebContentRecord, 'file'> | Pick<VideoContentRecord, 'manifestFile'>;
+
+/** A place in a content's record that names a file: a stored one by its id, a new one by its local address. */
+export class FileSlot {
+  constructor(
+    readonly folder: FileFolder,
+    private readonly record: FileRecord,
+  ) {}
+
+  get reference(): string {
+    return ('manifestFile' in this.record ? this.record.manifestFile : this.record.file) ?? '';
+  }
+
+  /** Names a file that has just been stored. */
+  store(id: string): void {
+    if ('manifestFile' in this.record) this.record.manifestFile = videoManifest(id);
+    else this.record.file = id;
+  }
+}
+
+/** Nothing where the content has no such part. */
+export function slotIn(folder: FileFolder, record: FileRecord | null | undefined): FileSlot | undefined {
+  return record ? new FileSlot(folder, record) : undefined;
+}

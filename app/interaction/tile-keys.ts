@@ -1,0 +1,90 @@
+import { DOCUMENT, DestroyRef, Injectable, NgZone, inject } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { debounceTime, filter, fromEvent, tap } from 'rxjs';
+import type { Grid } from '../model/board/grid';
+import { InputCommand, commandForKey } from '../model/options/input-command';
+import { GamepadService } from './gamepad.service';
+import { InteractionService, type ReachableTile, keyReaders } from './interaction.service';
+
+/** A key pressed again within this time counts once (milliseconds). */
+const QUIET_TIME = 100;
+
+/** Hands keys, gamepad buttons and a screen's tiles to those who lead people over them without a touch. */
+@Injectable()
+export abstract class TileKeys {
+  protected readonly interactionService = inject(InteractionService);
+  private readonly document = inject(DOCUMENT);
+  private readonly zone = inject(NgZone);
+
+  /** Somebody works with keys or a gamepad. */
+  readonly isKeyboardMode = toSignal(this.interactionService.isKeyboardMode$(), { initialValue: false });
+
+  private followed: readonly HTMLElement[] = [];
+
+  constructor() {
+    this.interactionService.moveBack$.pipe(takeUntilDestroyed()).subscribe(() => this.goBack());
+    inject(GamepadService)
+      .getNavigationInput$()
+      .pipe(takeUntilDestroyed())
+      .subscribe((command) => {
+        if (command === InputCommand.BACK) this.goBack();
+        else if (!this.isWaiting()) this.interactionService.handleNavigation(command);
+      });
+    this.zone.runOutsideAngular(() => {
+      fromEvent<KeyboardEvent>(this.document, 'keydown')
+        .pipe(
+          tap((event) => this.keepPageStill(event)),
+          // A key held too long would lead all the way home.
+          filter((event) => !event.repeat && !this.goBackWithKey(event)),
+          debounceTime(QUIET_TIME),
+          filter(() => !this.isWaiting()),
+          takeUntilDestroyed(),
+        )
+        .subscribe((event) => this.interactionService.handleKeyboardNavigation(event));
+    });
+    inject(DestroyRef).onDestroy(() => this.interactionService.leave());
+  }
+
+  /** Other tiles are on their way. */
+  protected abstract isWaiting(): boolean;
+  protected abstract canGoBack(): boolean;
+  protected abstract goBack(): void;
+
+  /**
+   * Takes over the tiles that are on the page now, in reading order. When they are others than before, `first` gets the
+   * focus; tells whether it did.
+   */
+  protected follow(tiles: readonly ReachableTile[], elements: readonly HTMLElement[], grid: Grid, first?: ReachableTile): boolean {
+    this.interactionService.panelMap = new Map(elements.map((element, index) => [element, tiles[index]]));
+    this.interactionService.init(tiles, grid);
+
+    const hasChanged = elements.length !== this.followed.length || elements.some((element, index) => element !== this.followed[index]);
+    this.followed = elements;
+    if (first && hasChanged && !this.isWorkingElsewhere()) {
+      elements[tiles.indexOf(first)].focus({ preventScroll: true });
+      return true;
+    }
+    // Who has the focus on a tile that has stayed goes on from there.
+    const reached = this.interactionService.panelMap.get(this.document.activeElement!);
+    if (reached && hasChanged) this.interactionService.setSelectedPanel(reached);
+    return false;
+  }
+
+  /** Whoever types or answers a dialog keeps the focus. */
+  private isWorkingElsewhere(): boolean {
+    return !!this.document.activeElement?.closest(`input, textarea, ${keyReaders}`);
+  }
+
+  /** On a tile, arrows and space mean tiles: the browser would scroll, too. */
+  private keepPageStill(event: KeyboardEvent): void {
+    const isOnTile = this.interactionService.panelMap.has(event.target as Element);
+    if (isOnTile && commandForKey(event) !== undefined) event.preventDefault();
+  }
+
+  /** Tells whether the key has led back. */
+  private goBackWithKey(event: KeyboardEvent): boolean {
+    if (event.key !== 'Backspace' || this.interactionService.isKeyboardEventInNonNavigationTarget(event) || !this.canGoBack()) return false;
+    this.zone.run(() => this.goBack());
+    return true;
+  }
+}

@@ -1,0 +1,159 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { failureText } from '../../core/dialogs/toast/request-failure';
+import { FormatService } from '../../core/media/files/format.service';
+import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
+import type { MediaPoolDirectory, MediaPoolEntry, MediaPoolFile } from '../../model/media-pool/media-pool-entry';
+import { DragAndDropDirective } from '../../shell/file-drop/drag-and-drop.directive';
+import { MediaPoolContextMenuService } from '../media-pool-context-menu.service';
+import { MediaPoolRootType, rootNames } from '../media-pool-root-type';
+import { MediaPoolService } from '../media-pool.service';
+import { MediaPoolClipboardService } from '../selection/media-pool-clipboard.service';
+import { MediaPoolSelectionService } from '../selection/media-pool-selection.service';
+import { menuFor, shortcutOf } from './entry-menu';
+import { infoText } from './entry-texts';
+import { FolderRoute } from './folder-route';
+import { MediaPoolContentsGridComponent } from './media-pool-contents-grid.component';
+import { MediaPoolToolbarComponent } from './media-pool-toolbar.component';
+import { PoolActions } from './pool-actions';
+import { PoolUploads } from './pool-uploads';
+
+/** One folder of the chosen tree, the way to it, and everything that can be done there. */
+@Component({
+  selector: 'frontend-media-pool-contents-view',
+  imports: [DragAndDropDirective, MediaPoolContentsGridComponent, MediaPoolToolbarComponent],
+  templateUrl: './media-pool-contents-view.component.html',
+  styleUrl: './media-pool-contents-view.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [PoolActions, PoolUploads],
+})
+export class MediaPoolContentsViewComponent {
+  private readonly formatService = inject(FormatService);
+  private readonly mediaPoolService = inject(MediaPoolService);
+  private readonly mediaPoolSelectionService = inject(MediaPoolSelectionService);
+  private readonly mediaPoolClipboardService = inject(MediaPoolClipboardService);
+  private readonly mediaPoolContextMenuService = inject(MediaPoolContextMenuService);
+  private readonly mediaPoolInsertService = inject(MediaPoolInsertService);
+  private readonly injector = inject(Injector);
+  protected readonly actions = inject(PoolActions);
+  private readonly uploads = inject(PoolUploads);
+  protected readonly route = inject(FolderRoute);
+
+  readonly rootDirectoryType = input.required<MediaPoolRootType>();
+  readonly rootDirectory = input<MediaPoolDirectory>();
+  readonly isLoadingRoot = input(false);
+  /** Why the root couldn't be loaded. */
+  readonly loadingRootError = input<string>();
+  readonly mobile = input(false);
+
+  private readonly isSearching = signal(false);
+  private readonly searchError = signal<string | undefined>(undefined);
+  protected readonly isLoading = computed(() => this.isLoadingRoot() || this.isSearching());
+  protected readonly error = computed(() => this.loadingRootError() ?? this.searchError());
+  protected readonly disableEditing = computed(() => this.rootDirectoryType() === MediaPoolRootType.RECYCLE_BIN);
+  protected readonly infoText = computed(() =>
+    infoText(
+      this.mediaPoolSelectionService.selectedItems,
+      this.mediaPoolClipboardService.getEntries(),
+      this.mediaPoolClipboardService.getMode(),
+      (bytes) => this.formatService.formatBytes(bytes),
+    ),
+  );
+  protected readonly breadcrumbItems = computed(() =>
+    this.route.stops().map(({ directory, isSearchResult }, position) => {
+      if (position === 0) return rootNames[this.rootDirectoryType()] ?? directory.name;
+      return isSearchResult ? 'Suchergebnisse' : directory.name;
+    }),
+  );
+
+  private readonly grid = viewChild(MediaPoolContentsGridComponent);
+  private readonly path = viewChild.required<ElementRef<HTMLElement>>('path');
+
+  constructor() {
+    effect(() => {
+      const [type, root] = [this.rootDirectoryType(), this.rootDirectory()];
+      untracked(() => {
+        this.searchError.set(undefined);
+        this.route.start(type, root);
+      });
+    });
+    // Where the path is longer than its line, its end matters.
+    effect(() => {
+      this.breadcrumbItems();
+      afterNextRender(() => this.path().nativeElement.scrollTo({ left: Number.MAX_SAFE_INTEGER }), { injector: this.injector });
+    });
+  }
+
+  protected uploadFiles(): void {
+    void this.uploads.choose((uploaded) => this.reveal(uploaded));
+  }
+
+  protected uploadDropped(files: File[]): void {
+    if (!this.disableEditing()) void this.uploads.upload(files, (uploaded) => this.reveal(uploaded));
+  }
+
+  protected search(term: string): void {
+    this.route.leaveSearch();
+    const folder = this.route.shown();
+    if (!folder || !term) return;
+    const isWholeBin = this.disableEditing() && this.route.stops().length === 1;
+    this.isSearching.set(true);
+    const results$ = isWholeBin ? this.mediaPoolService.searchInRecycleBin(term) : this.mediaPoolService.searchInDirectory(folder, term);
+    results$.subscribe({
+      next: (found) => {
+        this.isSearching.set(false);
+        this.searchError.set(undefined);
+        this.route.showSearchResult(found);
+      },
+      error: (error: unknown) => {
+        this.isSearching.set(false);
+        this.searchError.set(failureText(error));
+      },
+    });
+  }
+
+  protected showOptions(event: MouseEvent, entries: readonly MediaPoolEntry[]): void {
+    const menu = menuFor(entries, this.actions);
+    if (menu.length) this.mediaPoolContextMenuService.showContextMenu(event, menu);
+  }
+
+  protected showDirectoryOptions(event: MouseEvent): void {
+    const disabled = !this.actions.canPaste();
+    this.mediaPoolContextMenuService.showContextMenu(event, [
+      { label: 'Einfügen', icon: 'custom-icon-content-paste', disabled, command: () => this.actions.paste() },
+    ]);
+  }
+
+  /** The keys that people know from their computer do what the menus do. */
+  protected runShortcut(event: KeyboardEvent): void {
+    const shortcut = shortcutOf(event);
+    const item = menuFor(this.mediaPoolSelectionService.selectedItems, this.actions).find((candidate) => candidate.shortcut === shortcut);
+    const run = shortcut === 'Control+v' ? () => this.actions.paste() : item?.command;
+    if (!run) return;
+    event.preventDefault();
+    run();
+  }
+
+  protected insert(file: MediaPoolFile): void {
+    if (file.isDeleted) return;
+    this.mediaPoolSelectionService.selectItem(file);
+    this.mediaPoolInsertService.triggerInsert();
+  }
+
+  /** New files stand at the end, which may be far away. */
+  private reveal([first]: readonly MediaPoolFile[]): void {
+    afterNextRender(() => this.grid()?.reveal(first), { injector: this.injector });
+  }
+}

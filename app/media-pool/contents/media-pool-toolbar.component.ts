@@ -1,0 +1,23 @@
+import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+
+/** What can be done with the folder that is shown. */
+@Component({
+  selector: 'frontend-media-pool-toolbar',
+  imports: [Button, FormsModule, InputText],
+  templateUrl: './media-pool-toolbar.component.html',
+  styleUrl: './media-pool-toolbar.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'admin-toolbar' },
+})
+export class MediaPoolToolbarComponent {
+  readonly disableEditing = input(false);
+  readonly mobile = input(false);
+  readonly uploadFiles = output<void>();
+  readonly createFolder = output<void>();
+  /** The text as typed; an empty one leaves the search. */
+  readonly search = output<string>();
+  readonly searchTerm = model('');
+}

@@ -1,0 +1,60 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
+import { catchError, concatMap, defer, EMPTY, finalize, from, type MonoTypeOperatorFunction, type Observable, tap, toArray } from 'rxjs';
+import { failureText } from '../../core/dialogs/toast/request-failure';
+import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type MediaPoolTaskError } from './media-pool-progress';
+
+/** Does the steps of a job one after the other, while the progress dialog shows them. */
+@Injectable({ providedIn: 'root' })
+export class MediaPoolJobs {
+  private readonly mediaPoolProgressService = inject(MediaPoolJobProgress);
+
+  /**
+   * Shows the job at once, and begins when somebody subscribes. A failed step is noted in its task and the next one
+   * follows. Delivers one list with what the successful steps gave.
+   */
+  run<Result>(progress: MediaPoolProgress, step: (task: MediaPoolTask, index: number) => Observable<Result>): Observable<Result[]> {
+    const { tasks } = progress;
+    this.mediaPoolProgressService.setProgressData(progress);
+    return from(tasks).pipe(
+      concatMap((task, index) =>
+        defer(() => step(task, index)).pipe(
+          noteFailure(task),
+          finalize(() => (progress.currentTaskIndex = Math.min(index + 1, tasks.length - 1))),
+        ),
+      ),
+      toArray(),
+      tap(() => this.end(progress)),
+    );
+  }
+
+  private end(progress: MediaPoolProgress): void {
+    if (progress.tasks.some(({ error }) => error)) {
+      progress.currentTaskIndex = undefined;
+      // Somebody may have closed the dialog before the failure, or begun another job.
+      this.mediaPoolProgressService.setProgressData(progress);
+    } else {
+      this.mediaPoolProgressService.clearProgressData(progress);
+    }
+  }
+}
+
+/** A failure ends the step without a value, and stands in its task. */
+export function noteFailure<T>(task: MediaPoolTask): MonoTypeOperatorFunction<T> {
+  return catchError((error: unknown) => {
+    task.error = toTaskError(error);
+    return EMPTY;
+  });
+}
+
+function toTaskError(error: unknown): MediaPoolTaskError {
+  if (!(error instanceof HttpErrorResponse)) return ownError(error instanceof Error ? error.message : String(error));
+  const { errorMessage } = (error.error ?? {}) as { errorMessage?: string };
+  const reason = errorMessage ?? (error.status === 0 ? failureText(error) : undefined);
+  return { statusCode: error.status, detailedError: error.message, reason };
+}
+
+/** For what no request has failed with. */
+export function ownError(message: string): MediaPoolTaskError {
+  return { statusCode: -1, detailedError: message, reason: message };
+}

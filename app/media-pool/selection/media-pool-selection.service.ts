@@ -1,0 +1,40 @@
+import { Injectable, signal } from '@angular/core';
+import type { MediaPoolEntry } from '../../model/media-pool/media-pool-entry';
+
+/** What is selected in the media pool, in the order in which it was. */
+@Injectable({ providedIn: 'root' })
+export class MediaPoolSelectionService {
+  private readonly items = signal<readonly MediaPoolEntry[]>([]);
+  private readonly mode = signal<'single' | 'multiple'>('multiple');
+
+  get selectedItems(): readonly MediaPoolEntry[] {
+    return this.items();
+  }
+
+  get selectionMode(): 'single' | 'multiple' {
+    return this.mode();
+  }
+  set selectionMode(mode: 'single' | 'multiple') {
+    this.mode.set(mode);
+  }
+
+  /** @param additive adds the entry to what is selected, or takes it away again */
+  selectItem(entry: MediaPoolEntry, additive = false): void {
+    if (!additive || this.selectionMode === 'single') this.items.set([entry]);
+    else this.items.update((items) => (items.includes(entry) ? items.filter((item) => item !== entry) : [...items, entry]));
+  }
+
+  /** Selects these alone; where only one may be selected, the last. */
+  selectItems(entries: readonly MediaPoolEntry[]): void {
+    this.items.set(this.selectionMode === 'single' ? entries.slice(-1) : entries);
+  }
+
+  clearSelection(): void {
+    this.items.set([]);
+  }
+
+  reset(): void {
+    this.clearSelection();
+    this.selectionMode = 'multiple';
+  }
+}

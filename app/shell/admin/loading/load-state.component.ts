@@ -1,0 +1,38 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, type TemplateRef, input, output } from '@angular/core';
+
+/** What stands in place of contents that aren't there: still loading, failed or none. */
+@Component({
+  selector: 'frontend-load-state',
+  imports: [NgTemplateOutlet],
+  template: `
+    @switch (state()) {
+      @case ('loading') {
+        <span class="notice-ring"></span>
+        <p class="visually-hidden">Wird geladen</p>
+      }
+      @case ('failed') {
+        <p>{{ text() }}</p>
+        <button type="button" class="notice-button" (click)="retry.emit()">Erneut versuchen</button>
+      }
+      @case ('empty') {
+        <p>{{ text() }}</p>
+        <ng-container [ngTemplateOutlet]="wayOn() ?? null" />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      flex: 1;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'state', '[attr.role]': 'state() === "failed" ? "alert" : "status"' },
+})
+export class LoadStateComponent {
+  readonly state = input.required<'loading' | 'failed' | 'empty'>();
+  readonly text = input('');
+  /** What people can do about emptiness: a button that makes the first entry. */
+  readonly wayOn = input<TemplateRef<unknown>>();
+  readonly retry = output<void>();
+}

@@ -1,0 +1,33 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Button } from 'primeng/button';
+import { NavbarComponent } from '../../navbar/navbar.component';
+
+/**
+ * The frame of staff screens: the bar with the screen's name, one toolbar, contents that fill the rest and scroll within
+ * themselves, and the way out at the lower right. Elements with the attribute `toolbar` stand in the toolbar, those with
+ * `footer` at the lower left.
+ */
+@Component({
+  selector: 'frontend-admin-screen',
+  imports: [Button, NavbarComponent],
+  template: `
+    <frontend-navbar [displayBreadcrumb]="false" [logoNavigationFunc]="leave()">
+      <h1 navbarTitle>{{ heading() }}</h1>
+    </frontend-navbar>
+    <div class="admin-toolbar"><ng-content select="[toolbar]" /></div>
+    <main class="admin-content"><ng-content /></main>
+    <footer>
+      <ng-content select="[footer]" />
+      @if (leave(); as leave) {
+        <p-button class="leave" icon="custom-icon-arrow-back" label="Schließen" severity="secondary" [raised]="true" (onClick)="leave()" />
+      }
+    </footer>
+  `,
+  styleUrl: './admin-screen.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AdminScreenComponent {
+  readonly heading = input.required<string>();
+  /** Leads out of the screen: "Schließen" and the logo call it. See `wayBackToBoard`. */
+  readonly leave = input<() => void>();
+}

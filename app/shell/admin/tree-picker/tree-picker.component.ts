@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } from '@angular/core';
+import type { TreeNode } from 'primeng/api';
+import { Tree } from 'primeng/tree';
+
+/** Has entries picked from a tree that can be searched. It fills the place it is given. */
+@Component({
+  selector: 'frontend-tree-picker',
+  imports: [Tree],
+  template: `
+    <p-tree
+      filterPlaceholder="Suche"
+      scrollHeight="flex"
+      [ariaLabel]="label()"
+      [filter]="true"
+      [loading]="!nodes()"
+      [selectionMode]="multiple() ? 'checkbox' : 'single'"
+      [value]="nodes()"
+      [selection]="multiple() ? picked() : picked()[0]"
+      (selectionChange)="pick($event)"
+    />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      flex-direction: column;
+      min-height: 0;
+    }
+    p-tree {
+      flex: 1;
+      min-height: 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TreePickerComponent<T> {
+  /** For screen readers. */
+  readonly label = input.required<string>();
+  /** Nothing while they load. */
+  readonly nodes = input.required<TreeNode<T>[] | undefined>();
+  /** Several entries can be ticked; a ticked group ticks all below it. */
+  readonly multiple = input(false, { transform: booleanAttribute });
+  readonly picked = model<TreeNode<T>[]>([]);
+
+  protected pick(selection: TreeNode<T> | TreeNode<T>[] | null | undefined): void {
+    this.picked.set([selection ?? []].flat());
+  }
+}

@@ -1,0 +1,57 @@
+import type { FastifyInstance } from 'fastify';
+import { Boards, newPanel } from '../boards/boards';
+import { storePages } from '../boards/contents';
+import { defaultPanelSettings } from './system-variables';
+import { found } from '../store/refusal';
+import { fields, type Numbered, numbered } from '../store/schema';
+import type { Services } from '../server';
+import { toPages, written } from '../world/pages';
+
+interface Place {
+  gridId: number;
+  row: number;
+  column: number;
+}
+
+/** The AI service. Here no model thinks: what it makes follows from what lies on the boards. */
+export function aiRoutes(ai: FastifyInstance, { store }: Services): void {
+  const { grids, panels, pages } = new Boards(store);
+
+  ai.get('/settings/available', () => ({ isConfigured: true }));
+
+  /** A panel that asks what another one shows, with names of its neighbours as wrong answers. */
+  ai.post<Numbered & { Body: Place }>(
+    '/panels/:id/tasks',
+    { schema: { ...numbered, body: fields({ gridId: 'integer', row: 'integer', column: 'integer' }) } },
+    async ({ params, body, asker }) => {
+      const source = found(panels.get(params.id));
+      const { id: parentGridId } = found(grids.get(body.gridId));
+      const face = source.panelContentDescriptors[0]?.layoutContent.cells[0]?.content;
+      const pictureContent = face?.pictureContents[0];
+      const neighbours = panels.where('parentGridId', source.parentGridId).map(({ name }) => name);
+      const names = [...new Set([source.name, ...neighbours])].filter((name) => name).slice(0, 3);
+      const multipleChoiceContent = {
+        textContent: written('Was ist das?', 'Top'),
+        pictureContent,
+        answers: names
+          .sort((a, b) => a.localeCompare(b, 'de'))
+          .map((name) => ({ correct: name === source.name, textContent: written(name, 'Center') })),
+        hasMultipleCorrectAnswers: false,
+        points: 1,
+        thumbnailUrl: pictureContent?.file,
+      };
+      const panel = newPanel({ id: panels.nextId(), parentGridId, row: body.row, column: body.column }, asker);
+      store.transaction(() => {
+        const { panelContentDescriptors } = source;
+        panels.put({
+          ...panel,
+          name: `Aufgabe: ${source.name}`,
+          panelContentDescriptors,
+          hasPageContent: true,
+          settings: defaultPanelSettings(store),
+        });
+        pages.put({ id: panel.id, pages: storePages(store, toPages(store, [{ content: () => ({ multipleChoiceContent }) }])) });
+      });
+    },
+  );
+}
