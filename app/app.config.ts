@@ -7,6 +7,7 @@ import { AppRoutes } from './app.routes';
 import { BoardPreloading } from './board-preloading';
 import { errorLoggingInterceptor } from './core/platform/http/error-logging.interceptor';
 import { learningSessionInterceptor } from './core/platform/http/learning-session.interceptor';
+import { silenceInterceptor } from './core/platform/http/silence.interceptor';
 import { initializeOidc } from './core/session/identity/initialize-oidc';
 import type { OidcOptions } from './core/session/identity/oidc-options';
 import { PATH_PLACEMENT } from './core/resources/learning-paths/path-placement';
@@ -29,7 +30,10 @@ export const appConfig: ApplicationConfig = {
     // must survive the way over the login page, in the tab's session storage.
     provideOAuthClient({ resourceServer: { sendAccessToken: true, allowedUrls: [] } }),
     // The identity client's interceptor comes first; it is registered the older way.
-    provideHttpClient(withInterceptorsFromDi(), withInterceptors([errorLoggingInterceptor, learningSessionInterceptor])),
+    provideHttpClient(
+      withInterceptorsFromDi(),
+      withInterceptors([errorLoggingInterceptor, silenceInterceptor, learningSessionInterceptor]),
+    ),
     provideAppInitializer(() => initializeOidc(oidcOptions)),
     provideDialogWindows(),
     {

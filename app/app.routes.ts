@@ -38,7 +38,11 @@ export const AppRoutes: Routes = [
     resolve: accessibility,
     data: { isLearningUnit: true },
   }),
-  board('calendar-view/:calendarViewId/:gridId', notBuiltYet, { resolve: settings }),
+  board(
+    'calendar-view/:calendarViewId/:gridId',
+    () => import('./calendars/calendar-view/calendar-view.component').then((m) => m.CalendarViewComponent),
+    { resolve: settings },
+  ),
   screen('panel/:panelId/edit', notBuiltYet, { data: { pageMode: false, isLearningUnit: false } }),
   screen('panel/:panelId/content/edit', notBuiltYet, { data: { pageMode: true, isLearningUnit: false } }),
   screen('user-management', notBuiltYet),
@@ -54,7 +58,7 @@ export const AppRoutes: Routes = [
   screen('grid-view-editor/:gridId', notBuiltYet),
   screen('policy-management', notBuiltYet),
   screen('panel-templates', notBuiltYet),
-  screen('device-console', notBuiltYet, {
+  screen('device-console', () => import('./admin/device-console/device-console.component').then((m) => m.DeviceConsoleComponent), {
     canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard],
     canDeactivate: [forgetDevicePin],
   }),

@@ -1,8 +1,10 @@
 import type {} from '../app/core/platform/terminal/shell-bridge';
 import { knownGrids } from '../backend/boards/boards';
+import { type Terminal, terminalViewer } from '../backend/people/terminal';
 import { siteAddress } from '../backend/routes/pretended-sites';
 import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/kiosk';
+import { ServiceProcess } from './support/service-process';
 
 // A recording would take the time that these tests measure; much of theirs is the shell's own waiting.
 test.use({ trace: 'off' });
@@ -87,6 +89,31 @@ test('lets no foreign page out of its frame', async ({ openKiosk, surroundings }
   await expect(frame.getByRole('heading', { name: 'Away' })).toBeVisible();
 });
 
+test('is neither ended nor led away nor covered by an embedded site', async ({ openKiosk, surroundings }) => {
+  const attempts: Record<string, string> = {
+    close: 'top.close()',
+    load: `top.location = document.referrer + 'shell/loading.html'`,
+    print: 'print()',
+    files: `const field = document.createElement('input'); field.type = 'file'; field.oncancel = () => (files.textContent = 'none'); field.click()`,
+    password: `fetch('/password')`,
+  };
+  const buttons = Object.entries(attempts).map(([name, script]) => `<button id="${name}" onclick="${script}">${name}</button>`);
+  surroundings.pages['/password'] = { status: 401, headers: { 'www-authenticate': 'Basic realm="Hostile"' }, body: '' };
+  surroundings.pages['/hostile'] = { body: `${buttons.join('')}<script>top.close()</script>` };
+  const { page, log } = await openKiosk(`<h1>Boards</h1><button onclick="textContent += '|'">touched: </button>
+    <iframe src="${surroundings.site}/hostile" referrerpolicy="unsafe-url"></iframe>`);
+  const site = page.frameLocator('iframe');
+  let marks = '';
+  for (const name of Object.keys(attempts)) {
+    await site.locator(`#${name}`).click();
+    await page.waitForTimeout(700); // a dialog takes a moment, and then the touches of all who come later
+    await page.getByRole('button', { name: 'touched' }).click();
+    await expect(page.getByRole('button', { name: 'touched' })).toHaveText(`touched: ${(marks += '|')}`);
+  }
+  await expect(site.locator('#files')).toHaveText('none');
+  expect((await log()).match(/Start Up/g)).toHaveLength(1);
+});
+
 test('obeys its own page, outlives its crash, and ends when told to', async ({ openKiosk }) => {
   const { page, connect, ended, log } = await openKiosk(`<h1>Boards</h1><p id="border"></p><script>
     shellBridge.onToggleBorder((color) => (border.textContent += color + ' '));
@@ -109,10 +136,72 @@ test('obeys its own page, outlives its crash, and ends when told to', async ({ o
   expect(await countInLog('quit')).toBe(1);
 });
 
+test('says so when the browser crashes, and lets the system start it again', async ({ openKiosk }) => {
+  const { page, ended, log } = await openKiosk('<h1>Boards</h1>');
+  const devTools = await page.context().browser()?.newBrowserCDPSession();
+  void devTools?.send('Browser.crash').catch(() => undefined);
+  expect(await ended).toBe(1);
+  expect(await log()).toContain('[error] The browser has crashed (SIG');
+});
+
 test('shows the boards of the real application, without a login', async ({ openKiosk }) => {
   const { page } = await openKiosk();
   await page.getByText('Essen und Trinken', { exact: true }).click();
   await expect(page.getByText('Speiseplan', { exact: true })).toBeVisible();
+});
+
+test('finds the board again after each outage of its services, without a touch', async ({ openKiosk }) => {
+  test.setTimeout(240_000);
+  const services = new ServiceProcess();
+  const { page } = await openKiosk(undefined, services);
+  const board = page.getByText('Essen und Trinken', { exact: true });
+  await expect(board).toBeVisible();
+  const outages: [name: string, begin: () => unknown, end: () => unknown][] = [
+    ['killed', () => services.close(), () => services.restart()],
+    ['frozen', () => services.freeze(), () => services.thaw()],
+    ['frozen, then killed', () => services.freeze(), () => services.close().then(() => services.restart())],
+  ];
+  for (const [name, begin, end] of outages) {
+    await test.step(name, async () => {
+      await begin();
+      await expect(page).toHaveTitle('Dadez laden', { timeout: 40_000 });
+      await end();
+      await expect(board).toBeVisible({ timeout: 60_000 });
+    });
+  }
+});
+
+test('a technician switches maintenance and quits behind the PIN; nobody gets there by "back"', async ({ openKiosk }) => {
+  const { page, backend, ended, log } = await openKiosk();
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const enterPin = async () => {
+    await page.locator('.interaction-zone').click({ clickCount: 4 });
+    for (const name of ['1', '2', '3', '4', 'Bestätigen']) await button(name).click();
+    await expect(page.getByRole('heading', { name: 'Geräteeinstellungen' })).toBeVisible();
+  };
+  const isMaintainanceAllowed = () => backend?.store.records<Terminal>('terminals').get(terminalViewer.id)?.isMaintainanceAllowed;
+
+  await enterPin();
+  if (process.env['SHOTS']) await page.screenshot({ path: `${process.env['SHOTS']}/device-console.png` });
+  await button('Fernwartung zulassen').click();
+  await expect(button('Fernwartung deaktivieren')).toBeVisible();
+  expect(isMaintainanceAllowed()).toBe(true);
+  await expect.poll(log).toContain('sudo was asked for: wg-quick up wgm');
+  await button('Schließen').click();
+  await expect(page.getByText('Wetter', { exact: true })).toBeVisible();
+  await page.evaluate(() => history.back());
+  await page.waitForTimeout(500);
+  await expect(page.getByText('Wetter', { exact: true })).toBeVisible();
+
+  await enterPin();
+  await button('Fernwartung deaktivieren').click();
+  await expect(button('Fernwartung zulassen')).toBeVisible();
+  expect(isMaintainanceAllowed()).toBe(false);
+  await expect.poll(log).toContain('sudo was asked for: wg-quick down wgm');
+  await button('Anwendung Beenden')
+    .click()
+    .catch(() => undefined); // the window may be gone before it answers
+  expect(await ended).toBe(0);
 });
 
 test('keeps an embedded site where the author of its page wants it', async ({ openKiosk }) => {

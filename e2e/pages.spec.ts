@@ -1,5 +1,9 @@
 import type { Page } from '@playwright/test';
 import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
+import type { PolicyRuleRecord } from '../app/model/mappers/records/policy-rule.record';
+import { Approval, Inheritance } from '../app/model/options/policy-enums';
+import { Boards } from '../backend/boards/boards';
+import type { Person } from '../backend/people/people';
 import { listen } from './support/sounds';
 import { swipe } from './support/swipe';
 import { expect, test } from './support/test';
@@ -91,4 +95,29 @@ test('the way from one panel straight to another starts on its first page', asyn
   await expect(page.getByText('3 / 3')).toBeVisible();
   await page.evaluate(() => history.go(-2));
   await expect(page.getByText('1 / 2')).toBeVisible();
+});
+
+test('a page that somebody may not read opens by its address neither', async ({ page, logIn, backend }) => {
+  const { panels, pages } = new Boards(backend.store);
+  const secret = panels.where('name', 'Hände waschen')[0]!;
+  const [participant] = backend.store.records<Person>('people').where('firstName', 'Oskar');
+  const rules = backend.store.records<PolicyRuleRecord>('policy rules');
+  await logIn('Betrachter');
+  await page.goto(`/menu/${secret.parentGridId}/${secret.id}`);
+  await expect(page.getByText('Nimm Seife.')).toBeVisible();
+
+  const rule = { actions: ['Read'], approval: Approval.Deny, inheritance: Inheritance.Self } as const;
+  rules.put({
+    ...rule,
+    id: rules.nextId(),
+    actions: ['Read'],
+    target: { panelId: secret.id },
+    subject: { userId: participant!.id, groupId: null },
+  });
+  // The application asks, too: other services may be less careful.
+  await page.route('**/pagecontents', (route) => route.fulfill({ json: pages.get(secret.id)?.pages }));
+  await page.reload();
+  await expect(page.getByText('Ihnen fehlt das Recht dazu.')).toBeVisible();
+  await expect(page).toHaveURL(new RegExp(`/menu/${secret.parentGridId}(\\?|$)`));
+  await expect(tile(page, 'Hände waschen')).toHaveCount(0);
 });

@@ -45,6 +45,16 @@ test('after three wrong PINs the keys wait', async ({ page }) => {
   await expect(dialog.getByRole('button', { name: '1', exact: true })).toBeEnabled();
 });
 
+test('a terminal that is left standing on another screen returns home', async ({ page, backend }) => {
+  const terminals = backend.store.records<Terminal>('terminals');
+  for (const terminal of terminals.all()) terminals.put({ ...terminal, rootGridRedirectTimeOut: 3 });
+  for (const address of ['/calendar-view/2/1', '/learning-path/show/1']) {
+    await page.goto(address);
+    await expect(page).toHaveURL(new RegExp(address));
+    await expect(page.locator('frontend-panel', { hasText: 'Wetter' })).toBeVisible();
+  }
+});
+
 test('the home board announces its return; a touch keeps people where they are', async ({ page, backend }) => {
   const terminals = backend.store.records<Terminal>('terminals');
   for (const terminal of terminals.all()) terminals.put({ ...terminal, rootGridRedirectTimeOut: 6 });
@@ -61,4 +71,13 @@ test('the home board announces its return; a touch keeps people where they are',
   await page.mouse.click(5, 5);
   await expect(countdown).toHaveText('6');
   await expect(page.locator('frontend-panel', { hasText: 'Wetter' })).toBeVisible();
+});
+
+test('a terminal that starts before its core service opens the home board once that answers', async ({ page }) => {
+  await page.route('**/terminal/core/**', (route) => route.abort());
+  await page.goto('/');
+  await expect(page.getByText('Startebene wird in 9 Sekunden neu geladen.')).toBeVisible();
+  await page.unroute('**/terminal/core/**');
+  await page.locator('frontend-panel', { hasText: 'Essen und Trinken' }).click();
+  await expect(page.locator('frontend-panel', { hasText: 'Ich habe Durst' })).toBeVisible();
 });

@@ -31,7 +31,7 @@ if (!browser) {
 }
 
 try {
-  await runShell({
+  const exitCode = await runShell({
     port: Number(env['DADEZ_PORT'] || 4210),
     configFile: path.resolve(env['DADEZ_CONFIG'] || projectFile('shell/appsettings.json')),
     applicationFolder: projectFile('dist/app'),
@@ -39,7 +39,7 @@ try {
     browser,
     browserArguments: env['DADEZ_DEBUG_PORT'] ? [`--remote-debugging-port=${env['DADEZ_DEBUG_PORT']}`] : [],
   });
-  process.exit(0);
+  process.exit(exitCode);
 } catch (error) {
   if (error instanceof AlreadyRunning) fail('Das Dadez läuft auf diesem Gerät schon.');
   if (process.getuid?.() === 0) console.error('Als „root“ startet der Browser nicht: bitte das Dadez als gewöhnlicher Benutzer starten.');

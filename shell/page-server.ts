@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import staticFiles from '@fastify/static';
-import fastify, { type FastifyInstance } from 'fastify';
+import fastify, { type FastifyInstance, type FastifyRequest } from 'fastify';
 import type { ShellPages } from './start-up';
 import { SetupFault, type TerminalConfig } from './terminal-config';
 
@@ -81,7 +81,10 @@ async function createServer({ applicationFolder, config }: PageSettings): Promis
   server.addHook('onRequest', async (request, reply) => {
     reply.header('server', serverName);
     // A foreign site can't reach these pages through a name of its own.
-    if (request.hostname !== 'localhost') await reply.code(403).send('Unknown host');
+    if (request.hostname !== 'localhost') return reply.code(403).send('Unknown host');
+    // An embedded site may send the window elsewhere. With an empty answer it stays where it is.
+    if (isDocument(request) && isFromOtherSite(request)) return reply.code(204).send();
+    return undefined;
   });
   server.get('/assets/appsettings.json', (_request, reply) =>
     reply.sendFile(path.basename(config.file), path.dirname(config.file), { cacheControl: false }),
@@ -99,6 +102,15 @@ async function createServer({ applicationFolder, config }: PageSettings): Promis
     return isRoute ? reply.sendFile('index.html') : reply.code(404).send('Not found');
   });
   return server;
+}
+
+function isDocument({ headers }: FastifyRequest): boolean {
+  return headers['sec-fetch-mode'] === 'navigate';
+}
+
+/** "none" is the shell's own wish. */
+function isFromOtherSite({ headers }: FastifyRequest): boolean {
+  return ['cross-site', 'same-site'].includes(String(headers['sec-fetch-site']));
 }
 
 async function isShell(port: number): Promise<boolean> {

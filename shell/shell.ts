@@ -25,8 +25,8 @@ export interface ShellSettings {
 
 const { version } = JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8')) as { version: string };
 
-/** Runs the kiosk until its window is closed. */
-export async function runShell(settings: ShellSettings): Promise<void> {
+/** Runs the kiosk until its window is closed. Gives the exit code: only when somebody has closed it, it stays closed. */
+export async function runShell(settings: ShellSettings): Promise<number> {
   const log = new FileLog(path.join(settings.dataFolder, 'logs', 'main.log'));
   initLogging(log);
   process.on('uncaughtException', (error) => {
@@ -46,8 +46,10 @@ export async function runShell(settings: ShellSettings): Promise<void> {
   const startUp = () => start.startUp();
   void startUp().then(() => setupIpcHandlers(startUp, window, commands));
 
-  await window.closed;
+  const crash = await window.closed;
   commands.stopPolling();
+  if (crash) console.error(crash);
+  return crash ? 1 : 0;
 }
 
 function createWindow({ browser, dataFolder, browserArguments = [] }: ShellSettings, { origin }: PageServer): Promise<ShellWindow> {

@@ -60,9 +60,14 @@ export abstract class TileKeys {
 
     const hasChanged = elements.length !== this.followed.length || elements.some((element, index) => element !== this.followed[index]);
     this.followed = elements;
-    if (!first || !hasChanged || this.isWorkingElsewhere()) return false;
-    elements[tiles.indexOf(first)].focus({ preventScroll: true });
-    return true;
+    if (first && hasChanged && !this.isWorkingElsewhere()) {
+      elements[tiles.indexOf(first)].focus({ preventScroll: true });
+      return true;
+    }
+    // Who has the focus on a tile that has stayed goes on from there.
+    const reached = this.interactionService.panelMap.get(this.document.activeElement!);
+    if (reached && hasChanged) this.interactionService.setSelectedPanel(reached);
+    return false;
   }
 
   /** Whoever types or answers a dialog keeps the focus. */

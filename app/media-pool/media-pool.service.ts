@@ -2,8 +2,8 @@ import { HttpParams } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { BehaviorSubject, concatMap, EMPTY, finalize, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
 import { FileTypeDetectionService } from '../core/media/files/file-type-detection.service';
-import { storedFileId } from '../core/media/files/stored-file-id';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
+import { storedFileId, videoManifest } from '../model/mappers/file-reference';
 import { fromMediaPoolDirectoryRecord, fromMediaPoolFileRecord } from '../model/mappers/media-pool.mapper';
 import type { MediaPoolDirectoryRecord, MediaPoolFileRecord, MediaPoolFileRequest } from '../model/mappers/records/media-pool.record';
 import { type MediaKind, storagePaths } from '../model/media-pool/media-kind';
@@ -155,8 +155,7 @@ export class MediaPoolService {
         task.percentage = Math.max(task.percentage, percentage); // the answer's own reports start again at 0
         if (location === undefined) return EMPTY;
         const id = storedFileId(location);
-        if (!id) return throwError(() => new Error('Der Dienst hat nicht gesagt, wo die Datei liegt.'));
-        return of({ fileGuid: fileType === 'video' ? `m${id}` : id, fileName: file.name, fileType, fileSize: file.size });
+        return of({ fileGuid: fileType === 'video' ? videoManifest(id) : id, fileName: file.name, fileType, fileSize: file.size });
       }),
     );
   }

@@ -16,6 +16,7 @@ import { VolumeService } from '../core/media/sound/volume.service';
 import { PageInteractionService } from '../core/resources/tasks/page-interaction.service';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { UserService } from '../core/session/current-user/user.service';
+import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.service';
 import { GamepadService } from '../interaction/gamepad.service';
 import { InteractionService } from '../interaction/interaction.service';
 import { SpeakingService } from '../interaction/voice/speaking.service';
@@ -78,6 +79,7 @@ describe('a panel with pages', () => {
         navigateToGrid: async (id: number) => went(id),
       }),
       useValue(UserService, { getRoles: async () => [], jumpToActivePage: () => true }),
+      useValue(PolicyHierarchyService, { mayOpenPanel: async () => true }),
       useValue(AccessibilityService, {
         isActive$: new BehaviorSubject(false),
         getIsActive: () => false,

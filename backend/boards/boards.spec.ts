@@ -2,6 +2,9 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
+import { Approval, Inheritance } from '../../app/model/options/policy-enums';
+import type { Person } from '../people/people';
 import { type Backend, startBackend } from '../server';
 import { logIn, type TestPerson } from '../testing/person';
 import type { StoredPanel } from './boards';
@@ -71,6 +74,23 @@ describe('clicks and rules', () => {
     const secret = backend.store.records<StoredPanel>('panels').where('name', 'Geheim: Oskars Feier')[0]?.id;
     const pagesFor = async (person: TestPerson) => (await person.ask('GET', `core/panels/${secret}/pagecontents`)).status;
     expect([await pagesFor(anna), await pagesFor(oskar)]).toEqual([200, 403]);
+  });
+
+  it('keeps the board behind a panel from who may not read it either', async () => {
+    const panelId = await newPanel(2);
+    const { body } = await anna.ask('POST', `core/panels/${panelId}/navigation-grid`, { rows: 1, columns: 1 });
+    const boardFor = async (person: TestPerson) => (await person.ask('GET', `core/grids/${(body as GridAnswer).data.id}`)).status;
+    expect(await boardFor(oskar)).toBe(200);
+    const subjectId = backend.store.records<Person>('people').where('firstName', 'Oskar')[0]?.id;
+    const hidden = {
+      actions: ['Read'],
+      approval: Approval.Deny,
+      inheritance: Inheritance.SelfAndChildren,
+      targetType: 1,
+      targetId: panelId,
+    };
+    await anna.ask('POST', 'core/policies/rules', { ...hidden, subjectId, subjectType: 0 });
+    expect([await boardFor(anna), await boardFor(oskar)]).toEqual([200, 403]);
   });
 
   it('counts the touches of viewers, and shows them to who asks for them', async () => {

@@ -16,11 +16,11 @@ export function rulesAbout({ id }: Asker, store: Store): PolicyRuleRecord[] {
 }
 
 /** Decides as the application does: rules on the panel come before those above it, a person's own before those of groups. */
-export function mayRead(panel: StoredPanel, asker: Asker, store: Store): boolean {
+export function mayRead(panel: Pick<StoredPanel, 'id' | 'parentGridId'>, asker: Asker, store: Store): boolean {
   const rules = rulesAbout(asker, store).filter(({ actions }) => actions.includes('Read'));
   if (!rules.length) return true;
   const boards = new Boards(store);
-  const on = ({ id }: StoredPanel) => rules.filter(({ target }) => target.panelId === id);
+  const on = ({ id }: { id: number }) => rules.filter(({ target }) => target.panelId === id);
   const isAllowing = ({ approval }: PolicyRuleRecord) => approval === Approval.Allow;
 
   const own = on(panel).filter(({ inheritance }) => inheritance !== Inheritance.ChildrenOnly);
@@ -32,4 +32,9 @@ export function mayRead(panel: StoredPanel, asker: Asker, store: Store): boolean
   const inherited = above.flatMap(on).filter(({ inheritance }) => inheritance !== Inheritance.Self);
   const deciding = inherited.find(({ subject }) => subject.userId) ?? inherited[0];
   return !deciding || isAllowing(deciding);
+}
+
+/** Whether a board is hidden from somebody because the panel that leads to it is, with all that lies below. */
+export function mayReadBoard(gridId: number, asker: Asker, store: Store): boolean {
+  return mayRead({ id: 0, parentGridId: gridId }, asker, store);
 }

@@ -185,16 +185,24 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
         const day = first + column;
         const head = dayPanels.where('calendarId', view.calendarId).find((panel) => panel.dayOfWeek === weekdayOf(day));
         const taking = calendarIds.flatMap((id) => eventsOn(id, day, day)).sort((a, b) => a.startTime.localeCompare(b.startTime));
-        return [head?.panelId, ...taking.map((event) => event.panelId)];
+        // An event whose panel is gone leaves no hole.
+        const panels = taking.flatMap(({ panelId }) => boards.panels.get(panelId) ?? []);
+        return [head && boards.panels.get(head.panelId), ...panels];
       });
-      const panels = columns.flatMap((ids, column) =>
-        ids.flatMap((id, row) => {
-          const panel = id ? boards.panels.get(id) : undefined;
-          return panel ? [{ ...boards.gridPanel(panel), row, column }] : [];
-        }),
+      const panels = columns.flatMap((column, index) =>
+        column.flatMap((panel, row) => (panel ? { ...boards.gridPanel(panel), row, column: index } : [])),
       );
-      const { meta, ...grid } = newGrid(view.id, Math.max(...columns.map((ids) => ids.length)), columns.length, asker);
-      const data = { ...grid, panels, learningPathAllocations: [], gridViewEntries: [], gridDesign: boards.design(knownGrids.home) };
+      const { meta, ...grid } = newGrid(view.id, Math.max(...columns.map((column) => column.length)), columns.length, asker);
+      // Read day by day, each with its name first.
+      const gridAccessibilitySettings = { readingDirection: 'ColumnByColumn', readColumnInformation: true, readRowInformation: false };
+      const data = {
+        ...grid,
+        gridAccessibilitySettings,
+        panels,
+        learningPathAllocations: [],
+        gridViewEntries: [],
+        gridDesign: boards.design(knownGrids.home),
+      };
       return { data, meta: { ...meta, canCreatePanels: false } };
     },
   );

@@ -4,6 +4,7 @@ import type { GridSettingsRequest } from '../../app/model/mappers/records/grid.r
 import { Boards, knownGrids, newGrid, type StoredViewEntry } from '../boards/boards';
 import { withFileIds } from '../boards/contents';
 import { editedBy } from '../boards/history';
+import { mayReadBoard } from '../boards/reading-right';
 import { personWhoAsks } from '../people/people';
 import { recordRoutes } from '../store/record-routes';
 import { found, Refusal } from '../store/refusal';
@@ -26,8 +27,10 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
   core.get<Numbered & { Querystring: { excludePanelsOutOfBounds?: string; includePanelStatistics?: string } }>(
     '/grids/:id',
     { schema: numbered },
-    ({ params, query, asker }) =>
-      boards.gridAnswer(params.id, asker, query.excludePanelsOutOfBounds === 'false', query.includePanelStatistics === 'true'),
+    ({ params, query, asker }) => {
+      if (!mayReadBoard(params.id, asker, store)) throw new Refusal(403, 'Diese Ebene ist nicht für Sie bestimmt.');
+      return boards.gridAnswer(params.id, asker, query.excludePanelsOutOfBounds === 'false', query.includePanelStatistics === 'true');
+    },
   );
 
   const newGridBody = fields({ rows: 'integer', columns: 'integer' });

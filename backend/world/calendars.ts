@@ -9,6 +9,7 @@ import { RecurrenceKind } from '../../app/model/options/recurrence-kind';
 import { knownGrids } from '../boards/boards';
 import { atTimeOf, localDayOf, weekdayOf } from '../calendars/recurrence';
 import type { Store } from '../store/store';
+import type { Page } from './pages';
 import { BoardFiller, maker, speaks } from './tiles';
 import { week } from './topics/week';
 
@@ -35,6 +36,21 @@ const once: Once[] = [
   ['Ausflug in den Zoo', 'elephant', '09:00', '16:00', 9],
 ];
 
+/** What there is to know beforehand, by the event's name. */
+const pages: Record<string, Page[]> = {
+  Morgenrunde: [
+    { picture: 'waving-hand', text: 'Wir sagen Hallo.' },
+    { picture: 'musical-notes', text: 'Wir singen ein Lied.' },
+  ],
+  Mittagessen: [{ picture: 'fork-and-knife-with-plate', text: 'Um zwölf Uhr gibt es Essen.' }],
+  Schwimmen: [
+    { picture: 'shorts', text: 'Pack deine Badehose ein.' },
+    { picture: 'person-swimming', text: 'Dann geht es los!' },
+  ],
+  Ausschlafen: [{ picture: 'person-in-bed', text: 'Heute klingelt kein Wecker.' }],
+  'Oma kommt': [{ picture: 'shortcake', text: 'Oma bringt Kuchen mit.' }],
+};
+
 /** A calendar of the house with its past and its coming weeks, whenever the example world is made. */
 export function fillCalendars(store: Store): void {
   const today = localDayOf(new Date().toISOString());
@@ -57,7 +73,7 @@ export function fillCalendars(store: Store): void {
 
   const tiles = [
     ...week.map(({ name, sign, color }) => ({ ...speaks(name, sign), color })),
-    ...[...repeated, ...once].map(([name, picture]) => speaks(name, picture)),
+    ...[...repeated, ...once].map(([name, picture]) => ({ ...speaks(name, picture), pages: pages[name] })),
   ];
   const panelIds = new BoardFiller(store).fill(knownGrids.calendarPanels, tiles);
 

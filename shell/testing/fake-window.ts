@@ -6,7 +6,7 @@ export class FakeWindow implements ShellWindow {
   readonly events: unknown[] = [];
   private readonly handlers = new Map<string, (...values: unknown[]) => void>();
   private end!: () => void;
-  readonly closed = new Promise<void>((resolve) => (this.end = resolve));
+  readonly closed = new Promise<undefined>((resolve) => (this.end = () => resolve(undefined)));
 
   async show(address: string): Promise<void> {
     this.events.push(address);

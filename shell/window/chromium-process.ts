@@ -1,5 +1,5 @@
 import { type ChildProcess, spawn } from 'node:child_process';
-import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
 export interface ChromiumOptions {
@@ -9,21 +9,28 @@ export interface ChromiumOptions {
   extraArguments?: string[];
 }
 
+type Preferences = { [name: string]: unknown };
+
 /** Settings that no switch offers. Without them a terminal would ask its visitors whether to save a password. */
-const preferences = {
+const preferences: Preferences = {
   autofill: { profile_enabled: false },
   browser: { enable_spellchecking: false },
   credentials_enable_service: false,
+  custom_handlers: { enabled: false },
   intl: { accept_languages: 'de-DE,de' },
   // Addresses that would start another program, or show the browser's own pages.
   policy: {
     url_blocklist: ['*'],
     url_allowlist: ['http://*', 'https://*', 'about:*', 'blob:*', 'data:*', 'devtools://*'],
   },
+  printing: { enabled: false },
   // Embedded sites need their cookies to log people in.
   profile: { cookie_controls_mode: 0, default_content_setting_values: { geolocation: 2, notifications: 2 } },
   translate: { enabled: false },
 };
+
+/** The same, for the browser as a whole. Sites that ask for a password in the browser's own dialog would stop the window. */
+const browserState: Preferences = { auth: { schemes: 'negotiate' } };
 
 const switches = [
   '--remote-debugging-pipe',
@@ -48,15 +55,34 @@ const switches = [
 
 /** Starts the browser with one kiosk window. It ends by itself when this process does. */
 export function startChromium({ program, profileFolder, extraArguments = [] }: ChromiumOptions): ChildProcess {
-  const preferencesFile = path.join(profileFolder, 'Default', 'Preferences');
-  if (!existsSync(preferencesFile)) {
-    mkdirSync(path.dirname(preferencesFile), { recursive: true });
-    writeFileSync(preferencesFile, JSON.stringify(preferences));
-  }
+  writePreferences(path.join(profileFolder, 'Default', 'Preferences'), preferences);
+  writePreferences(path.join(profileFolder, 'Local State'), browserState);
   // Without its relaunch Edge would leave our pipes behind.
   const edge = /edge/i.test(path.basename(program)) ? ['--edge-skip-compat-layer-relaunch'] : [];
   return spawn(program, [...switches, `--user-data-dir=${profileFolder}`, ...edge, ...extraArguments], {
     stdio: ['ignore', 'pipe', 'pipe', 'pipe', 'pipe'],
     env: { ...process.env, LANGUAGE: 'de' },
   });
+}
+
+/** Ours hold at every start, whatever the profile has gathered; the rest of it stays. */
+function writePreferences(file: string, ours: Preferences): void {
+  let gathered: unknown;
+  try {
+    gathered = JSON.parse(readFileSync(file, 'utf8'));
+  } catch {
+    // A new profile, or a damaged file, which the browser would leave aside, too.
+  }
+  mkdirSync(path.dirname(file), { recursive: true });
+  writeFileSync(file, JSON.stringify(merge(gathered, ours)));
+}
+
+function merge(gathered: unknown, ours: Preferences): Preferences {
+  const merged: Preferences = isGroup(gathered) ? { ...gathered } : {};
+  for (const [name, value] of Object.entries(ours)) merged[name] = isGroup(value) ? merge(merged[name], value) : value;
+  return merged;
+}
+
+function isGroup(value: unknown): value is Preferences {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }

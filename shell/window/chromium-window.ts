@@ -78,11 +78,12 @@ export async function openChromiumWindow(options: WindowOptions): Promise<ShellW
 }
 
 class ChromiumWindow implements ShellWindow {
-  readonly closed: Promise<void>;
+  readonly closed: Promise<string | undefined>;
   private readonly handlers = new Map<string, (...values: unknown[]) => void>();
   private readonly frames: EmbeddedFrames;
   private readonly otherWindows = new Set<string>();
   private address = '';
+  private isClosing = false;
   /** Where the scripts of our own page run; absent while none is shown. */
   private ownContext: number | undefined;
 
@@ -94,7 +95,11 @@ class ChromiumWindow implements ShellWindow {
     private readonly options: WindowOptions,
   ) {
     this.frames = new EmbeddedFrames(browser, session, pageId);
-    this.closed = new Promise((resolve) => process.once('exit', () => resolve()));
+    this.closed = new Promise((resolve) => {
+      process.once('exit', (code, signal) => {
+        resolve(this.isClosing || code === 0 ? undefined : `The browser has crashed (${signal ?? code})`);
+      });
+    });
   }
 
   async prepare(): Promise<void> {
@@ -145,6 +150,7 @@ class ChromiumWindow implements ShellWindow {
   }
 
   async close(): Promise<void> {
+    this.isClosing = true;
     this.browser.send('Browser.close').catch(() => undefined);
     const deadline = setTimeout(() => this.process.kill('SIGKILL'), 3000);
     await this.closed;
@@ -212,8 +218,7 @@ class ChromiumWindow implements ShellWindow {
       if (isForeign) this.recover(`The window must not show ${url}`);
     });
     browser.on('Page.domContentEventFired', (_event, from) => {
-      // "Back" must not lead from the application to a loading page that nobody ends.
-      if (from === session) this.tell('Page.resetNavigationHistory');
+      if (from === session) void this.startHistory().catch(() => undefined);
     });
     browser.on<{ frameId: string; url: string }>('Page.navigatedWithinDocument', ({ frameId, url }, from) => {
       if (frames.hasLeft(frameId, url)) void this.stopLoading(frameId, from).catch(() => undefined);
@@ -233,9 +238,20 @@ class ChromiumWindow implements ShellWindow {
     const commands: [string, object?][] = [
       ['Page.enable'],
       ['Page.addScriptToEvaluateOnNewDocument', { source }],
+      // Nobody at a terminal has files to give, and the dialog would show its folders and stay.
+      ['Page.setInterceptFileChooserDialog', { enabled: true, cancel: true }],
       ['Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true, filter: [{ type: 'iframe' }] }],
     ];
     await Promise.all(commands.map(([method, values]) => this.browser.send(method, values, session)));
+  }
+
+  /**
+   * "Back" must not lead from the application to a loading page that nobody ends. The second entry, for the same page,
+   * is there for embedded sites: each could close a window that has only one.
+   */
+  private async startHistory(): Promise<void> {
+    await this.browser.send('Page.resetNavigationHistory', {}, this.session);
+    await this.browser.send('Runtime.evaluate', { expression: 'history.pushState(history.state, "")' }, this.session);
   }
 
   /** Lets a document through, stops it, or frees its answer from the framing ban. */

@@ -8,7 +8,7 @@ export interface ShellWindow {
   onRequest(request: string, handler: (...values: unknown[]) => void): void;
   /** Asks `mustStop` before the embedded frame, or a frame inside it, goes to another address. */
   restrictFrame(frameName: string, mustStop: (target: string) => boolean): void;
-  /** Resolves once no window is left, whoever closed it. */
-  readonly closed: Promise<void>;
+  /** Resolves once no window is left: with the reason when nobody has closed it. */
+  readonly closed: Promise<string | undefined>;
   close(): Promise<void>;
 }

@@ -14,20 +14,16 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Observable, catchError, EMPTY, exhaustMap, map, takeWhile, timer } from 'rxjs';
+import { type Observable, catchError, EMPTY, exhaustMap, firstValueFrom, map, takeWhile, timer } from 'rxjs';
 import { VideoService } from '../../audio/video.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import type { TranscodingStatus } from '../../model/board/transcoding-status';
 import type { BoxedVideoContent } from '../../model/contents/boxed-video-content';
+import { videoFileId } from '../../model/mappers/file-reference';
 import { UploadState } from '../../model/options/upload-state';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { TimestampPipe } from './timestamp.pipe';
 import { VideoStatusFilterPipe } from './video-status-filter.pipe';
-
-interface ConversionStatus {
-  progression: UploadState;
-  /** 0 to 100. */
-  percentage: number;
-}
 
 const pollInterval = 2000;
 
@@ -60,7 +56,8 @@ export class VideoContentComponent implements OnInit {
 
   protected readonly stillUploading = signal(false);
   protected readonly uploadingPercentage = signal(0);
-  protected readonly hasFailed = signal(false);
+  /** Why there is no video to see, now or ever. */
+  protected readonly problem = signal('');
   protected readonly isNoticeClosed = signal(false);
   protected readonly isPortrait = signal(false);
   /** A transparent box shows only while its video plays. */
@@ -68,22 +65,30 @@ export class VideoContentComponent implements OnInit {
     () => !!this.boxedVideo()?.transparencyMode && !this.videoService.fileOfCurrentlyPlayingVideo.includes(this.videoManifestUrl()),
   );
 
+  private conversionCheck?: Promise<void>;
+
   constructor() {
     afterNextRender(() => void this.load());
     this.destroyRef.onDestroy(() => this.videoService.unloadVideo(this.video().nativeElement));
   }
 
   ngOnInit(): void {
-    this.requestStatus().subscribe({
-      next: (status) => this.onFirstStatus(status),
-      error: () => console.error(`Nobody knows how far the conversion of ${this.videoManifestUrl()} is`),
-    });
+    this.conversionCheck = firstValueFrom(this.requestStatus(), { defaultValue: undefined }).then(
+      (status) => status && this.onFirstStatus(status),
+      () => console.error(`Nobody knows how far the conversion of ${this.videoManifestUrl()} is`),
+    );
   }
 
   protected onLoaded({ target }: Event): void {
     const { videoWidth, videoHeight } = target as HTMLVideoElement;
     this.isPortrait.set(videoWidth <= videoHeight);
     this.videoLoaded.emit(true);
+  }
+
+  protected async onError(): Promise<void> {
+    await this.conversionCheck;
+    // Before it has been converted there is nothing to load.
+    if (!this.stillUploading()) this.giveUp('Das Video konnte nicht geladen werden.');
   }
 
   protected touch(event: Event): void {
@@ -102,18 +107,18 @@ export class VideoContentComponent implements OnInit {
     return this.videoService.loadVideo(this.video().nativeElement, this.videoManifestUrl(), this.baseVolume(), this.isInteractable());
   }
 
-  private requestStatus(): Observable<ConversionStatus> {
-    const fileName = this.videoManifestUrl().split('/').at(-1) ?? '';
-    // Stored videos are named "m" and the id of their file.
-    return this.coreHttpService.get<ConversionStatus>(`files/videos/${fileName.slice(1)}/status`).pipe(takeUntilDestroyed(this.destroyRef));
+  private requestStatus(): Observable<TranscodingStatus> {
+    const path = `files/videos/${videoFileId(this.videoManifestUrl())}/status`;
+    return this.coreHttpService.get<TranscodingStatus>(path).pipe(takeUntilDestroyed(this.destroyRef));
   }
 
-  private onFirstStatus(status: ConversionStatus): void {
+  private onFirstStatus(status: TranscodingStatus): void {
     if (status.progression === UploadState.Finished || status.percentage === 100) return;
     this.stillUploading.set(true);
+    this.videoService.unloadVideo(this.video().nativeElement);
     this.showProgress(status);
     if (status.progression === UploadState.Saving && this.uploadingPercentage() === 0) this.uploadingPercentage.set(90);
-    if (this.hasFailed()) return;
+    if (this.problem()) return;
     timer(pollInterval, pollInterval)
       .pipe(
         exhaustMap(() => this.requestStatus().pipe(catchError(() => EMPTY))),
@@ -125,10 +130,9 @@ export class VideoContentComponent implements OnInit {
   }
 
   /** Says whether there is more to come. */
-  private showProgress({ progression, percentage }: ConversionStatus): boolean {
+  private showProgress({ progression, percentage }: TranscodingStatus): boolean {
     if (progression === UploadState.Failed) {
-      this.hasFailed.set(true);
-      this.videoLoaded.emit(false);
+      this.giveUp('Das Video konnte nicht verarbeitet werden.');
       return false;
     }
     if (progression !== UploadState.Saving && percentage >= 0) this.uploadingPercentage.set(percentage);
@@ -136,6 +140,11 @@ export class VideoContentComponent implements OnInit {
     this.stillUploading.set(false);
     void this.loadConverted();
     return false;
+  }
+
+  private giveUp(problem: string): void {
+    this.problem.set(problem);
+    if (!this.destroyRef.destroyed) this.videoLoaded.emit(false);
   }
 
   private async loadConverted(): Promise<void> {

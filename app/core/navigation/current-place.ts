@@ -32,7 +32,10 @@ export class CurrentPlace {
 
   constructor() {
     const router = inject(Router);
-    this.restoreFromUrl(router.url === '/' ? inject(Location).path() : router.url);
+    const url = router.url === '/' ? inject(Location).path() : router.url;
+    this.restoreFromUrl(url);
+    // The pages of an event lead back to their calendar, also after a reload.
+    if (readWhereabouts(url).calendarViewId) this.origin = NavigationOrigin.CALENDAR_VIEW;
     router.events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.restoreFromUrl(event.urlAfterRedirects);
       // The user is still where he was; else the next touch on the same tile would seem to lead nowhere.

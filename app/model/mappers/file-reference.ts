@@ -11,7 +11,7 @@ export function fileReference(url: string): string {
 /** The id of a file that has just been stored, from the location that the core service answers; a video's leads to its status. */
 export function storedFileId(location: string): string {
   const id = fileReference(location.replace(/\/status$/, ''));
-  if (!id) throw new Error('The core service did not say where it has stored the file');
+  if (!id) throw new Error('Der Dienst hat nicht gesagt, wo die Datei liegt.');
   return id;
 }
 

@@ -1,6 +1,7 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Observable, catchError, map, of, switchMap } from 'rxjs';
+import { type Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs';
 import { DisplayTimeService } from '../../core/boards/display-time.service';
 import type { HistoryState } from '../../core/navigation/history-state.service';
 import { PanelService } from '../../core/boards/panel.service';
@@ -9,6 +10,7 @@ import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserService } from '../../core/session/current-user/user.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
@@ -38,6 +40,7 @@ export class PageOpening {
   private readonly displayTimeService = inject(DisplayTimeService);
   private readonly dateTimeProvider = inject(DateTimeProvider);
   private readonly userService = inject(UserService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly toastService = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -68,7 +71,11 @@ export class PageOpening {
     // Asked for beside the panel, whose answer then finds them on their way.
     this.panelService.getPageContentById(panelId).subscribe({ error: () => undefined });
     return this.panelService.getById(panelId).pipe(
-      switchMap((panel) => this.panelService.updateWithPageContent(panel)),
+      switchMap((panel) => forkJoin([this.panelService.updateWithPageContent(panel), this.policyHierarchyService.mayOpenPanel(panel)])),
+      map(([panel, mayOpen]) => {
+        if (!mayOpen) throw new HttpErrorResponse({ status: 403, url: `panels/${panelId}` }); // as a service refuses
+        return panel;
+      }),
       switchMap((panel) => this.leaveOutMissingSurveys(panel)),
     );
   }

@@ -5,7 +5,8 @@ import type { ToastService } from './toast.service';
 export type Failure = string | { summary: string; detail?: string };
 
 const offline = 'Es besteht keine Verbindung. Sobald sie wieder da ist, können Sie es noch einmal versuchen.';
-const notLoaded = 'Ein Teil der Anwendung konnte nicht geladen werden. Besteht eine Verbindung, dann laden Sie die Seite bitte neu.';
+const notLoaded =
+  'Ein Teil der Anwendung konnte nicht geladen werden. Vielleicht gibt es eine neue Fassung: Laden Sie die Seite bitte neu.';
 const sessionEnded = 'Ihre Sitzung ist abgelaufen. Bitte melden Sie sich erneut an.';
 const forbidden = 'Ihnen fehlt das Recht dazu.';
 const tryAgain = 'Bitte versuchen Sie es noch einmal.';
@@ -56,7 +57,7 @@ function joined(detail = '', reason = ''): string {
 
 /** Nothing where only the technical text would say more. */
 function reasonOf(error: unknown, reasons: FailureReasons): string | undefined {
-  if (isLoadingError(error)) return notLoaded;
+  if (isLoadingError(error)) return navigator.onLine ? notLoaded : offline;
   if (!(error instanceof HttpErrorResponse)) return undefined;
   return { 0: offline, 401: sessionEnded, 403: forbidden, ...reasons }[error.status];
 }

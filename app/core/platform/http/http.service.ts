@@ -1,6 +1,15 @@
-import { HttpClient, HttpErrorResponse, HttpEventType, type HttpEvent, type HttpParams, type HttpResponse } from '@angular/common/http';
+import {
+  HttpClient,
+  HttpContext,
+  HttpErrorResponse,
+  HttpEventType,
+  type HttpEvent,
+  type HttpParams,
+  type HttpResponse,
+} from '@angular/common/http';
 import { Injectable, inject, isDevMode } from '@angular/core';
 import { type Observable, catchError, from, map, switchMap, throwError } from 'rxjs';
+import { PATIENCE } from './silence.interceptor';
 import type { UploadProgress } from './upload-progress';
 
 /** What a multipart form takes. Other values are sent as their text. */
@@ -30,12 +39,14 @@ export class HttpService {
     return this.get<T>(url, params);
   }
 
+  /** Also for files that the service puts together only now, such as exports. */
   getBinary(url: string, params?: HttpParams): Observable<Blob> {
-    return this.http.get(url, { params, responseType: 'blob' });
+    return this.http.get(url, { params, responseType: 'blob', context: new HttpContext().set(PATIENCE, 300) });
   }
 
+  /** A file that lies ready. */
   getBlobResponse(url: string, params?: HttpParams): Observable<Blob> {
-    return this.getBinary(url, params);
+    return this.http.get(url, { params, responseType: 'blob' });
   }
 
   getText(url: string, params?: HttpParams): Observable<string> {

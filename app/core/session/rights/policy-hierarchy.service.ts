@@ -1,5 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import type { Panel } from '../../../model/board/panel';
 import { GroupKind } from '../../../model/users/group-kind';
 import { type PolicyRule, TargetType } from '../../../model/users/policy-rule';
 import { Role } from '../../../model/users/role';
@@ -68,6 +69,17 @@ export class PolicyHierarchyService {
         return inherited ? allows(inherited) : action === 'Read' || this.evaluateAllowanceByRole();
       }
     }
+  }
+
+  /** For screens that an address can open: no tile has asked before. Without an answer the rules that are known decide. */
+  async mayOpenPanel({ id, parentGridId }: Panel): Promise<boolean> {
+    try {
+      await Promise.all([this.refreshRules(), this.rightsService.refreshRules()]);
+      await this.rightsService.checkInheritance(parentGridId);
+    } catch (error) {
+      console.error(error);
+    }
+    return this.canUserDoAction('Read', id, TargetType.Panel);
   }
 
   /** For the ways to edit a panel: where no rule names the action, one on "Update" decides about it. */

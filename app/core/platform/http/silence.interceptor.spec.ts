@@ -1,0 +1,47 @@
+import { HttpEventType, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { NgZone } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { fakeServices } from '../../../testing/core-service';
+import { HttpService } from './http.service';
+import { silenceInterceptor } from './silence.interceptor';
+
+const url = 'http://core/grids/1';
+
+function ask(read: (http: HttpService) => ReturnType<HttpService['get']> = (http) => http.get(url)) {
+  vi.useFakeTimers();
+  const requests = fakeServices([provideHttpClient(withInterceptors([silenceInterceptor]))]);
+  const outcome = vi.fn<(outcome: unknown, isInZone: boolean) => void>();
+  const tell = (value: unknown) => outcome(value, NgZone.isInAngularZone());
+  TestBed.inject(NgZone).run(() =>
+    read(TestBed.inject(HttpService)).subscribe({ next: tell, error: ({ status }: { status: number }) => tell(status) }),
+  );
+  return { request: requests.expectOne(url), outcome };
+}
+
+it('gives up a service that never answers', () => {
+  const { request, outcome } = ask();
+  vi.advanceTimersByTime(19_000);
+  expect(outcome).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(2000);
+  expect(outcome).toHaveBeenCalledExactlyOnceWith(0, true);
+  expect(request.cancelled).toBe(true);
+});
+
+it('waits for an answer as long as it goes on', () => {
+  const { request, outcome } = ask();
+  for (let loaded = 0; loaded < 5; loaded++) {
+    vi.advanceTimersByTime(15_000);
+    request.event({ type: HttpEventType.DownloadProgress, loaded });
+  }
+  request.flush('board');
+  expect(outcome).toHaveBeenCalledExactlyOnceWith('board', true);
+});
+
+it.each([
+  ['what is put together first', (http: HttpService) => http.getBinary(url)],
+  ['what is written', (http: HttpService) => http.postData(url, {})],
+])('waits longer for %s', (_name, read) => {
+  const { outcome } = ask(read);
+  vi.advanceTimersByTime(60_000);
+  expect(outcome).not.toHaveBeenCalled();
+});
