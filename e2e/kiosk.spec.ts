@@ -4,6 +4,7 @@ import { type Terminal, terminalViewer } from '../backend/people/terminal';
 import { siteAddress } from '../backend/routes/pretended-sites';
 import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/kiosk';
+import { ServiceProcess } from './support/service-process';
 
 // A recording would take the time that these tests measure; much of theirs is the shell's own waiting.
 test.use({ trace: 'off' });
@@ -147,6 +148,27 @@ test('shows the boards of the real application, without a login', async ({ openK
   const { page } = await openKiosk();
   await page.getByText('Essen und Trinken', { exact: true }).click();
   await expect(page.getByText('Speiseplan', { exact: true })).toBeVisible();
+});
+
+test('finds the board again after each outage of its services, without a touch', async ({ openKiosk }) => {
+  test.setTimeout(240_000);
+  const services = new ServiceProcess();
+  const { page } = await openKiosk(undefined, services);
+  const board = page.getByText('Essen und Trinken', { exact: true });
+  await expect(board).toBeVisible();
+  const outages: [name: string, begin: () => unknown, end: () => unknown][] = [
+    ['killed', () => services.close(), () => services.restart()],
+    ['frozen', () => services.freeze(), () => services.thaw()],
+    ['frozen, then killed', () => services.freeze(), () => services.close().then(() => services.restart())],
+  ];
+  for (const [name, begin, end] of outages) {
+    await test.step(name, async () => {
+      await begin();
+      await expect(page).toHaveTitle('Dadez laden', { timeout: 40_000 });
+      await end();
+      await expect(board).toBeVisible({ timeout: 60_000 });
+    });
+  }
 });
 
 test('a technician switches maintenance and quits behind the PIN; nobody gets there by "back"', async ({ openKiosk }) => {
