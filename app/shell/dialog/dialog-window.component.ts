@@ -30,7 +30,10 @@ export class DialogWindowComponent {
   readonly closed = output<unknown>();
   readonly hidden = output<void>();
 
-  protected readonly size = computed(() => ({ width: this.options().width, height: this.options().height }));
+  protected readonly size = computed(() => {
+    const { width, height } = this.options();
+    return { width, height, 'min-width': width ? undefined : 'min(24rem, 100vw - var(--space-2))' };
+  });
 
   close(): void {
     const window = this.window();
