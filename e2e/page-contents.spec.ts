@@ -1,4 +1,5 @@
 import type { Locator } from '@playwright/test';
+import { newsPage } from '../app/audio/news-page';
 import { knownGrids } from '../backend/boards/boards';
 import { addFile } from '../backend/media/files';
 import { siteAddress } from '../backend/routes/pretended-sites';
@@ -6,6 +7,7 @@ import type { Store } from '../backend/store/store';
 import { type Part, written } from '../backend/world/pages';
 import { picture, video } from '../backend/world/pictures';
 import { BoardFiller } from '../backend/world/tiles';
+import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
 
 test('foreign scripts on a page reach neither the token nor the application', async ({ page, backend, logIn }) => {
@@ -70,6 +72,78 @@ test('foreign scripts on a page reach neither the token nor the application', as
   await expect(page.getByText('<img src=x')).toBeVisible();
   await expect(page).toHaveURL(`${backend.address}${path}`);
   expect(await page.evaluate('window.wasAttacked')).toBeUndefined();
+});
+
+test('what cannot be shown says so in its place, and leaves the rest of the page alone', async ({ page, backend, logIn }) => {
+  const { store } = backend;
+  const manifestFile = video(store);
+  store
+    .records<{ id: string; progression: number; percentage: number }>('videos')
+    .put({ id: manifestFile.slice(1), progression: 1, percentage: 40 });
+  const missing = { file: 'missing', pageNumber: 1, style: { scaleType: 2, size: 100 } };
+  const pages = [
+    { text: 'Unser Film', says: null, content: () => ({ videoContents: [{ manifestFile, volume: 1, startsAt: 0 }] }) },
+    {
+      columns: '1fr 1fr',
+      parts: [
+        { text: 'Der Plan', says: null, content: () => ({ pdfContents: [missing] }) },
+        { text: 'Das Haus', says: null, content: () => ({ pictureContents: [missing] }), area: [2, 3, 1, 2] },
+      ] as Part[],
+    },
+  ];
+  const [panelId] = new BoardFiller(store).fill(knownGrids.home, [{ name: 'Lücken', place: [5, 5], pages }]);
+  await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
+
+  const notice = page.getByText('Ihr Video wird noch verarbeitet');
+  await expect(notice).toBeVisible();
+  await expect(page.getByText('40%')).toBeVisible();
+  await page.waitForTimeout(5500); // by then a page plays, whatever its players do
+  await expect(page.getByRole('alert')).toHaveCount(0);
+  const bottom = async (text: Locator) => text.boundingBox().then((box) => box!.y + box!.height);
+  expect(await bottom(notice)).toBeLessThan((await page.getByText('Unser Film').boundingBox())!.y);
+
+  await page.getByRole('button', { name: 'Nächste Seite' }).click();
+  for (const text of ['Das Dokument konnte nicht geladen werden.', 'Das Bild konnte nicht geladen werden.', 'Der Plan', 'Das Haus']) {
+    await expect(page.getByText(text)).toBeVisible();
+  }
+  await expectAccessible(page);
+});
+
+test('a map of another site keeps its own origin', async ({ page, backend, logIn }) => {
+  const map = `<iframe src="${siteAddress(backend)}/sites/page.html" width="600" height="450"></iframe><br><small><a href="/">Größere Karte</a></small>`;
+  const content = () => ({
+    webContents: [
+      { file: addFile(backend.store, 'htmls', 'Karte.html', Buffer.from(map)).id, restrictionType: 'CurrentSite', whitelist: [] },
+    ],
+  });
+  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Karte', place: [5, 5], pages: [{ content }] }]);
+  await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
+  const heading = page.frameLocator('frontend-stored-document-frame iframe').getByRole('heading', { name: 'Das Wetter' });
+  await expect(heading).toBeVisible();
+  expect(await heading.evaluate(() => self.origin)).toBe(siteAddress(backend));
+});
+
+test('the news leave nothing behind, however often they are shown', async ({ page, backend, logIn }) => {
+  const file = addFile(backend.store, 'htmls', 'Nachrichten.html', Buffer.from(newsPage('tagesschau-simple-speech'))).id;
+  const pages = [
+    { content: () => ({ webContents: [{ file, restrictionType: 'CurrentSite', whitelist: [] }] }) },
+    { text: 'Ende', says: null },
+  ];
+  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Nachrichten', place: [5, 5], pages }]);
+  await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
+  const devTools = await page.context().newCDPSession(page);
+  const visit = async (times: number) => {
+    for (let visit = 0; visit < times; visit++) {
+      await expect(page.frameLocator('frontend-stored-document-frame iframe').locator('video')).toHaveAttribute('src', /mp4/);
+      await page.getByRole('button', { name: 'Nächste Seite' }).click();
+      await expect(page.getByText('Ende')).toBeVisible();
+      await page.getByRole('button', { name: 'Vorherige Seite' }).click();
+    }
+    await devTools.send('HeapProfiler.collectGarbage');
+    return (await devTools.send('Memory.getDOMCounters')).documents;
+  };
+  const documents = await visit(1);
+  expect(await visit(4)).toBeLessThan(documents + 4);
 });
 
 test('people touch, tick and write on a picture, and find it so when they come back', async ({ page, logIn }) => {

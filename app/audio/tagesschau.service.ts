@@ -75,9 +75,8 @@ export class TagesschauService {
   }
 
   private async setUp(play: FramePlay, documentText: string): Promise<void> {
-    const document = new DOMParser().parseFromString(documentText, 'text/html');
-    const hasSignLanguage = !!document.querySelector('.tagesschau-sign-language');
-    const path = hasSignLanguage ? 'tagesschau/sign-language' : 'tagesschau/simple-speech';
+    const variant: NewsVariant = 'tagesschau-sign-language';
+    const path = documentText.includes(variant) ? 'tagesschau/sign-language' : 'tagesschau/simple-speech';
     const url = await firstValueFrom(this.coreHttpService.getText(path));
     if (play !== this.current) return;
     play.post(`URL=${url}`);

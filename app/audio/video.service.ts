@@ -107,6 +107,11 @@ export class VideoService {
     for (const [manifestUrl, registered] of this.elements) if (registered === element) this.elements.delete(manifestUrl);
   }
 
+  /** Whether some element shows it; not while it is still being converted. */
+  isLoaded(manifestUrl: string): boolean {
+    return this.elements.has(manifestUrl);
+  }
+
   /** Ends at once where the browser allows no sound yet; fails when the video can't be played. */
   async play(manifestUrl: string): Promise<PlaybackEnd> {
     this.stop();

@@ -45,7 +45,9 @@ export class ContentPlaybackService {
     const { signal } = this.startRun();
     const contents = [
       ...audioContents.map((audio) => ['Audio', () => this.audioService.playAudioContent(audio)] as const),
-      ...videoContents.map((video) => ['Video', () => this.videoService.play(video.manifestUrl)] as const),
+      ...this.shownOf(videoContents.map(({ manifestUrl }) => manifestUrl)).map(
+        (url) => ['Video', () => this.videoService.play(url)] as const,
+      ),
       ...[...webContents, ...youTubeContents].map((web) => ['Webinhalt', () => this.iframePlaybackService.playIFrame(web)] as const),
     ];
     for (const [name, play] of contents) {
@@ -101,9 +103,14 @@ export class ContentPlaybackService {
     await Promise.all([
       // The audio player plays one request at a time, so sounds that start together are one.
       sounds.length > 0 && this.orReport('Audiobox', () => this.audioService.playAudioContentsParallel(sounds)),
-      ...videos.map((url) => this.orReport('Videobox', () => this.videoService.playMultiple([url]))),
+      ...this.shownOf(videos).map((url) => this.orReport('Videobox', () => this.videoService.playMultiple([url]))),
       ...webVideos.map((box) => this.orReport('Webvideobox', () => this.boxedWebVideoService.playParallel([box]))),
     ]);
+  }
+
+  /** A video that is still being converted says so in its place. */
+  private shownOf(manifestUrls: readonly string[]): readonly string[] {
+    return manifestUrls.filter((url) => this.videoService.isLoaded(url));
   }
 
   /** A content that can't be played doesn't hold up the others. */

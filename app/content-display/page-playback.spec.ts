@@ -61,7 +61,10 @@ describe('a page that plays', () => {
           provide: VolumeService,
           useValue: { volumeChange$: new Subject(), setStartVolume: () => undefined, adjustStartVolumeGainNode: () => undefined },
         },
-        { provide: VideoService, useValue: { ...silentPlayer, stop: () => undefined, play: () => Promise.reject(new Error('Kein Bild')) } },
+        {
+          provide: VideoService,
+          useValue: { ...silentPlayer, isLoaded: () => true, stop: () => undefined, play: () => Promise.reject(new Error('Kein Bild')) },
+        },
         {
           provide: IframePlaybackService,
           useValue: {

@@ -35,6 +35,7 @@ import { AudioStatus } from '../model/options/audio-status';
 import type { CellDisplay } from './cell-kinds/cell-display';
 import { ContentPlaybackService } from './content-playback.service';
 import { CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from './playback-command';
+import type { LoadedDocument } from './frames/stored-document-frame.component';
 import { playersOf } from './players-of';
 import { WebVideoPlayerService } from './video/web-video-player.service';
 
@@ -134,10 +135,10 @@ export class PagePlayback {
     this.playerReports.next();
   }
 
-  /** @param text absent for a clip, which is ready at once; other documents may hold a news player */
-  reportDocument(content: WebContent, { iframe, text }: { iframe: HTMLIFrameElement; text?: string }): void {
-    if (text === undefined) this.reportPlayer(content);
-    else void this.iframePlaybackService.onIframeLoad(iframe, content, text);
+  /** A stored document may hold a news player; what is shown in its place is ready at once. */
+  reportDocument(content: WebContent, document: LoadedDocument | undefined): void {
+    if (document) void this.iframePlaybackService.onIframeLoad(document.iframe, content, document.text);
+    else this.reportPlayer(content);
   }
 
   reportClip({ iframe, content }: { iframe: HTMLIFrameElement; content: YouTubeContent }): void {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, signal } from '@angular/core';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 import type { VisiblePicture } from '../visible-cells';
 
@@ -10,10 +10,13 @@ import type { VisiblePicture } from '../visible-cells';
   selector: 'frontend-framed-picture',
   imports: [SecureSrcDirective],
   template: `
-    <div class="frame" [class.cover]="picture().isCover" [class.loaded]="ratio()" [style]="style()">
-      <img alt="" [secureSrc]="picture().filePath" (load)="measure($event)" (error)="ratio.set(undefined)" />
+    <div class="frame" [class.cover]="picture().isCover" [class.loaded]="ratio() && !hasFailed()" [style]="style()">
+      <img alt="" [secureSrc]="filePath()" (load)="measure($event)" (error)="hasFailed.set(true)" />
       <ng-content />
     </div>
+    @if (hasFailed()) {
+      <p class="state">Das Bild konnte nicht geladen werden.</p>
+    }
   `,
   styles: `
     :host {
@@ -33,6 +36,10 @@ import type { VisiblePicture } from '../visible-cells';
     }
     .cover {
       width: max(100cqw, 100cqh * var(--ratio));
+    }
+    .frame,
+    .state {
+      grid-area: 1 / 1;
     }
     .loaded {
       visibility: visible;
@@ -54,10 +61,13 @@ export class FramedPictureComponent {
 
   /** Width by height; unknown until the picture has loaded. */
   protected readonly ratio = signal<number | undefined>(undefined);
+  protected readonly filePath = computed(() => this.picture().filePath);
+  protected readonly hasFailed = linkedSignal({ source: this.filePath, computation: () => false });
   protected readonly style = computed(() => ({ '--ratio': this.ratio() ?? 1, '--scale': this.picture().scale ?? 1 }));
 
   protected measure({ target }: Event): void {
     const { naturalWidth, naturalHeight } = target as HTMLImageElement;
+    this.hasFailed.set(false);
     this.ratio.set(naturalHeight ? naturalWidth / naturalHeight : undefined);
   }
 }

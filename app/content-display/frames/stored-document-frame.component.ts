@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import type { SafeResourceUrl } from '@angular/platform-browser';
-import { NEVER, Observable, catchError, from, switchMap } from 'rxjs';
+import { Observable, catchError, from, of, switchMap } from 'rxjs';
 import { YtService } from '../../audio/yt.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { SecureService } from '../../core/platform/http/secure.service';
@@ -9,6 +9,12 @@ import { YouTubeContent } from '../../model/contents/you-tube-content';
 import { YouTubeDisplayComponent } from '../boxes/you-tube-display.component';
 import { loadedFrame } from './loaded-frame';
 import { type StoredDocument, readDocument } from './stored-document';
+import { WebPageFrameComponent } from './web-page-frame.component';
+
+export interface LoadedDocument {
+  iframe: HTMLIFrameElement;
+  text: string;
+}
 
 interface ShownDocument extends StoredDocument {
   address: SafeResourceUrl;
@@ -20,12 +26,15 @@ interface ShownDocument extends StoredDocument {
  */
 @Component({
   selector: 'frontend-stored-document-frame',
-  imports: [YouTubeDisplayComponent],
+  imports: [WebPageFrameComponent, YouTubeDisplayComponent],
   template: `
     @if (document(); as document) {
       @if (clip(); as clip) {
         <!-- The platform refuses players in frames of no origin. -->
-        <frontend-yt-display [content]="clip" [style]="document.size" (loaded)="loaded.emit({ iframe: $event.iframe })" />
+        <frontend-yt-display [content]="clip" [style]="document.size" (loaded)="loaded.emit(undefined)" />
+      } @else if (document.frameAddress; as address) {
+        <!-- Maps and players of other sites stay blank in frames of no origin, too. -->
+        <frontend-web-page-frame [url]="address" [style]="document.size" (loaded)="loaded.emit(undefined)" />
       } @else {
         <iframe
           title="Inhalt"
@@ -37,6 +46,8 @@ interface ShownDocument extends StoredDocument {
           (load)="onLoad($event, document.text)"
         ></iframe>
       }
+    } @else if (document() === null) {
+      <p class="state">Der Inhalt konnte nicht geladen werden.</p>
     }
   `,
   styleUrls: ['./frame.css', './stored-document-frame.component.css'],
@@ -50,13 +61,13 @@ export class StoredDocumentFrameComponent {
   /** Whole address of the document. */
   readonly filePath = input.required<string>();
   readonly isScrollable = input(true);
-  /** With the document's text, unless a clip is shown in its place. */
-  readonly loaded = output<{ iframe: HTMLIFrameElement; text?: string }>();
+  /** Absent where the page of another site is shown in the document's place. */
+  readonly loaded = output<LoadedDocument | undefined>();
 
   protected readonly document = toSignal(
     toObservable(this.filePath).pipe(
-      // The HTTP layer has logged the failure; the cell stays empty.
-      switchMap((filePath) => this.show(filePath).pipe(catchError(() => NEVER))),
+      // The HTTP layer has logged the failure.
+      switchMap((filePath) => this.show(filePath).pipe(catchError(() => of(null)))),
     ),
   );
   protected readonly clip = computed(() => this.clipAt(this.document()?.frameAddress));

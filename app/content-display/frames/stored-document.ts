@@ -21,11 +21,11 @@ const defaultFontSize = 16;
 export function readDocument(text: string): StoredDocument {
   const { body } = new DOMParser().parseFromString(text, 'text/html');
   const frame = body.querySelector('iframe');
-  return {
-    text,
-    size: frame ? sizeOf(frame, body) : undefined,
-    frameAddress: frame && isAlone(frame, body) ? frame.src : undefined,
-  };
+  const size = frame ? sizeOf(frame, body) : undefined;
+  const frameAddress = frame && isAlone(body) ? frame.src : undefined;
+  // A parsed document that holds a player is never freed, and terminals run for weeks.
+  body.querySelectorAll('video, audio').forEach((player) => player.remove());
+  return { text, size, frameAddress };
 }
 
 /** A frame of fixed size brings a line and a link below it, as embed codes do. */
@@ -43,8 +43,8 @@ function cssLength(length: string): string {
   return /^[\d.]+$/.test(length) ? `${length}px` : length;
 }
 
-function isAlone(frame: HTMLIFrameElement, body: HTMLElement): boolean {
-  const rest = body.cloneNode(true) as HTMLElement;
-  rest.querySelectorAll('script, style, a, br').forEach((element) => element.remove());
-  return !rest.textContent?.trim() && rest.querySelectorAll('iframe, img, video, audio, object, embed').length === 1;
+/** Whether its only frame is all that the document shows, but for a link below it. */
+function isAlone(body: HTMLElement): boolean {
+  body.querySelectorAll('script, style, a, br').forEach((element) => element.remove());
+  return !body.textContent?.trim() && body.querySelectorAll('iframe, img, video, audio, object, embed').length === 1;
 }

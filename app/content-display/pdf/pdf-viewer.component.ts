@@ -18,7 +18,7 @@ import { CoreHttpService } from '../../core/platform/http/core-http.service';
 @Component({
   selector: 'frontend-pdf-viewer',
   template: `
-    <div #container class="pdf-container" [class.still]="!isInteractable()" tabindex="0" aria-label="PDF-Dokument">
+    <div #container class="pdf-container" [class.still]="!isInteractable()" role="region" tabindex="0" aria-label="PDF-Dokument">
       <div class="pdfViewer"></div>
     </div>
     @if (hasFailed()) {
@@ -29,7 +29,7 @@ import { CoreHttpService } from '../../core/platform/http/core-http.service';
   // The pages are drawn by the reader.
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.interactable]': 'isInteractable()' },
+  host: { '[class.interactable]': 'isInteractable() && !hasFailed()' },
 })
 export class PdfViewerComponent {
   private readonly coreHttpService = inject(CoreHttpService);

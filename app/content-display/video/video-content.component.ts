@@ -14,7 +14,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Observable, catchError, EMPTY, exhaustMap, map, takeWhile, timer } from 'rxjs';
+import { type Observable, catchError, EMPTY, exhaustMap, firstValueFrom, map, takeWhile, timer } from 'rxjs';
 import { VideoService } from '../../audio/video.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { TranscodingStatus } from '../../model/board/transcoding-status';
@@ -56,7 +56,8 @@ export class VideoContentComponent implements OnInit {
 
   protected readonly stillUploading = signal(false);
   protected readonly uploadingPercentage = signal(0);
-  protected readonly hasFailed = signal(false);
+  /** Why there is no video to see, now or ever. */
+  protected readonly problem = signal('');
   protected readonly isNoticeClosed = signal(false);
   protected readonly isPortrait = signal(false);
   /** A transparent box shows only while its video plays. */
@@ -64,22 +65,30 @@ export class VideoContentComponent implements OnInit {
     () => !!this.boxedVideo()?.transparencyMode && !this.videoService.fileOfCurrentlyPlayingVideo.includes(this.videoManifestUrl()),
   );
 
+  private conversionCheck?: Promise<void>;
+
   constructor() {
     afterNextRender(() => void this.load());
     this.destroyRef.onDestroy(() => this.videoService.unloadVideo(this.video().nativeElement));
   }
 
   ngOnInit(): void {
-    this.requestStatus().subscribe({
-      next: (status) => this.onFirstStatus(status),
-      error: () => console.error(`Nobody knows how far the conversion of ${this.videoManifestUrl()} is`),
-    });
+    this.conversionCheck = firstValueFrom(this.requestStatus(), { defaultValue: undefined }).then(
+      (status) => status && this.onFirstStatus(status),
+      () => console.error(`Nobody knows how far the conversion of ${this.videoManifestUrl()} is`),
+    );
   }
 
   protected onLoaded({ target }: Event): void {
     const { videoWidth, videoHeight } = target as HTMLVideoElement;
     this.isPortrait.set(videoWidth <= videoHeight);
     this.videoLoaded.emit(true);
+  }
+
+  protected async onError(): Promise<void> {
+    await this.conversionCheck;
+    // Before it has been converted there is nothing to load.
+    if (!this.stillUploading()) this.giveUp('Das Video konnte nicht geladen werden.');
   }
 
   protected touch(event: Event): void {
@@ -106,9 +115,10 @@ export class VideoContentComponent implements OnInit {
   private onFirstStatus(status: TranscodingStatus): void {
     if (status.progression === UploadState.Finished || status.percentage === 100) return;
     this.stillUploading.set(true);
+    this.videoService.unloadVideo(this.video().nativeElement);
     this.showProgress(status);
     if (status.progression === UploadState.Saving && this.uploadingPercentage() === 0) this.uploadingPercentage.set(90);
-    if (this.hasFailed()) return;
+    if (this.problem()) return;
     timer(pollInterval, pollInterval)
       .pipe(
         exhaustMap(() => this.requestStatus().pipe(catchError(() => EMPTY))),
@@ -122,8 +132,7 @@ export class VideoContentComponent implements OnInit {
   /** Says whether there is more to come. */
   private showProgress({ progression, percentage }: TranscodingStatus): boolean {
     if (progression === UploadState.Failed) {
-      this.hasFailed.set(true);
-      this.videoLoaded.emit(false);
+      this.giveUp('Das Video konnte nicht verarbeitet werden.');
       return false;
     }
     if (progression !== UploadState.Saving && percentage >= 0) this.uploadingPercentage.set(percentage);
@@ -131,6 +140,11 @@ export class VideoContentComponent implements OnInit {
     this.stillUploading.set(false);
     void this.loadConverted();
     return false;
+  }
+
+  private giveUp(problem: string): void {
+    this.problem.set(problem);
+    if (!this.destroyRef.destroyed) this.videoLoaded.emit(false);
   }
 
   private async loadConverted(): Promise<void> {

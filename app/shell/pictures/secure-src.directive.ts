@@ -23,8 +23,8 @@ export class SecureSrcDirective {
       if (!address) return;
       const showing = this.sharedPictures.load(address).subscribe({
         next: (url) => (this.element.src = url),
-        // The HTTP layer has logged it; the element stays without a picture.
-        error: () => undefined,
+        // As with a file that is no picture. The HTTP layer has logged why.
+        error: () => this.element.dispatchEvent(new Event('error')),
       });
       onCleanup(() => {
         // Chromium keeps a picture in memory for good that loses its `src` after it has left the page.
