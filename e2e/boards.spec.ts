@@ -219,14 +219,15 @@ test.describe('on bad days', () => {
     await expect(tile(page, 'Hilfe')).toBeVisible();
   });
 
-  test('without the way home the start screen says so', async ({ page, logIn }) => {
+  test('without the way home the start screen says so, and goes on by itself', async ({ page, logIn }) => {
     await logIn('Betrachter');
     await expect(tile(page, 'Hilfe')).toBeVisible();
     await page.route('**/core/grids/root', (route) => route.abort());
     await page.goto('/');
     await expect(page.getByText('Fehler beim Laden der Applikation!')).toBeVisible();
+    await page.getByRole('button', { name: 'Neu laden' }).click();
+    await expect(page.getByText('Fehler beim Laden der Applikation!')).toBeVisible();
     await page.unroute('**/core/grids/root');
-    await page.getByRole('link', { name: 'Neu laden' }).click();
     await expect(tile(page, 'Hilfe')).toBeVisible();
   });
 });

@@ -1,8 +1,10 @@
 import type {} from '../app/core/platform/terminal/shell-bridge';
 import { knownGrids } from '../backend/boards/boards';
+import { type Terminal, terminalViewer } from '../backend/people/terminal';
 import { siteAddress } from '../backend/routes/pretended-sites';
 import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/kiosk';
+import { ServiceProcess } from './support/service-process';
 
 // A recording would take the time that these tests measure; much of theirs is the shell's own waiting.
 test.use({ trace: 'off' });
@@ -146,6 +148,60 @@ test('shows the boards of the real application, without a login', async ({ openK
   const { page } = await openKiosk();
   await page.getByText('Essen und Trinken', { exact: true }).click();
   await expect(page.getByText('Speiseplan', { exact: true })).toBeVisible();
+});
+
+test('finds the board again after each outage of its services, without a touch', async ({ openKiosk }) => {
+  test.setTimeout(240_000);
+  const services = new ServiceProcess();
+  const { page } = await openKiosk(undefined, services);
+  const board = page.getByText('Essen und Trinken', { exact: true });
+  await expect(board).toBeVisible();
+  const outages: [name: string, begin: () => unknown, end: () => unknown][] = [
+    ['killed', () => services.close(), () => services.restart()],
+    ['frozen', () => services.freeze(), () => services.thaw()],
+    ['frozen, then killed', () => services.freeze(), () => services.close().then(() => services.restart())],
+  ];
+  for (const [name, begin, end] of outages) {
+    await test.step(name, async () => {
+      await begin();
+      await expect(page).toHaveTitle('Dadez laden', { timeout: 40_000 });
+      await end();
+      await expect(board).toBeVisible({ timeout: 60_000 });
+    });
+  }
+});
+
+test('a technician switches maintenance and quits behind the PIN; nobody gets there by "back"', async ({ openKiosk }) => {
+  const { page, backend, ended, log } = await openKiosk();
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const enterPin = async () => {
+    await page.locator('.interaction-zone').click({ clickCount: 4 });
+    for (const name of ['1', '2', '3', '4', 'Bestätigen']) await button(name).click();
+    await expect(page.getByRole('heading', { name: 'Geräteeinstellungen' })).toBeVisible();
+  };
+  const isMaintainanceAllowed = () => backend?.store.records<Terminal>('terminals').get(terminalViewer.id)?.isMaintainanceAllowed;
+
+  await enterPin();
+  if (process.env['SHOTS']) await page.screenshot({ path: `${process.env['SHOTS']}/device-console.png` });
+  await button('Fernwartung zulassen').click();
+  await expect(button('Fernwartung deaktivieren')).toBeVisible();
+  expect(isMaintainanceAllowed()).toBe(true);
+  await expect.poll(log).toContain('sudo was asked for: wg-quick up wgm');
+  await button('Schließen').click();
+  await expect(page.getByText('Wetter', { exact: true })).toBeVisible();
+  await page.evaluate(() => history.back());
+  await page.waitForTimeout(500);
+  await expect(page.getByText('Wetter', { exact: true })).toBeVisible();
+
+  await enterPin();
+  await button('Fernwartung deaktivieren').click();
+  await expect(button('Fernwartung zulassen')).toBeVisible();
+  expect(isMaintainanceAllowed()).toBe(false);
+  await expect.poll(log).toContain('sudo was asked for: wg-quick down wgm');
+  await button('Anwendung Beenden')
+    .click()
+    .catch(() => undefined); // the window may be gone before it answers
+  expect(await ended).toBe(0);
 });
 
 test('keeps an embedded site where the author of its page wants it', async ({ openKiosk }) => {

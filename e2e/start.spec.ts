@@ -81,6 +81,16 @@ test.describe('on a bad day', () => {
     await expect(page).toHaveURL(`${backend.address}/menu/1`);
   });
 
+  test('nobody needs to press a button once the configuration is back', async ({ page }) => {
+    await page.clock.install();
+    await page.route('**/assets/appsettings.json', (route) => route.fulfill({ status: 404 }));
+    await page.goto('/menu/1');
+    await expect(page.getByRole('dialog', { name: 'Dadez findet seine Einstellungen nicht' })).toBeVisible();
+    await page.unrouteAll();
+    await page.clock.fastForward(20_000);
+    await expect(page).toHaveURL(loginPage);
+  });
+
   test('an unusable configuration and a silent identity server are told, too', async ({ page, context }) => {
     await page.route('**/assets/appsettings.json', (route) => route.fulfill({ json: { coreUrl: 'http://localhost/core/' } }));
     await page.goto('/menu');

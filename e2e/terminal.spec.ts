@@ -72,3 +72,12 @@ test('the home board announces its return; a touch keeps people where they are',
   await expect(countdown).toHaveText('6');
   await expect(page.locator('frontend-panel', { hasText: 'Wetter' })).toBeVisible();
 });
+
+test('a terminal that starts before its core service opens the home board once that answers', async ({ page }) => {
+  await page.route('**/terminal/core/**', (route) => route.abort());
+  await page.goto('/');
+  await expect(page.getByText('Startebene wird in 9 Sekunden neu geladen.')).toBeVisible();
+  await page.unroute('**/terminal/core/**');
+  await page.locator('frontend-panel', { hasText: 'Essen und Trinken' }).click();
+  await expect(page.locator('frontend-panel', { hasText: 'Ich habe Durst' })).toBeVisible();
+});

@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { ActivityService } from '../core/session/activity/activity.service';
+import { returnHomeWhenLeftStanding } from '../core/session/activity/return-home';
 
 /** Stands in for screens that are still to come. */
 @Component({
@@ -16,8 +16,6 @@ import { ActivityService } from '../core/session/activity/activity.service';
 })
 export class NotBuiltYetComponent {
   constructor() {
-    inject(ActivityService)
-      .startRootGridRedirectTimeoutTimer()
-      .catch((error: unknown) => console.error(error));
+    returnHomeWhenLeftStanding();
   }
 }

@@ -13,6 +13,8 @@ import { type Page, test as base, chromium, expect } from '@playwright/test';
 import { type Backend, startBackend } from '../../backend/server';
 import { findProgram } from '../../scripts/support.mjs';
 import type { ShellSettings } from '../../shell/shell';
+import { freePort } from './free-port';
+import type { ServiceProcess } from './service-process';
 
 export { expect } from '@playwright/test';
 
@@ -88,19 +90,9 @@ interface Fixtures {
   surroundings: Surroundings;
   /**
    * Starts the shell in a real window on a display of its own. `application` is the text of a start page; without
-   * it the window shows the real application, with a back end for its boards and its proxy.
+   * it the window shows the real application, with a back end for its boards and its proxy: `services`, if given.
    */
-  openKiosk: (application?: string) => Promise<Kiosk>;
-}
-
-/** The back end must know the shell's port before the shell takes it. */
-async function freePort(): Promise<number> {
-  const server = createServer().listen(0);
-  await once(server, 'listening');
-  const { port } = server.address() as AddressInfo;
-  server.close();
-  await once(server, 'close');
-  return port;
+  openKiosk: (application?: string, services?: ServiceProcess) => Promise<Kiosk>;
 }
 
 const isRoot = process.getuid?.() === 0;
@@ -135,19 +127,21 @@ export const test = base.extend<Fixtures, { display: string }>({
     const inFolder = (name: string) => path.join(folder, name);
     let shell: ChildProcess | undefined;
     let backend: Backend | undefined;
+    let running: Pick<Backend, 'close'> | undefined;
 
-    await use(async (application) => {
+    await use(async (application, services) => {
       let shellPort = 0;
-      let services = { coreUrl: `${surroundings.site}/`, localProxyUrl: surroundings.proxy };
+      let addresses = { coreUrl: `${surroundings.site}/`, localProxyUrl: surroundings.proxy };
       if (application === undefined) {
         shellPort = await freePort();
-        backend = await startBackend({ dataFolder: inFolder('backend'), kioskOrigin: `http://localhost:${shellPort}` });
-        services = { coreUrl: `${backend.address}/terminal/core/`, localProxyUrl: `${backend.address}/proxy/` };
+        const settings = { dataFolder: inFolder('backend'), kioskOrigin: `http://localhost:${shellPort}` };
+        const { address } = (running = services ? await services.start(settings) : (backend = await startBackend(settings)));
+        addresses = { coreUrl: `${address}/terminal/core/`, localProxyUrl: `${address}/proxy/` };
       } else {
         await mkdir(inFolder('app'));
         await writeFile(inFolder('app/index.html'), `<!doctype html><title>Boards</title>${application}`);
       }
-      await writeFile(inFolder('appsettings.json'), JSON.stringify(services));
+      await writeFile(inFolder('appsettings.json'), JSON.stringify(addresses));
       // A profile of earlier days: the shell's settings hold there, too.
       await mkdir(inFolder('browser/Default'), { recursive: true });
       await writeFile(inFolder('browser/Default/Preferences'), JSON.stringify({ printing: { enabled: true } }));
@@ -188,7 +182,7 @@ export const test = base.extend<Fixtures, { display: string }>({
       shell.kill('SIGKILL');
       await once(shell, 'exit');
     }
-    await backend?.close();
+    await running?.close();
     await rm(folder, { recursive: true, force: true, maxRetries: 10 });
   },
 });

@@ -21,7 +21,7 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { NativeAppPlatformService } from '../../core/platform/terminal/native-app-platform.service';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
-import { ActivityService } from '../../core/session/activity/activity.service';
+import { returnHomeWhenLeftStanding } from '../../core/session/activity/return-home';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { displayedPanels } from '../../grid/board/board-layout';
 import { PanelZoom } from '../../grid/board/panel-zoom';
@@ -97,9 +97,7 @@ export class CalendarViewComponent {
         return true;
       }),
     );
-    inject(ActivityService)
-      .startRootGridRedirectTimeoutTimer()
-      .catch((error: unknown) => console.error(error));
+    returnHomeWhenLeftStanding();
     effect(() => {
       const viewId = this.calendarViewId();
       untracked(() => this.days.open(viewId));

@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { ApplicationRef, DestroyRef, Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, type Subscription, map, skip, switchMap, tap } from 'rxjs';
@@ -22,7 +21,7 @@ import { NavigationMode } from '../../model/options/navigation-mode';
 import { GridViewEntryContextMenuService } from '../view-entries/grid-view-entry-context-menu.service';
 import { BoardState } from './board-state';
 import { DateSimulation } from './date-simulation';
-import { type LoadError, LoadFailure } from './load-failure';
+import { type LoadError, LoadFailure, toLoadError } from './load-failure';
 import { findNameTree } from './name-tree';
 import { PanelZoom } from './panel-zoom';
 
@@ -238,9 +237,4 @@ export class BoardLoader {
     this.lastLoadError = undefined;
     this.loadFailure.show(failedRequest, error, retry);
   }
-}
-
-function toLoadError(error: unknown): LoadError {
-  const message = error instanceof Error || error instanceof HttpErrorResponse ? error.message : '';
-  return { message: message || 'Unbekannter Fehler', status: error instanceof HttpErrorResponse ? error.status : 0 };
 }

@@ -1,10 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { failureHeadline } from './failure-headline';
 import { LoadFailure } from './load-failure';
 
-function setup(isDesktopShell: boolean) {
-  TestBed.configureTestingModule({ providers: [LoadFailure, { provide: DesktopShellService, useValue: { isDesktopShell } }] });
+function setup() {
+  TestBed.configureTestingModule({ providers: [LoadFailure] });
   const failure = TestBed.inject(LoadFailure);
   const retry = vi.fn();
   failure.show('grid', { message: 'Kein Netz', status: 503 }, retry);
@@ -13,8 +12,8 @@ function setup(isDesktopShell: boolean) {
 
 beforeEach(() => vi.useFakeTimers());
 
-it('has a terminal try again by itself', () => {
-  const { failure, retry } = setup(true);
+it('tries again by itself', () => {
+  const { failure, retry } = setup();
   expect(failure.fatalError()).toBe('Die Verbindung zum Dadez Server wurde unterbrochen.');
   const shown = [1, 2, 3, 4, 5, 6, 7, 8, 9].map(() => {
     vi.advanceTimersByTime(1000);
@@ -27,16 +26,11 @@ it('has a terminal try again by itself', () => {
   expect(failure.fatalError()).toBe('');
 });
 
-it('leaves it to people in a browser, and forgets the countdown with the failure', () => {
-  const browser = setup(false);
+it('forgets the countdown with the failure', () => {
+  const { failure, retry } = setup();
+  failure.clear();
   vi.advanceTimersByTime(60_000);
-  expect([browser.failure.fatalErrorAdditionalInfo(), browser.retry.mock.calls]).toEqual(['', []]);
-  TestBed.resetTestingModule();
-
-  const terminal = setup(true);
-  terminal.failure.clear();
-  vi.advanceTimersByTime(60_000);
-  expect(terminal.retry).not.toHaveBeenCalled();
+  expect(retry).not.toHaveBeenCalled();
 });
 
 it.each([

@@ -1,8 +1,9 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { type FailedRequest, failureHeadline } from './failure-headline';
 
-/** Milliseconds until a terminal tries again: nobody there may be able to press a button. */
+/** Milliseconds until the next try: nobody there may be able to press a button. */
 const RETRY_AFTER = 10_000;
 
 export interface LoadError {
@@ -11,7 +12,12 @@ export interface LoadError {
   status: number;
 }
 
-/** The screen that stands in place of a home board that can't be had. */
+export function toLoadError(error: unknown): LoadError {
+  const message = error instanceof Error || error instanceof HttpErrorResponse ? error.message : '';
+  return { message: message || 'Unbekannter Fehler', status: error instanceof HttpErrorResponse ? error.status : 0 };
+}
+
+/** The screen that stands in place of a home board that can't be had. It tries again by itself. */
 @Injectable()
 export class LoadFailure {
   readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
@@ -35,7 +41,7 @@ export class LoadFailure {
     this.retry = retry;
     this.fatalError.set(failureHeadline(failedRequest, status));
     this.fatalErrorDetail.set(message);
-    if (this.isDesktopShell) this.startCountdown();
+    this.startCountdown();
   }
 
   toggleDetail(): void {

@@ -3,7 +3,7 @@ import type { PanelColor } from '../board/panel-color';
 import type { TranscodingStatus } from '../board/transcoding-status';
 import type { ContentType } from '../contents/content-type';
 import type { EditorContent } from './editor-content';
-import type { CloneFile, NewFile, PendingTaskFiles } from './pending-files';
+import type { CloneFile, NewFile, PendingTaskFiles, StoredFile } from './pending-files';
 
 /** One area of a page under work, changed in place. All records go by content id. */
 export class EditorCell {
@@ -97,6 +97,19 @@ export class EditorCell {
 
   get mainYouTube() {
     return this.first('YouTubeContent');
+  }
+
+  /**
+   * Puts a file in the place of the content's own: a new one, or a stored one of which it will get a copy. What was to be
+   * stored or copied for it before no longer counts. The sound of a picture box stands beside the box's picture.
+   */
+  setFile({ id, type }: Pick<EditorContent, 'id' | 'type'>, file: File | StoredFile, isSoundOfPicture = false): void {
+    const key = isSoundOfPicture ? `${id}_audio` : id;
+    delete this.newFiles[key];
+    delete this.cloneFiles[key];
+    const entry = isSoundOfPicture ? { type: 'BoxedAudioContent' as const, referenceId: id } : { type };
+    if (file instanceof File) this.newFiles[key] = { ...entry, file };
+    else this.cloneFiles[key] = { ...entry, ...file };
   }
 
   /** The area's main content of a kind is the first one of it. */

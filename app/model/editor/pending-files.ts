@@ -12,12 +12,14 @@ export interface NewFile extends PendingFile {
   file: File;
 }
 
-/** A stored file of which the content gets a copy of its own when the page is saved. */
-export interface CloneFile extends PendingFile {
+export interface StoredFile {
   fileId: string;
-  /** Its extension may tell a picture from a sound. */
+  /** With its extension. */
   filename: string;
 }
+
+/** A stored file of which the content gets a copy of its own when the page is saved. */
+export interface CloneFile extends PendingFile, StoredFile {}
 
 /** Files of a task or of one of its parts: new ones themselves, stored ones by their ids. */
 export interface MediaFiles<Held = File> {

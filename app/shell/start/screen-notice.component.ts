@@ -1,6 +1,17 @@
-import { ChangeDetectionStrategy, Component, type ElementRef, afterNextRender, computed, inject, input, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  afterNextRender,
+  computed,
+  effect,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
 import { type ScreenNotice, ScreenNoticeService } from '../../core/dialogs/screen-notice';
 import { NOTICE_TEXTS } from './notice-texts';
+import { reloadOnceServed } from './reload-once-served';
 import { removeStartPicture } from './start-picture';
 
 /** Says why a screen is missing, and offers the way on. Part of the first download: it must show when nothing else loads. */
@@ -40,6 +51,10 @@ export class ScreenNoticeComponent {
     afterNextRender(() => {
       removeStartPicture();
       this.dialog().nativeElement.showModal();
+    });
+    // A missing page doesn't come back with time, and who has a screen may be working on it.
+    effect((onCleanup) => {
+      if (!this.hasScreen() && this.notice() !== 'notFound') onCleanup(reloadOnceServed(() => this.goOn()));
     });
   }
 

@@ -1,4 +1,5 @@
 import { NOTICE_TEXTS } from './notice-texts';
+import { reloadOnceServed } from './reload-once-served';
 
 /**
  * index.html shows a picture of its own until the first screen stands: the page is never white, and it doesn't change
@@ -20,4 +21,5 @@ export function showStartFailure(): void {
   button.textContent = action;
   button.addEventListener('click', () => location.reload());
   document.getElementById('start')?.replaceChildren(heading, explanation, button);
+  reloadOnceServed();
 }

@@ -91,7 +91,7 @@ export class TtsService {
     const speech = await firstValueFrom(this.createTTSAudio({ ...transcription, text }));
     // Not before: the old sound would pass for one of the new name, and never be spoken anew.
     transcription.text = text;
-    cell.newFiles[cell.mainAudio.id] = { type: 'AudioContent', file: toSpeechFile(speech, text) };
+    cell.setFile(cell.mainAudio, toSpeechFile(speech, text));
   }
 
   getFileName(text: string): string {

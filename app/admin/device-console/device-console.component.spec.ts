@@ -1,0 +1,29 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
+import { ActivityService } from '../../core/session/activity/activity.service';
+import { fakeServices } from '../../testing/core-service';
+import { DeviceConsoleComponent } from './device-console.component';
+
+it('opens no VPN when the terminal refuses maintenance', async () => {
+  const openVpn = vi.fn();
+  const requests = fakeServices([
+    provideRouter([]),
+    { provide: ActivityService, useValue: { startRootGridRedirectTimeoutTimer: async () => undefined } },
+    { provide: DesktopShellService, useValue: { openVpn, closeVpn: vi.fn() } },
+  ]);
+  const fixture = TestBed.createComponent(DeviceConsoleComponent);
+  fixture.autoDetectChanges();
+  const page = fixture.nativeElement as HTMLElement;
+  const maintainance = () => page.querySelector('button')!;
+  await fixture.whenStable();
+  requests.expectOne({ method: 'GET', url: 'http://proxy/admin/maintainance' }).flush(false);
+  const press = async (outcome: { status: number; statusText: string }) => {
+    maintainance().click();
+    requests.expectOne({ method: 'PUT', url: 'http://proxy/admin/maintainance' }).flush(null, outcome);
+    await fixture.whenStable();
+    return [maintainance().textContent?.trim(), openVpn.mock.calls.length];
+  };
+  expect(await press({ status: 403, statusText: 'Forbidden' })).toEqual(['Fernwartung zulassen', 0]);
+  expect(await press({ status: 200, statusText: 'OK' })).toEqual(['Fernwartung deaktivieren', 1]);
+});

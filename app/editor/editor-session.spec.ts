@@ -1,0 +1,84 @@
+import { computed } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { type ContentPage, createEditorPage } from '../model/editor/content-page';
+import type { ContentRequests } from '../model/editor/content-requests';
+import { createAudio } from './content-kinds/audio/audio-kind';
+import { createBoxedAudio } from './content-kinds/boxed-audio/boxed-audio-kind';
+import { createText } from './content-kinds/text/text-kind';
+import { EditorSession } from './editor-session';
+import { addContent } from './pages/add-content';
+
+describe('EditorSession', () => {
+  let session: EditorSession;
+  const pageWithText = () => {
+    const page = createEditorPage();
+    addContent(page, 0, 'TextContent', createText());
+    return page;
+  };
+  /** The pages by the names that a test gives them, the current one in capitals. */
+  const shown = (pages: Record<string, ContentPage>) =>
+    session
+      .contentPages()
+      .map((page) => Object.keys(pages).find((name) => pages[name] === page) ?? '?')
+      .map((name, index) => (index === session.currentContentPageIndex() ? name.toUpperCase() : name))
+      .join('');
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [EditorSession] });
+    session = TestBed.inject(EditorSession);
+  });
+
+  it('knows the current page whatever happens to the list', () => {
+    const pages = { a: pageWithText(), b: pageWithText(), c: pageWithText(), d: pageWithText() };
+    session.open([pages.a, pages.b, pages.c], 1);
+    expect(shown(pages)).toBe('aBc');
+    session.movePage(pages.b, 0);
+    expect(shown(pages)).toBe('Bac');
+    session.movePage(pages.b, 2);
+    session.removePage(pages.a);
+    expect(shown(pages)).toBe('cB');
+    session.addPage(pages.d);
+    expect(shown(pages)).toBe('cbD');
+    session.removePage(pages.d);
+    expect(shown(pages)).toBe('Cb');
+    session.removePage(pages.c);
+    session.removePage(pages.b);
+    expect([shown(pages), session.currentContentPage()]).toEqual(['', undefined]);
+    session.addPage(pages.d);
+    expect(shown(pages)).toBe('D');
+  });
+
+  it('puts files in the place of an empty page, and behind any other', () => {
+    const pages = { a: pageWithText(), b: createEditorPage(), c: pageWithText(), d: pageWithText(), e: pageWithText() };
+    session.open([pages.a, pages.b]);
+    session.addPages(pages.c);
+    expect(shown(pages)).toBe('aCb');
+    session.switchPage(pages.b);
+    session.addPages(pages.d, pages.e);
+    expect(shown(pages)).toBe('acDe');
+  });
+
+  it('has changes of its records noticed', () => {
+    session.open([pageWithText()]);
+    const count = computed(() => session.currentContentPageLayoutCell()?.contents.length);
+    expect(count()).toBe(1);
+    addContent(session.currentContentPage()!, 0, 'AudioContent', createAudio('a'));
+    session.contentUpdate$.next();
+    expect(count()).toBe(2);
+  });
+
+  it('selects pictures and boxes, each once, until another page is shown; only sounds can be merged', () => {
+    const page = pageWithText();
+    const box = (record: ContentRequests['BoxedAudioContent']) => addContent(page, 0, 'BoxedAudioContent', record);
+    const [text, first, second] = [page.layout.cells[0].contents[0], box(createBoxedAudio('a')), box(createBoxedAudio('b'))];
+    session.open([page, pageWithText()]);
+    for (const content of [text, first, first]) session.selectContent(content);
+    expect([session.selectedContents(), session.selectionType()]).toEqual([[first], 'none']);
+    session.selectContent(second);
+    expect(session.selectionType()).toBe('boxed-audio');
+    session.deselectContent(first);
+    expect(session.selectedContents()).toEqual([second]);
+    session.switchPage(session.contentPages()[1]);
+    expect(session.selectedContents()).toEqual([]);
+  });
+});

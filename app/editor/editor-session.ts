@@ -1,0 +1,131 @@
+import { Injectable, computed, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Subject } from 'rxjs';
+import type { PanelSettings } from '../model/board/panel-settings';
+import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
+import type { ContentType } from '../model/contents/content-type';
+import { type ContentPage, hasAnyContent } from '../model/editor/content-page';
+import type { EditorContent } from '../model/editor/editor-content';
+
+/** What can be chosen together with others, to be deleted or merged. */
+const selectableTypes: readonly ContentType[] = [
+  'PictureContent',
+  'BoxedAudioContent',
+  'BoxedVideoContent',
+  'BoxedPictureContent',
+  'BoxedWebVideoContent',
+  'InputboxContent',
+  'CheckboxContent',
+];
+
+/**
+ * All that is open in one page editor. The editor's screen provides it, and whatever works on the pages asks it: nobody
+ * keeps a copy of the list, of the settings or of a page's place.
+ *
+ * Pages, areas and contents are records that change in place. Whoever has changed one signals `contentUpdate$`, and all
+ * that is read from here counts as new.
+ */
+@Injectable()
+export class EditorSession {
+  readonly contentUpdate$ = new Subject<void>();
+
+  /** Of the panel; sent when the editor saves. */
+  readonly settings = signal<PanelSettings | undefined>(undefined);
+  /** The canvas of the current page. */
+  readonly konvaData = signal<CanvasEditorState | undefined>(undefined);
+
+  private readonly updates = signal(0);
+  private readonly pages = signal<readonly ContentPage[]>([]);
+  private readonly page = signal<ContentPage | undefined>(undefined);
+  private readonly cell = signal(0);
+  private readonly selection = signal<readonly EditorContent[]>([]);
+
+  /** In the order in which they are played. A tile has one page. */
+  readonly contentPages = this.asItIsNow(() => this.pages());
+  readonly currentContentPage = this.asItIsNow(() => this.page());
+  /** -1 without a current page. */
+  readonly currentContentPageIndex = computed(() => this.pages().findIndex((page) => page === this.page()));
+  /** The current area of the current page. */
+  readonly cellIndex = this.cell.asReadonly();
+  readonly currentContentPageLayoutCell = this.asItIsNow(() => this.page()?.layout.cells[this.cell()]);
+  /** In the order in which they were selected. */
+  readonly selectedContents = this.selection.asReadonly();
+  readonly selectionType = computed(() => calculateMultiSelectionType(this.selection()));
+
+  constructor() {
+    this.contentUpdate$.pipe(takeUntilDestroyed()).subscribe(() => this.updates.update((count) => count + 1));
+  }
+
+  /** @param index the page to begin with */
+  open(pages: readonly ContentPage[], index = 0): void {
+    this.pages.set(pages);
+    this.switchPage(pages[index] ?? pages[0]);
+  }
+
+  switchPage(page: ContentPage | undefined): void {
+    this.page.set(page);
+    this.cell.set(0);
+    this.resetSelectedContents();
+  }
+
+  switchCell(index: number): void {
+    this.cell.set(index);
+  }
+
+  /** Puts pages behind the current one, or in its place when it is empty, and turns to the first of them. */
+  addPages(...added: readonly ContentPage[]): void {
+    const current = this.page();
+    const isReplaced = !!current && !hasAnyContent(current.layout);
+    this.insert(added, this.currentContentPageIndex() + (isReplaced ? 0 : 1), isReplaced ? 1 : 0);
+  }
+
+  /** Puts a page behind the current one, also behind an empty one, and turns to it. */
+  addPage(page: ContentPage): void {
+    this.insert([page], this.currentContentPageIndex() + 1, 0);
+  }
+
+  /** After the current page has gone, the first one takes its turn. */
+  removePage(page: ContentPage): void {
+    const isCurrent = page === this.page();
+    this.pages.update((pages) => pages.filter((other) => other !== page));
+    if (isCurrent) this.switchPage(this.pages()[0]);
+  }
+
+  /** @param index its place when it has been moved */
+  movePage(page: ContentPage, index: number): void {
+    this.pages.update((pages) => {
+      const others = pages.filter((other) => other !== page);
+      return [...others.slice(0, index), page, ...others.slice(index)];
+    });
+  }
+
+  /** Others than pictures and boxes can't be selected together. */
+  selectContent(content: EditorContent): void {
+    const isSelectable = selectableTypes.includes(content.type) && !this.selection().includes(content);
+    if (isSelectable) this.selection.update((selected) => [...selected, content]);
+  }
+
+  deselectContent(content: EditorContent): void {
+    this.selection.update((selected) => selected.filter((other) => other !== content));
+  }
+
+  resetSelectedContents(): void {
+    this.selection.set([]);
+  }
+
+  private insert(added: readonly ContentPage[], index: number, replaced: number): void {
+    if (!added.length) return;
+    this.pages.update((pages) => [...pages.slice(0, index), ...added, ...pages.slice(index + replaced)]);
+    this.switchPage(added[0]);
+  }
+
+  /** A record that was changed in place is the same to a signal. */
+  private asItIsNow<Value>(read: () => Value) {
+    return computed(() => (this.updates(), read()), { equal: () => false });
+  }
+}
+
+/** Only sounds can be merged. */
+function calculateMultiSelectionType(contents: readonly EditorContent[]): 'boxed-audio' | 'none' {
+  return contents.length > 1 && contents.every(({ type }) => type === 'BoxedAudioContent') ? 'boxed-audio' : 'none';
+}
