@@ -64,6 +64,17 @@ describe('PanelService', () => {
     expect(parents.getParentGrid(5)).toBeUndefined();
   });
 
+  it('puts the pages in their order, however the service lists them', async () => {
+    const pages = [3, 1, 2].map((order) => ({ order, layoutContent: { columnTemplate: '1fr', rowTemplate: '1fr', cells: [] } }));
+    const orders = (list: Panel['pageContentDescriptors']) => list.map(({ order }) => order);
+    const panel = await load(7, { panelContentDescriptors: pages });
+    expect(orders(panel.panelContentDescriptors)).toEqual([1, 2, 3]);
+
+    const withPages = firstValueFrom(panels.updateWithPageContent(panel));
+    http.expectOne('http://core/panels/7/pagecontents').flush(pages);
+    expect(orders((await withPages).pageContentDescriptors)).toEqual([1, 2, 3]);
+  });
+
   it('shows only links that somebody may follow', async () => {
     const attachments = [
       { id: 1, documentGuid: 'a', isPubliclyDownloadable: true },

@@ -7,6 +7,7 @@ import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import type { ContentPage } from '../../model/editor/content-page';
+import { inOrder } from '../../model/mappers/content-descriptor.mapper';
 import { readEach } from '../../model/mappers/reading';
 import type { ContentDescriptorRecord } from '../../model/mappers/records/content-descriptor.record';
 import type { NameTreeRecord } from '../../model/mappers/records/name-tree.record';
@@ -355,7 +356,7 @@ export class PanelService {
   }
 
   private toPages(records: readonly ContentDescriptorRecord[]): PanelContentDescriptor[] {
-    return records.map((record) => this.modelMapper.fromContentDescriptorResponse(record));
+    return inOrder(records.map((record) => this.modelMapper.fromContentDescriptorResponse(record)));
   }
 }
 
