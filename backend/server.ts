@@ -53,6 +53,8 @@ export interface BackendSettings {
   tokenLifetime?: number;
   /** How many new texts somebody who isn't an editor may have spoken a day. */
   dailySpeechLimit?: number;
+  /** Bytes; larger uploads are refused. */
+  largestFile?: number;
   /** The example terminal's PIN on its first day. */
   terminalPin?: string;
 }
@@ -111,6 +113,7 @@ export async function startBackend({
   kioskOrigin = 'http://localhost:4210',
   tokenLifetime = 15 * 60,
   dailySpeechLimit = 500,
+  largestFile = 512 * 1024 * 1024,
   terminalPin = '1234',
 }: BackendSettings): Promise<Backend> {
   const store = new Store(dataFolder);
@@ -156,7 +159,7 @@ export async function startBackend({
   });
 
   acceptBodies(server);
-  await server.register(multipart, { limits: { fileSize: 512 * 1024 * 1024, files: 200 } });
+  await server.register(multipart, { limits: { fileSize: largestFile, files: 200 } });
 
   loginRoutes(server, services);
   localRoutes(server, services);

@@ -29,13 +29,19 @@ async function measureBoardMapping() {
 async function measureBoardsInBrowser() {
   await ensureBuilt();
   const { measureBoards } = await load('../e2e/bench/boards.ts');
-  const figures = await measureBoards();
-  print('start: to the home board of 30 tiles', figures.startSize, 'KB');
-  print('start: to the home board of 30 tiles', figures.start);
-  print('touch to the next board, first time', figures.firstTouch);
-  print('touch to the next board, again', figures.nextTouch);
-  print('touch to a board of 200 tiles', figures.largeBoard);
-  print('heap growth from change 50 to 500', figures.heapGrowth, '%');
+  const { startSize, times, slowedTimes, heapGrowth } = await measureBoards();
+  print('start: to the home board of 30 tiles', startSize, 'KB', 250);
+  printTimes(times, { start: 300, firstTouch: 65, nextTouch: 40, largeBoard: 330 });
+  console.log('with a processor that is four times slower:');
+  printTimes(slowedTimes, { start: 1400, firstTouch: 260, nextTouch: 100, largeBoard: 1500 });
+  print('heap growth from change 50 to 500', heapGrowth, '%');
+}
+
+function printTimes(times, goals) {
+  print('start: to the home board of 30 tiles', times.start, 'ms', goals.start);
+  print('touch to the next board, first time', times.firstTouch, 'ms', goals.firstTouch);
+  print('touch to the next board, again', times.nextTouch, 'ms', goals.nextTouch);
+  print('touch to a board of 200 tiles', times.largeBoard, 'ms', goals.largeBoard);
 }
 
 function boardOf(panelCount) {
@@ -91,6 +97,6 @@ function median(values) {
   return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
 }
 
-function print(what, value, unit = 'ms') {
-  console.log(`${what.padEnd(40)} ${value.toFixed(2).padStart(8)} ${unit}`);
+function print(what, value, unit = 'ms', goal) {
+  console.log(`${what.padEnd(40)} ${value.toFixed(2).padStart(8)} ${unit}${goal ? `   (goal: under ${goal})` : ''}`);
 }

@@ -3,10 +3,13 @@ import { Boards, newGrid, newPanel } from '../boards/boards';
 import { storePages } from '../boards/contents';
 import type { Store } from '../store/store';
 import { type Page, toPages } from './pages';
-import { exampleFileId } from './pictures';
+import { exampleFileId, scene } from './pictures';
 import { leads, maker, shows, speaks, tileAt } from './tiles';
 
-/** Boards of many silent tiles; each is called by this name and its number. The benchmark measures with the first three. */
+/**
+ * Boards of many silent tiles; each is called by this name and its number, and has a picture of its own. The benchmark
+ * measures with the first three.
+ */
 export const largeBoards = {
   Start: { id: 1001, rows: 5, columns: 6 },
   Nächste: { id: 1002, rows: 5, columns: 6 },
@@ -122,17 +125,21 @@ const things = {
   Zelt: 'tent',
 } as const;
 
-/** Two dozen faces in turn, all of them silent. */
+/** Two dozen things in turn, all of them silent, each time on a ground of another colour. */
 function addLargeBoard(store: Store, name: string, { id, rows, columns }: (typeof largeBoards)[keyof typeof largeBoards]): void {
   const boards = new Boards(store);
+  const faces = Object.entries(things);
   boards.grids.put(newGrid(id, rows, columns, maker));
-  const faces = Object.entries(things).map(([text, picture]) => storePages(store, toPages(store, [{ picture, text, says: null }])));
   for (let index = 0; index < rows * columns; index++) {
     const place = { parentGridId: id, row: Math.floor(index / columns), column: index % columns };
+    const [text, thing] = faces[index % faces.length]!;
+    const tileName = `${name} ${index + 1}`;
+    const ground = `<circle cx="256" cy="256" r="256" fill="hsl(${(index * 137) % 360} 70% 85%)"/>`;
+    const picture = scene(tileName, ground, [[thing, 256, 256, 352]], [512, 512]);
     boards.panels.put({
       ...newPanel({ ...place, id: boards.panels.nextId() }, maker),
-      name: `${name} ${index + 1}`,
-      panelContentDescriptors: faces[index % faces.length] ?? [],
+      name: tileName,
+      panelContentDescriptors: storePages(store, toPages(store, [{ picture, text, says: null }])),
     });
   }
 }

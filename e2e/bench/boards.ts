@@ -16,39 +16,45 @@ const LARGE_TILES = 200;
 const CHANGES = 500;
 const WARM_UP = 50;
 
-export interface BoardFigures {
-  /** Kilobytes on the wire until the home board stands, pictures aside. */
-  startSize: number;
-  /** Milliseconds, as all that follow. */
+/** Milliseconds until the board is painted, with a picture on each of its tiles. */
+export interface BoardTimes {
   start: number;
   firstTouch: number;
   nextTouch: number;
   largeBoard: number;
+}
+
+export interface BoardFigures {
+  /** Kilobytes on the wire until the home board stands, pictures included. */
+  startSize: number;
+  times: BoardTimes;
+  /** With a processor that is four times slower, as in a modest terminal. */
+  slowedTimes: BoardTimes;
   /** Percent, from the 50th to the 500th change. */
   heapGrowth: number;
 }
 
 /** What the script in the page notes. */
 interface Watched {
-  paints: { name: string; count: number; time: number }[];
+  boards: { name: string; count: number; time: number }[];
   touched: number;
 }
 
-/** Waits until a board whose first tile has this name stands; gives when that was. */
+/** Waits until a board whose first tile has this name is on the screen, with all its pictures; gives when that was. */
 async function painted(page: Page, name: string, count: number): Promise<number> {
   const time = await page.waitForFunction(
     ([wanted, tiles]) => {
-      const { paints, touched = 0 } = window as unknown as Watched;
-      return paints.find((paint) => paint.name === wanted && paint.count === tiles && paint.time > touched)?.time;
+      const { boards, touched = 0 } = window as unknown as Watched;
+      return boards.find((board) => board.name === wanted && board.count === tiles && board.time > touched)?.time;
     },
     [name, count] as const,
-    { polling: 5 },
+    { polling: 20 },
   );
   return (await time.jsonValue()) ?? NaN;
 }
 
 async function touch(page: Page, tile: string, nextName: string, count: number): Promise<number> {
-  await page.evaluate(() => ((window as unknown as Watched).paints.length = 0));
+  await page.evaluate(() => ((window as unknown as Watched).boards.length = 0));
   const box = await page.locator(`frontend-panel[aria-label="${tile}"]`).boundingBox();
   if (!box) throw new Error(`There is no tile "${tile}"`);
   await page.mouse.click(box.x + box.width / 2, box.y + box.height / 2);
@@ -57,22 +63,16 @@ async function touch(page: Page, tile: string, nextName: string, count: number):
 }
 
 const backHome = async (page: Page) => {
-  await page.evaluate(() => ((window as unknown as Watched).paints.length = 0));
+  await page.evaluate(() => ((window as unknown as Watched).boards.length = 0));
   await page.keyboard.press('Backspace');
   await painted(page, 'Start 1', HOME_TILES);
 };
 
 async function open(page: Page, address: string) {
   let size = 0;
-  const pictures = new Set<string>();
   const devTools = await page.context().newCDPSession(page);
   await devTools.send('Network.enable');
-  devTools.on('Network.responseReceived', ({ requestId, response }) => {
-    if (/^image\//.test(response.mimeType)) pictures.add(requestId);
-  });
-  devTools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
-    if (!pictures.has(requestId)) size += encodedDataLength;
-  });
+  devTools.on('Network.loadingFinished', ({ encodedDataLength }) => (size += encodedDataLength));
   await devTools.send('Network.clearBrowserCache');
   await page.goto(address, { waitUntil: 'commit' });
   const time = await painted(page, 'Start 1', HOME_TILES);
@@ -87,10 +87,14 @@ export async function measureBoards(): Promise<BoardFigures> {
   backend.store.records<Person>('people').change(personId(4), { rootGridId: largeBoards.Start.id });
   addPages(new Boards(backend.store), 'Start 3');
   try {
-    const times = await asViewer(backend.address, [], measureTimes);
+    const { startSize, ...times } = await asViewer(backend.address, [], measureTimes);
+    const { startSize: _, ...slowedTimes } = await asViewer(backend.address, [], async (page, address) => {
+      await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: 4 });
+      return measureTimes(page, address);
+    });
     // Without the engine's compiled code, which goes on growing for a while and would hide what the application keeps.
     const heapGrowth = await asViewer(backend.address, ['--js-flags=--jitless'], measureHeap);
-    return { ...times, heapGrowth };
+    return { startSize, times, slowedTimes, heapGrowth };
   } finally {
     await backend.close();
     await rm(dataFolder, { recursive: true });
@@ -117,7 +121,7 @@ async function asViewer<T>(address: string, args: string[], measure: (page: Page
   }
 }
 
-async function measureTimes(page: Page, address: string): Promise<Omit<BoardFigures, 'heapGrowth'>> {
+async function measureTimes(page: Page, address: string): Promise<BoardTimes & Pick<BoardFigures, 'startSize'>> {
   const starts: { time: number; size: number }[] = [];
   const first: number[] = [];
   const next: number[] = [];

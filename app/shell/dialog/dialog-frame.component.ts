@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { Button } from 'primeng/button';
 import type { Action } from '../../core/dialogs/action';
 import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
@@ -7,8 +7,8 @@ import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
 const TEXT_FIELDS = ['text', 'email', 'number', 'password', 'tel', 'url'];
 
 /**
- * What stands in a dialog: a body that scrolls when it is long, and below it the main action at the lower right. Further
- * buttons with the attribute `start` stand at the lower left.
+ * What stands in a dialog: a body that scrolls when it is long, and below it the main action at the lower right. Elements
+ * with the attribute `start` stand at the lower left, those with `buttons` in place of the two usual buttons.
  */
 @Component({
   selector: 'frontend-dialog-frame',
@@ -23,6 +23,8 @@ export class DialogFrameComponent {
 
   readonly confirmLabel = input('Speichern');
   readonly confirmDisabled = input(false);
+  /** A cross and a check mark on the buttons. */
+  readonly withIcons = input(false, { transform: booleanAttribute });
   /** Runs on confirmation and shows its progress on the button. */
   readonly action = input<Action>();
   /** Off where the main action can't be undone. */

@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PinService } from '../../core/platform/terminal/pin.service';
+import { DialogComponent } from '../dialog/dialog.component';
 import { shuffle } from './shuffle';
 
 /** Asks staff at a terminal for its PIN, which opens the device console. */
 @Component({
   selector: 'frontend-pin-dialog',
-  imports: [Button, Dialog, InputText],
+  imports: [Button, DialogComponent, InputText],
   templateUrl: './pin-dialog.component.html',
   styleUrl: './pin-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
 import { Button } from 'primeng/button';
 import { NavbarComponent } from '../../navbar/navbar.component';
 
@@ -25,9 +25,12 @@ import { NavbarComponent } from '../../navbar/navbar.component';
   `,
   styleUrl: './admin-screen.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.bare-on-phones]': 'bareOnPhones()' },
 })
 export class AdminScreenComponent {
   readonly heading = input.required<string>();
   /** Leads out of the screen: "Schließen" and the logo call it. See `wayBackToBoard`. */
   readonly leave = input<() => void>();
+  /** Gives the contents the bar's place, too, where the window is small. */
+  readonly bareOnPhones = input(false, { transform: booleanAttribute });
 }
