@@ -183,7 +183,7 @@ test('starts although its core service comes up late or is silent, without a tou
   ]) {
     await begin();
     await page.reload();
-    await expect(page.getByText('Fehler beim Laden der Applikation!')).toBeVisible({ timeout: 40_000 });
+    await expect(page.getByText(/wird in . Sekunden neu geladen/)).toBeVisible({ timeout: 60_000 });
     await end();
     await expect(board).toBeVisible({ timeout: 40_000 });
   }
