@@ -1,5 +1,10 @@
 import type { Page } from '@playwright/test';
+import { Boards } from '../backend/boards/boards';
+import { addFile } from '../backend/media/files';
 import { MediaPool } from '../backend/media/media-pool';
+import { logIn as personOf } from '../backend/testing/person';
+import { expectAccessible } from './support/accessibility';
+import { makeBoard } from './support/boards';
 import { expect, test } from './support/test';
 
 const entry = (page: Page, name: string) => page.getByRole('option', { name, exact: true });
@@ -32,6 +37,7 @@ test('an editor keeps files in order with the mouse', async ({ page, logIn }) =>
   await logIn('Bearbeiter', '/media-pool');
   await tree(page, 'Eigene Dateien').click();
   await expect(entries(page)).toHaveText(['Entwürfe', 'Katze.svg']);
+  await expectAccessible(page);
 
   await choose(page, file('Brief.txt'), file('Bild.png', 'x', 'image/png'));
   await expect(entries(page)).toHaveText(['Entwürfe', 'Katze.svg', 'Brief.txt', 'Bild.png']);
@@ -142,6 +148,7 @@ test('what goes wrong is told, and nothing is lost', async ({ page, backend, log
   await choose(page, ...names.map((name) => file(name)));
   await expect(page.getByText('Einige Schritte sind fehlgeschlagen')).toBeVisible();
   await expect(page.getByRole('row', { name: 'Seite 3.txt hochladen' })).toContainText('keine Verbindung');
+  await expectAccessible(page);
   await page.getByRole('button', { name: 'Schließen' }).click();
   await expect(entries(page)).toHaveText(['Entwürfe', 'Katze.svg', ...names.filter((name) => name !== 'Seite 3.txt')]);
 
@@ -165,6 +172,29 @@ test('what goes wrong is told, and nothing is lost', async ({ page, backend, log
   await menuItem(page, 'Einfügen').click();
   await confirm(page);
   await expect(page.getByText('„Hund.svg“ liegt im Papierkorb.')).toBeVisible();
+});
+
+test('a tile comes from the media pool onto a board, for those who choose their files there', async ({ page, backend, logIn }) => {
+  const { store } = backend;
+  const [feelings] = new Boards(store).panels.where('name', 'Gefühle');
+  const packed = await (await personOf(backend, 'Lena Vogt')).ask('GET', `core/panels/${feelings?.id}/data`);
+  const { id: guid, size } = addFile(store, 'documents', 'Gefühle.ksp', Buffer.from(packed.body as string));
+  const pool = new MediaPool(store);
+  pool.add({ name: 'Gefühle.ksp', parentId: pool.publicRoot.id, file: { guid, type: 'document', size } });
+  await logIn('Bearbeiter', `/menu/${makeBoard(store, { tiles: [['Hallo', '']] })}`);
+
+  await page.getByRole('button', { name: 'Benutzermenü' }).click();
+  await page.getByRole('switch', { name: 'Medienpool' }).click();
+  await page.keyboard.press('Escape');
+  const place = page.getByRole('group', { name: 'Freier Platz' });
+  await place.getByRole('button', { name: 'Ksp-Datei importieren' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Datei einfügen' });
+  await expect(dialog.getByRole('option', { name: 'Einkaufsliste.txt' })).toBeVisible();
+  await expect(dialog.getByRole('option', { name: 'Stern.svg' })).toBeHidden(); // only what is asked for
+  await expect(dialog.getByRole('button', { name: 'Einfügen' })).toBeDisabled();
+  await dialog.getByRole('option', { name: 'Gefühle.ksp' }).click();
+  await dialog.getByRole('button', { name: 'Einfügen' }).click();
+  await expect(page.locator('frontend-panel[aria-label="Gefühle"]')).toBeVisible();
 });
 
 test.describe('a file that is too large', () => {

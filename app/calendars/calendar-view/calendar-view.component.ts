@@ -114,7 +114,7 @@ export class CalendarViewComponent {
       const tiles = [...this.tiles(), ...this.navigators()];
       const elements = [...this.tileHosts().map(({ nativeElement }) => nativeElement), ...this.navigators().map(({ element }) => element)];
       if (!grid) return;
-      untracked(() => this.keys.followTiles(tiles, elements, grid, this.firstTile()));
+      untracked(() => this.keys.follow(tiles, elements, grid, this.firstTile()));
       this.continueScan(grid);
     });
   }

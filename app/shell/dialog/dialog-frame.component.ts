@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
-import { Button } from 'primeng/button';
 import type { Action } from '../../core/dialogs/action';
 import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
+import { ConfirmCancelFooterComponent } from '../confirm-dialog/confirm-cancel-footer.component';
 
 /** Fields in which Enter means "done"; in others it picks a date, opens a list or begins a new line. */
 const TEXT_FIELDS = ['text', 'email', 'number', 'password', 'tel', 'url'];
@@ -12,14 +12,14 @@ const TEXT_FIELDS = ['text', 'email', 'number', 'password', 'tel', 'url'];
  */
 @Component({
   selector: 'frontend-dialog-frame',
-  imports: [Button],
+  imports: [ConfirmCancelFooterComponent],
   templateUrl: './dialog-frame.component.html',
   styleUrl: './dialog-frame.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(keydown.enter)': 'submitFromField($event)' },
 })
 export class DialogFrameComponent {
-  private readonly dialog = inject(OPEN_DIALOG);
+  protected readonly dialog = inject(OPEN_DIALOG);
 
   readonly confirmLabel = input('Speichern');
   readonly confirmDisabled = input(false);
@@ -32,10 +32,6 @@ export class DialogFrameComponent {
   readonly confirm = output<void>();
 
   protected readonly isRunning = computed(() => !!this.action()?.isRunning());
-
-  protected cancel(): void {
-    this.dialog.close();
-  }
 
   protected submit(): void {
     if (this.confirmDisabled() || this.isRunning()) return;

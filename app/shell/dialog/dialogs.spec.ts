@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import type { Observable } from 'rxjs';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { DialogOpener } from '../../core/dialogs/dialog-opener';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { DialogFrameComponent } from './dialog-frame.component';
@@ -66,7 +67,7 @@ describe('a dialog', () => {
   });
 
   it.each(['Abbrechen', 'Schließen'])('ends without a value: %s', async (button) => {
-    const { result } = follow(setup().open());
+    const { result } = follow(new DialogOpener(setup().dialogs).open(NameDialogComponent, 'Name'));
     (await shown(button)).click();
     expect(result).toEqual({ values: [], hasEnded: true });
   });

@@ -1,7 +1,8 @@
 import { inject, Injectable, InjectionToken, type Type } from '@angular/core';
-import { defaultIfEmpty, map, type Observable, Subject } from 'rxjs';
-import type { MediaKind } from '../../../model/media-pool/media-kind';
+import { defaultIfEmpty, EMPTY, map, type Observable, of, Subject, switchMap } from 'rxjs';
+import { type MediaKind, storagePaths } from '../../../model/media-pool/media-kind';
 import { Dialogs } from '../../dialogs/dialogs';
+import { CoreHttpService } from '../../platform/http/core-http.service';
 
 /** A stored file; its id stands below the core service's paths for files. */
 export interface PickedPoolFile {
@@ -44,6 +45,7 @@ export const MEDIA_POOL_INSERT_DIALOG = new InjectionToken<() => Promise<Type<un
 @Injectable({ providedIn: 'root' })
 export class MediaPoolInsertService {
   private readonly dialogs = inject(Dialogs);
+  private readonly coreHttpService = inject(CoreHttpService);
   private readonly loadDialog = inject(MEDIA_POOL_INSERT_DIALOG);
   private readonly insertTriggers = new Subject<void>();
 
@@ -60,6 +62,13 @@ export class MediaPoolInsertService {
     return this.request({ types, selectionMode: 'multiple' });
   }
 
+  /** The chosen file itself, wherever it lies; nothing without a choice. */
+  getContent(...types: MediaKind[]): Observable<File> {
+    return this.getFile(...types).pipe(
+      switchMap(({ mediaPoolFile, localFile }) => (mediaPoolFile ? this.fetch(mediaPoolFile) : localFile ? of(localFile.file) : EMPTY)),
+    );
+  }
+
   /** For the media pool: a file was double-clicked, and a dialog, if there is one, takes what is selected. */
   triggerInsert(): void {
     this.insertTriggers.next();
@@ -67,6 +76,12 @@ export class MediaPoolInsertService {
 
   insertTriggered$(): Observable<void> {
     return this.insertTriggers.asObservable();
+  }
+
+  private fetch({ fileId, filename, type }: PickedPoolFile): Observable<File> {
+    return this.coreHttpService
+      .getBinary(`${storagePaths[type]}/${fileId}`)
+      .pipe(map((bytes) => new File([bytes], filename, { type: bytes.type })));
   }
 
   private request(data: MediaPoolInsertRequest): Observable<PickedFiles> {
