@@ -35,6 +35,7 @@ import { statisticRoutes } from './routes/statistics';
 import { studentTemplateRoutes } from './routes/student-templates';
 import { surveyRoutes } from './routes/surveys';
 import { systemVariableRoutes } from './routes/system-variables';
+import { taskGuessRoutes } from './routes/task-guesses';
 import { administrationRoutes, proxyRoutes } from './routes/terminals';
 import { userRoutes } from './routes/user';
 import { Store } from './store/store';
@@ -100,6 +101,7 @@ const coreResources: Resource[] = [
   surveyRoutes,
   systemVariableRoutes,
   panelLogRoutes,
+  taskGuessRoutes,
   newsRoutes,
 ];
 

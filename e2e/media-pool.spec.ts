@@ -3,6 +3,7 @@ import { Boards } from '../backend/boards/boards';
 import { addFile } from '../backend/media/files';
 import { MediaPool } from '../backend/media/media-pool';
 import { logIn as personOf } from '../backend/testing/person';
+import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
 import { expect, test } from './support/test';
 
@@ -36,6 +37,7 @@ test('an editor keeps files in order with the mouse', async ({ page, logIn }) =>
   await logIn('Bearbeiter', '/media-pool');
   await tree(page, 'Eigene Dateien').click();
   await expect(entries(page)).toHaveText(['Entwürfe', 'Katze.svg']);
+  await expectAccessible(page);
 
   await choose(page, file('Brief.txt'), file('Bild.png', 'x', 'image/png'));
   await expect(entries(page)).toHaveText(['Entwürfe', 'Katze.svg', 'Brief.txt', 'Bild.png']);
@@ -146,6 +148,7 @@ test('what goes wrong is told, and nothing is lost', async ({ page, backend, log
   await choose(page, ...names.map((name) => file(name)));
   await expect(page.getByText('Einige Schritte sind fehlgeschlagen')).toBeVisible();
   await expect(page.getByRole('row', { name: 'Seite 3.txt hochladen' })).toContainText('keine Verbindung');
+  await expectAccessible(page);
   await page.getByRole('button', { name: 'Schließen' }).click();
   await expect(entries(page)).toHaveText(['Entwürfe', 'Katze.svg', ...names.filter((name) => name !== 'Seite 3.txt')]);
 
