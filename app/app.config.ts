@@ -5,6 +5,7 @@ import { provideOAuthClient } from 'angular-oauth2-oidc';
 import { AppErrorHandler } from './app-error-handler';
 import { AppRoutes } from './app.routes';
 import { BoardPreloading } from './board-preloading';
+import { MEDIA_POOL_INSERT_DIALOG } from './core/media/files/media-pool-insert.service';
 import { errorLoggingInterceptor } from './core/platform/http/error-logging.interceptor';
 import { learningSessionInterceptor } from './core/platform/http/learning-session.interceptor';
 import { silenceInterceptor } from './core/platform/http/silence.interceptor';
@@ -36,6 +37,10 @@ export const appConfig: ApplicationConfig = {
     ),
     provideAppInitializer(() => initializeOidc(oidcOptions)),
     provideDialogWindows(),
+    {
+      provide: MEDIA_POOL_INSERT_DIALOG,
+      useValue: () => import('./media-pool/insert/media-pool-insert-dialog.component').then((m) => m.MediaPoolInsertDialogComponent),
+    },
     {
       provide: PANEL_CONTENT_DISPLAY,
       useValue: () => import('./content-display/content-display.component').then((m) => m.ContentDisplayComponent),

@@ -35,6 +35,7 @@ import { statisticRoutes } from './routes/statistics';
 import { studentTemplateRoutes } from './routes/student-templates';
 import { surveyRoutes } from './routes/surveys';
 import { systemVariableRoutes } from './routes/system-variables';
+import { taskGuessRoutes } from './routes/task-guesses';
 import { administrationRoutes, proxyRoutes } from './routes/terminals';
 import { userRoutes } from './routes/user';
 import { Store } from './store/store';
@@ -53,6 +54,8 @@ export interface BackendSettings {
   tokenLifetime?: number;
   /** How many new texts somebody who isn't an editor may have spoken a day. */
   dailySpeechLimit?: number;
+  /** Bytes; larger uploads are refused. */
+  largestFile?: number;
   /** The example terminal's PIN on its first day. */
   terminalPin?: string;
 }
@@ -98,6 +101,7 @@ const coreResources: Resource[] = [
   surveyRoutes,
   systemVariableRoutes,
   panelLogRoutes,
+  taskGuessRoutes,
   newsRoutes,
 ];
 
@@ -111,6 +115,7 @@ export async function startBackend({
   kioskOrigin = 'http://localhost:4210',
   tokenLifetime = 15 * 60,
   dailySpeechLimit = 500,
+  largestFile = 512 * 1024 * 1024,
   terminalPin = '1234',
 }: BackendSettings): Promise<Backend> {
   const store = new Store(dataFolder);
@@ -156,7 +161,7 @@ export async function startBackend({
   });
 
   acceptBodies(server);
-  await server.register(multipart, { limits: { fileSize: 512 * 1024 * 1024, files: 200 } });
+  await server.register(multipart, { limits: { fileSize: largestFile, files: 200 } });
 
   loginRoutes(server, services);
   localRoutes(server, services);

@@ -1,8 +1,11 @@
 import type { Page } from '@playwright/test';
 import type { AccessibilityConfigRequest } from '../app/model/mappers/records/accessibility-config.record';
+import { Boards, knownGrids } from '../backend/boards/boards';
 import { accessibilityConfigs } from '../backend/people/accessibility';
 import type { Person } from '../backend/people/people';
 import type { Backend } from '../backend/server';
+import { calendarViews } from '../backend/world/calendars';
+import { makeBoard } from './support/boards';
 import { expect, test } from './support/test';
 
 /** Gives the example viewer accessibility features, all of them on unless told otherwise. */
@@ -82,6 +85,31 @@ test('a scan reads one tile after another, opens the one that is chosen and goes
   await expect
     .poll(() => spoken)
     .toEqual(expect.arrayContaining(['Alle Tasten werden vorgelesen.', 'Ebene. Gefühle', 'Kein weiterer Inhalt', 'Vorlesen beendet']));
+});
+
+test('a scan goes on in a calendar, and from day to day', async ({ page, backend, logIn }) => {
+  test.slow(); // people have time to choose
+  support(backend);
+  await hurry(page);
+  const { store } = backend;
+  for (const { id } of store.records('calendar rules').all()) store.records('calendar rules').remove(id);
+  for (const { id } of store.records('calendar events').all()) store.records('calendar events').remove(id);
+  const home = makeBoard(store, { id: knownGrids.home, tiles: [['Heute']] });
+  const { panels } = new Boards(store);
+  panels.change(panels.where('parentGridId', home)[0]!.id, { calendarViewId: calendarViews.day });
+
+  await logIn('Betrachter');
+  await expect(tile(page, 'Heute')).toBeFocused();
+  await page.keyboard.press('+');
+  await page.waitForTimeout(1500);
+  await page.keyboard.press('Enter');
+  const day = page.locator('app-calendar-view frontend-panel');
+  await expect(day).toBeFocused();
+  const today = await day.getAttribute('aria-label');
+  await expect(page.getByRole('button', { name: 'Nächster Tag' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(day).toBeFocused();
+  await expect(day).not.toHaveAttribute('aria-label', today ?? '');
 });
 
 test('a gamepad opens a board and leads back', async ({ page, logIn }) => {

@@ -109,6 +109,24 @@ test('what cannot be shown says so in its place, and leaves the rest of the page
   await expectAccessible(page);
 });
 
+test('no site that a page embeds can lead the whole application away', async ({ page, backend, logIn }) => {
+  const url = `${siteAddress(backend)}/sites/page.html`;
+  await page.route(url, (route) =>
+    route.fulfill({ contentType: 'text/html', body: '<a href="/sites/tomorrow.html" target="_top" style="font-size: 5rem">Weg hier</a>' }),
+  );
+  const parts: Part[] = [
+    { content: () => ({ webContents: [{ url, restrictionType: 'CurrentSite', whitelist: [] }] }) },
+    { content: () => ({ gameContents: [{ url, name: 'Spiel' }] }), area: [2, 3, 1, 2] },
+  ];
+  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [
+    { name: 'Fremdes', place: [5, 5], pages: [{ columns: '1fr 1fr', parts }] },
+  ]);
+  await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
+  for (const frame of await page.locator('frontend-web-page-frame iframe').all()) await frame.contentFrame().getByText('Weg hier').click();
+  await page.waitForTimeout(1000);
+  await expect(page.getByRole('button', { name: 'Wiedergabe beenden' })).toBeVisible();
+});
+
 test('a map of another site keeps its own origin', async ({ page, backend, logIn }) => {
   const map = `<iframe src="${siteAddress(backend)}/sites/page.html" width="600" height="450"></iframe><br><small><a href="/">Größere Karte</a></small>`;
   const content = () => ({

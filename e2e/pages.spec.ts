@@ -4,6 +4,8 @@ import type { PolicyRuleRecord } from '../app/model/mappers/records/policy-rule.
 import { Approval, Inheritance } from '../app/model/options/policy-enums';
 import { Boards } from '../backend/boards/boards';
 import type { Person } from '../backend/people/people';
+import { knownGrids } from '../backend/boards/boards';
+import { BoardFiller } from '../backend/world/tiles';
 import { listen } from './support/sounds';
 import { swipe } from './support/swipe';
 import { expect, test } from './support/test';
@@ -55,6 +57,29 @@ test('pages are turned by button, key and finger, and left for their board', asy
   await swipe(page, 0.4);
   await expect(tile(page, 'Mein Arbeitstag')).toBeVisible();
 });
+
+for (const [width, height] of [
+  [1080, 1920],
+  [800, 600],
+  [640, 400], // a laptop at 200 %
+  [390, 844],
+]) {
+  test(`all buttons can be touched at ${width} × ${height}`, async ({ page, backend, logIn }) => {
+    const settings = () => ({ enableFontSizeSlider: true, enableVolumeSlider: true });
+    const pages = ['Erste Seite', 'Zweite Seite'].map((text) => ({ text, says: null }));
+    const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Texte', place: [5, 5], pages, settings }]);
+    await page.setViewportSize({ width, height });
+    await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
+    await expect(page.getByText('Erste Seite')).toBeVisible();
+    for (const control of await page.locator('frontend-page-menu').locator('button, input').all()) {
+      if (await control.isVisible()) await expect(control).toBeInViewport({ ratio: 1 });
+    }
+    await button(page, 'Nächste Seite').tap();
+    await expect(page.getByText('Zweite Seite')).toBeVisible();
+    await button(page, 'Wiedergabe beenden').tap();
+    await expect(tile(page, 'Arbeit')).toBeVisible();
+  });
+}
 
 test('what somebody has ticked and written stays, and is kept when the network fails', async ({ page, context, backend, logIn }) => {
   await logIn('Betrachter');

@@ -81,3 +81,21 @@ test('a terminal that starts before its core service opens the home board once t
   await page.locator('frontend-panel', { hasText: 'Essen und Trinken' }).click();
   await expect(page.locator('frontend-panel', { hasText: 'Ich habe Durst' })).toBeVisible();
 });
+
+test('pages offer no links and documents, which would need a window of their own', async ({ page }) => {
+  const open = async (...names: string[]) => {
+    for (const name of names) await page.locator('frontend-panel', { hasText: name }).click();
+  };
+  await page.goto('/menu');
+  await open('Freizeit', 'Garten');
+  await expect(page.getByRole('checkbox', { name: 'Gegossen' })).toBeVisible();
+  await expect(page.getByText('Mehr über Gärten')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Wiedergabe beenden' }).click();
+
+  await open('Ausflug in den Zoo');
+  for (const number of [1, 2, 3]) {
+    await expect(page.getByText(`${number} / 3`)).toBeVisible();
+    await page.getByRole('button', { name: 'Nächste Seite' }).click();
+  }
+  await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
+});

@@ -22,6 +22,13 @@ test.describe('a participant', () => {
     await expect(tile(page, 'Ich habe Durst')).toBeVisible();
   });
 
+  test('goes on without a sound that does not come', async ({ page, logIn }) => {
+    await logIn('Betrachter');
+    await page.route('**/files/audios/**', () => undefined); // never answers
+    await tile(page, 'Essen und Trinken').click();
+    await expect(tile(page, 'Ich habe Durst')).toBeVisible({ timeout: 7000 });
+  });
+
   test('gets to the tile touched last', async ({ page, logIn }) => {
     await logIn('Betrachter');
     await tile(page, 'Essen und Trinken').click();

@@ -14,6 +14,7 @@ const target = join(dirname(fileURLToPath(import.meta.url)), '../assets/icons');
 const BLUE = '#0f70b7';
 const ORANGE = '#ee751a';
 const RED = '#d32f2f';
+const GREY = '#51606b';
 
 /** Icons that carry the same name in both places. */
 const same = `
@@ -79,12 +80,7 @@ const renamed = {
   link_add: 'add_link',
   list_check: 'checklist',
   measure: 'straighten',
-  media_pool_audio_file: 'audio_file',
-  media_pool_document_file: 'description',
-  media_pool_folder: 'folder-fill',
   media_pool_pdf_file: 'picture_as_pdf',
-  media_pool_picture_file: 'image',
-  media_pool_video_file: 'video_file',
   music_add: 'music_note_add',
   navigate_before: 'chevron_left',
   navigate_next: 'chevron_right',
@@ -193,6 +189,12 @@ const composed = {
   image_settings: badged('image', 'settings'),
   inheritedGroup: badged('group', 'arrow_downward'),
   inheritedRule: badged('person', 'arrow_downward'),
+  // Drawn large: black would be all that one sees.
+  media_pool_audio_file: coloured('audio_file', GREY),
+  media_pool_document_file: coloured('description', GREY),
+  media_pool_folder: coloured('folder-fill', BLUE),
+  media_pool_picture_file: coloured('image', GREY),
+  media_pool_video_file: coloured('video_file', GREY),
   mic_red: coloured('mic', RED),
   music_settings: badged('music_note', 'settings'),
   // A tree whose top is only hinted at: the rule holds for what lies below.

@@ -95,6 +95,32 @@ describe('videos in frames', () => {
     expect(await playing).toBe('ended');
   });
 
+  it('keep nobody waiting when they stand still', async () => {
+    const { service, addFrame, addClip } = setup();
+    const news = addFrame();
+    const content = new WebContent(undefined, 'htmls/1');
+    news.say('tagesschau-iframe');
+    await service.onIframeLoad(news.iframe, content, '');
+    const clip = addClip();
+    for (const [film, getOn] of [
+      [content, () => news.say('PROGRESS')],
+      [clip.clip, (seconds: number) => clip.say(JSON.stringify({ info: { playerState: 1, currentTime: seconds } }))],
+    ] as const) {
+      const hasEnded = vi.fn();
+      void service.playIFrame(film).then(hasEnded);
+      for (const seconds of [1, 16]) {
+        getOn(seconds);
+        await vi.advanceTimersByTimeAsync(15_000);
+      }
+      service.pauseIFrame();
+      await vi.advanceTimersByTimeAsync(60_000);
+      service.resumeIFrame();
+      expect(hasEnded).not.toHaveBeenCalled();
+      await vi.advanceTimersByTimeAsync(21_000);
+      expect(hasEnded).toHaveBeenCalledOnce();
+    }
+  });
+
   it('obey only their own frame', async () => {
     const { service, addFrame, addClip } = setup();
     const { clip, report } = addClip();

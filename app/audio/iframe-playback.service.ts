@@ -3,6 +3,8 @@ import { BehaviorSubject, Subject, filter, firstValueFrom, race, timer } from 'r
 import type { PlaybackEnd } from '../core/media/sound/audio-queue-entry';
 import { WebContent } from '../model/contents/web-content';
 import type { YouTubeContent } from '../model/contents/you-tube-content';
+import { newsAnnouncement, newsProgress } from './news-page';
+import { StallWatch } from './stall-watch';
 import { TagesschauService } from './tagesschau.service';
 import { YtIframePlaybackService } from './yt-iframe-playback.service';
 
@@ -13,6 +15,8 @@ interface PlayableFrame {
   iframe: HTMLIFrameElement;
   player: TagesschauService | YtIframePlaybackService;
   play(): Promise<PlaybackEnd>;
+  /** Changes as the video gets on; absent until a clip's player has told. */
+  position: number | undefined;
 }
 
 /** Finds out which frames of the page hold a video, and plays one of them at a time. */
@@ -23,6 +27,7 @@ export class IframePlaybackService {
 
   private readonly ytIframePlaybackService = inject(YtIframePlaybackService);
   private readonly tagesschauService = inject(TagesschauService);
+  private readonly stallWatch = inject(StallWatch);
   private readonly zone = inject(NgZone);
 
   /** By clip id or document address; where a page shows one twice, the newer frame counts. */
@@ -67,7 +72,7 @@ export class IframePlaybackService {
     // The page may have gone on meanwhile.
     if (this.newsWindows.delete(contentWindow) && iframe.contentWindow === contentWindow) {
       const player = this.tagesschauService;
-      this.playable.set(idOf(content), { iframe, player, play: () => player.playVideo(iframe, documentText) });
+      this.playable.set(idOf(content), { iframe, player, play: () => player.playVideo(iframe, documentText), position: 0 });
     }
     this.initialized.next(content);
   }
@@ -75,7 +80,12 @@ export class IframePlaybackService {
   /** The video platform's player has loaded in its frame. */
   onYtIframeLoad(iframe: HTMLIFrameElement, content: YouTubeContent): void {
     const player = this.ytIframePlaybackService;
-    this.playable.set(idOf(content), { iframe, player, play: () => player.playVideo(iframe, content.showControls) });
+    this.playable.set(idOf(content), {
+      iframe,
+      player,
+      play: () => player.playVideo(iframe, content.showControls),
+      position: undefined,
+    });
     this.initialized.next(content);
   }
 
@@ -86,9 +96,13 @@ export class IframePlaybackService {
     this.stopIFrame();
     // A copy of its own, so that an earlier play of the same frame doesn't end this one.
     const playing = (this.playing = { ...frame });
+    const standstill = this.stallWatch
+      .watch({ position: () => frame.position, isPaused: () => this.isPaused })
+      .subscribe(() => this.stopIFrame());
     try {
       return await frame.play();
     } finally {
+      standstill.unsubscribe();
       if (this.playing === playing) this.forgetPlaying();
     }
   }
@@ -125,16 +139,24 @@ export class IframePlaybackService {
 
   private hear({ source, data }: MessageEvent<unknown>): void {
     if (!source || typeof data !== 'string') return;
-    if (data === 'tagesschau-iframe') {
+    if (data === newsAnnouncement) {
       this.newsWindows.add(source);
       this.zone.run(() => this.newsAnnounced.next(source));
       return;
     }
     // Only the frame itself may speak for its player.
-    for (const { iframe, player } of this.playable.values()) {
-      if (iframe.contentWindow === source) player.processMessage(iframe, data);
+    for (const frame of this.playable.values()) {
+      if (frame.iframe.contentWindow !== source) continue;
+      frame.position = data === newsProgress ? (frame.position ?? 0) + 1 : (clipPosition(data) ?? frame.position);
+      frame.player.processMessage(frame.iframe, data);
     }
   }
+}
+
+/** Seconds, where the message of a clip's player tells them. */
+function clipPosition(message: string): number | undefined {
+  const position = /"currentTime":([\d.]+)/.exec(message)?.[1];
+  return position === undefined ? undefined : Number(position);
 }
 
 function idOf(content: FrameContent): string | undefined {

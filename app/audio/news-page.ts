@@ -1,6 +1,18 @@
 /** Spoken slowly in simple words, or with an interpreter of sign language. Stored documents are told apart by this class. */
 export type NewsVariant = 'tagesschau-simple-speech' | 'tagesschau-sign-language';
 
+/** What a news player says to the page around it. */
+export const newsAnnouncement = 'tagesschau-iframe';
+export const newsProgress = 'PROGRESS';
+
+/** A news player says when it has ended, but not whether it gets on. Other documents stay as they are. */
+export function withProgress(documentText: string): string {
+  if (!documentText.includes(newsAnnouncement)) return documentText;
+  return `${documentText}<script>
+document.getElementById('tagesschau')?.addEventListener('timeupdate', () => window.parent.postMessage('${newsProgress}', '*'));
+</script>`;
+}
+
 /** An HTML document with a news player that announces itself to the page around it and obeys its messages. */
 export function newsPage(variant: NewsVariant): string {
   return `<style>body { margin: 0 }</style>
@@ -18,6 +30,6 @@ window.addEventListener('message', ({ source, data }) => {
   else if (data === 'PAUSE') video.pause();
   else if (data === 'PLAY') video.play();
 });
-window.parent.postMessage('tagesschau-iframe', '*');
+window.parent.postMessage('${newsAnnouncement}', '*');
 </script>`;
 }

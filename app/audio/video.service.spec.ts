@@ -65,6 +65,21 @@ describe('stored videos', () => {
     expect(await service.play('a')).toBe('ended');
   });
 
+  it('keep nobody waiting when they stand still, unless somebody has paused them', async () => {
+    vi.useFakeTimers();
+    const { service, addVideo } = setup();
+    await addVideo('a');
+    const hasEnded = vi.fn();
+    void service.play('a').then(hasEnded);
+    service.pause();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(hasEnded).not.toHaveBeenCalled();
+    service.resume();
+    await vi.advanceTimersByTimeAsync(21_000);
+    expect(hasEnded).toHaveBeenCalledWith('ended');
+    vi.useRealTimers();
+  });
+
   it('play side by side, pause and go on together', async () => {
     const { service, addVideo } = setup();
     const [a, b] = [await addVideo('a'), await addVideo('b')];

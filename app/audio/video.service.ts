@@ -6,6 +6,7 @@ import { AppConfigService } from '../core/platform/config/app-config.service';
 import type { PlaybackEnd } from '../core/media/sound/audio-queue-entry';
 import { VolumeService } from '../core/media/sound/volume.service';
 import { UserService } from '../core/session/current-user/user.service';
+import { StallWatch } from './stall-watch';
 
 export interface VideoStatus {
   /** Seconds. */
@@ -35,6 +36,7 @@ interface Screening {
 export class VideoService {
   private readonly volumeService = inject(VolumeService);
   private readonly appConfigService = inject(AppConfigService);
+  private readonly stallWatch = inject(StallWatch);
   private readonly zone = inject(NgZone);
   private readonly token = toSignal(inject(UserService).getToken$(), { initialValue: '' });
 
@@ -189,12 +191,13 @@ export class VideoService {
     if (this.screenings.get(element)?.hasFailed) throw cannotPlay(manifestUrl);
     this.stops.get(element)?.next('stopped');
 
+    const film = { position: () => element.currentTime, isPaused: () => this.paused().has(element) };
     const stop = new Subject<PlaybackEnd>();
     this.stops.set(element, stop);
     const end = firstValueFrom(
       merge(
         stop,
-        fromEvent(element, 'ended').pipe(map(() => 'ended' as const)),
+        merge(fromEvent(element, 'ended'), this.stallWatch.watch(film)).pipe(map(() => 'ended' as const)),
         fromEvent(element, 'error').pipe(switchMap(() => throwError(() => cannotPlay(manifestUrl)))),
       ).pipe(
         take(1),

@@ -54,7 +54,7 @@ export abstract class TileKeys {
    * Takes over the tiles that are on the page now, in reading order. When they are others than before, `first` gets the
    * focus; tells whether it did.
    */
-  protected follow(tiles: readonly ReachableTile[], elements: readonly HTMLElement[], grid: Grid, first?: ReachableTile): boolean {
+  follow(tiles: readonly ReachableTile[], elements: readonly HTMLElement[], grid: Grid, first?: ReachableTile): boolean {
     this.interactionService.panelMap = new Map(elements.map((element, index) => [element, tiles[index]]));
     this.interactionService.init(tiles, grid);
 

@@ -3,9 +3,10 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom, fromEvent } from 'rxjs';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { PanelService } from '../core/boards/panel.service';
-import type { AudioQueueEntry } from '../core/media/sound/audio-queue-entry';
+import type { AudioQueueEntry, PlaybackEnd } from '../core/media/sound/audio-queue-entry';
 import { AudioService } from '../core/media/sound/audio.service';
 import { TtsService } from '../core/media/sound/tts.service';
+import { untilHeard } from '../core/media/sound/until-heard';
 import { InteractionService, type ReachablePanel } from './interaction.service';
 import { headersOf } from './tile-steps';
 
@@ -38,15 +39,14 @@ export class TileReader {
 
   /**
    * One after the other. Only the latest call is heard, however late its speech arrives; without speech it stays silent.
-   * Resolves when all was heard, or cut off by something else.
+   * Resolves when all was heard, cut off by something else, or doesn't begin.
    */
   async say(...utterances: readonly Utterance[]): Promise<void> {
     const turn = ++this.turn;
     const isSpeakable = utterances.every((each) => typeof each !== 'string' || this.ttsService.isValidText(each));
     if (!isSpeakable || utterances.length === 0) return;
     try {
-      const sounds = await Promise.all(utterances.map((each) => (typeof each === 'string' ? this.speak(each) : each)));
-      if (turn === this.turn) await this.audioService.playAudioQueue(sounds);
+      await untilHeard(this.audioService, this.play(utterances, turn));
     } catch (error) {
       console.error(error); // nobody waits for a sound that can't be had
     }
@@ -73,6 +73,11 @@ export class TileReader {
   transitionAudioOf(panel: ReachablePanel): AudioQueueEntry[] {
     const audio = this.panelService.getPreTransitionAudio(panel);
     return audio ? [{ audio, volume: 1, audioType: 'fileId' }] : [];
+  }
+
+  private async play(utterances: readonly Utterance[], turn: number): Promise<PlaybackEnd> {
+    const sounds = await Promise.all(utterances.map((each) => (typeof each === 'string' ? this.speak(each) : each)));
+    return turn === this.turn ? this.audioService.playAudioQueue(sounds) : 'stopped';
   }
 
   private async speak(text: string): Promise<AudioQueueEntry> {

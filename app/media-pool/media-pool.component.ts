@@ -1,15 +1,12 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import type { MenuItem } from 'primeng/api';
-import { ContextMenu } from 'primeng/contextmenu';
 import { Splitter } from 'primeng/splitter';
 import { catchError, EMPTY, map, merge, type Observable, Subject, switchMap, tap } from 'rxjs';
 import { failureText } from '../core/dialogs/toast/request-failure';
 import type { MediaPoolDirectory } from '../model/media-pool/media-pool-entry';
 import { FolderRoute } from './contents/folder-route';
 import { MediaPoolContentsViewComponent } from './contents/media-pool-contents-view.component';
-import { MediaPoolContextMenuService } from './media-pool-context-menu.service';
 import { MediaPoolRootType } from './media-pool-root-type';
 import { MediaPoolSidebarComponent } from './media-pool-sidebar.component';
 import { MediaPoolService } from './media-pool.service';
@@ -24,14 +21,7 @@ const SIDEBAR_WIDTH = 250;
 /** The media pool as it stands on its own page and in the dialog that inserts files. */
 @Component({
   selector: 'frontend-media-pool',
-  imports: [
-    ContextMenu,
-    MediaPoolContentsViewComponent,
-    MediaPoolProgressDialogComponent,
-    MediaPoolSidebarComponent,
-    NgTemplateOutlet,
-    Splitter,
-  ],
+  imports: [MediaPoolContentsViewComponent, MediaPoolProgressDialogComponent, MediaPoolSidebarComponent, NgTemplateOutlet, Splitter],
   templateUrl: './media-pool.component.html',
   styleUrl: './media-pool.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,7 +30,6 @@ const SIDEBAR_WIDTH = 250;
 })
 export class MediaPoolComponent {
   private readonly mediaPoolService = inject(MediaPoolService);
-  private readonly mediaPoolContextMenuService = inject(MediaPoolContextMenuService);
   private readonly mediaPoolSelectionService = inject(MediaPoolSelectionService);
   private readonly mediaPoolThumbnailService = inject(MediaPoolThumbnailService);
 
@@ -53,18 +42,9 @@ export class MediaPoolComponent {
   /** Percent. */
   protected readonly minSidebarWidth = computed(() => (SIDEBAR_WIDTH / this.width()) * 100);
 
-  protected readonly menuItems = signal<MenuItem[]>([]);
-  private readonly menu = viewChild.required(ContextMenu);
   private readonly chosenTrees = new Subject<MediaPoolRootType>();
 
   constructor() {
-    this.mediaPoolContextMenuService
-      .onShow$()
-      .pipe(takeUntilDestroyed())
-      .subscribe(({ event, menuItems }) => {
-        this.menuItems.set(menuItems);
-        this.menu().show(event);
-      });
     merge(this.mediaPoolService.filters$.pipe(map(() => MediaPoolRootType.PUBLIC)), this.chosenTrees)
       .pipe(
         // The answer for a tree that nobody waits for any more is dropped.
@@ -77,8 +57,11 @@ export class MediaPoolComponent {
     const observer = new ResizeObserver(() => this.width.set(element.clientWidth));
     observer.observe(element);
 
+    const { filters } = this.mediaPoolService;
     inject(DestroyRef).onDestroy(() => {
       observer.disconnect();
+      // A dialog that is on its way out must not disturb the next one, which has a filter of its own.
+      if (filters !== this.mediaPoolService.filters) return;
       this.mediaPoolSelectionService.reset();
       this.mediaPoolThumbnailService.reset();
       this.mediaPoolService.reset();

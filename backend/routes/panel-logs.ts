@@ -8,12 +8,14 @@ import { recordRoutes } from '../store/record-routes';
 import { found } from '../store/refusal';
 import { fields } from '../store/schema';
 import type { Services } from '../server';
+import { Protocols } from '../tasks/protocols';
 
 /** What participants do on the pages of panels that keep a protocol. */
 export function panelLogRoutes(core: FastifyInstance, { store }: Services): void {
   const logs = store.records<PanelLogRecord>('panel logs');
   const people = store.records<Person>('people');
   const { panels } = new Boards(store);
+  const protocols = new Protocols(store);
 
   // People add to their own protocols; staff look at all.
   const isOwn = ({ participantId }: PanelLogRecord, asker: Asker) => participantId === asker.id;
@@ -24,7 +26,7 @@ export function panelLogRoutes(core: FastifyInstance, { store }: Services): void
       participantId: asker.id,
       panelId: found(panels.get(body.panelId)).id,
       result: 0,
-      totalPoints: 0,
+      totalPoints: protocols.attainablePoints(body.panelId),
       gainedPoints: 0,
       multipleChoiceGuesses: [],
       orderingTaskGuesses: [],

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { SurveyAnswerRecord, SurveyRecord, SurveyRequest, SurveyResponse } from '../../app/model/mappers/records/survey.record';
 import type { MetaRecord } from '../../app/model/mappers/records/meta.record';
-import type { SurveyAnswerEntry } from '../../app/model/surveys/survey';
+import type { SurveyQuestionAnswer } from '../../app/model/surveys/survey';
 import { type Asker, isStaff } from '../people/access';
 import { withFileIds } from '../boards/contents';
 import { editedBy } from '../boards/history';
@@ -73,7 +73,7 @@ export function surveyRoutes(core: FastifyInstance, { store }: Services): void {
     .remove(({ id }) => removeAnswers(id));
   core.get<Numbered>('/surveys/exists/:id', { schema: numbered }, async ({ params }) => surveys.get(params.id) !== undefined);
 
-  const entries = ({ answers: chosen, textAnswers }: AnswerRequest): SurveyAnswerEntry[] =>
+  const entries = ({ answers: chosen, textAnswers }: AnswerRequest): SurveyQuestionAnswer[] =>
     Object.entries(chosen).map(([index, answerIndices]) => ({
       questionIndex: Number(index),
       answerIndices,

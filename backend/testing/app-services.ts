@@ -10,6 +10,7 @@ import {
 import { Router } from '@angular/router';
 import { NEVER } from 'rxjs';
 import { NavigationService } from '../../app/core/navigation/navigation.service';
+import { Dialogs } from '../../app/core/dialogs/dialogs';
 import { AppConfig } from '../../app/core/platform/config/app-config';
 import { AppConfigService } from '../../app/core/platform/config/app-config.service';
 import { learningSessionInterceptor } from '../../app/core/platform/http/learning-session.interceptor';
@@ -32,6 +33,7 @@ export async function servicesOf(backend: Backend, person: TestPerson): Promise<
       provideHttpClient(withFetch(), withInterceptors([withToken, learningSessionInterceptor])),
       { provide: AppConfigService, useValue: { getAppConfig: () => config } },
       { provide: Router, useValue: { events: NEVER } },
+      { provide: Dialogs, useValue: {} },
       { provide: NavigationService, useValue: { currentGridId$: NEVER, currentLearningManagementGrid$: NEVER } },
     ],
     Injector.NULL as EnvironmentInjector,

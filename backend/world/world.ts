@@ -9,6 +9,7 @@ import { fillMediaPool } from './media-pool';
 import { fillOwnBoards } from './own-boards';
 import { fillPeople } from './people';
 import { fillRules } from './rules';
+import { fillSurveys } from './surveys';
 import { fillTerminal } from './terminal';
 
 /** Fills an empty store with the example world; one that was filled before stays as people left it. */
@@ -20,6 +21,7 @@ export function fillWorld(store: Store, terminalPin: string): void {
     fillBoards(store);
     fillCalendars(store);
     fillLists(store);
+    fillSurveys(store);
     fillRules(store);
     fillHabits(store);
     fillOwnBoards(store);

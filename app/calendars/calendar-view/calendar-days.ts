@@ -3,6 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { type Subscription, map, pairwise } from 'rxjs';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import type { Grid } from '../../model/board/grid';
@@ -88,6 +89,7 @@ export class CalendarDays {
   }
 
   private setDateRange(viewType: RecurrenceKind): void {
+    this.shown.set(undefined); // a week makes no day, nor the other way round
     const known = this.range ?? storedRange();
     this.loadCalendarGrid(known ? fittingRange(known, viewType) : rangeAround(new Date(), viewType));
   }
@@ -110,12 +112,8 @@ export class CalendarDays {
   }
 
   private giveUp(error: unknown): void {
-    this.toastService.error(
-      'Ebene nicht verfügbar',
-      'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet',
-      4000,
-      error,
-    );
+    const detail = 'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet';
+    showFailure(this.toastService, { summary: 'Ebene nicht verfügbar', detail }, error);
     this.calendarExit.navigateToRootGrid();
   }
 }

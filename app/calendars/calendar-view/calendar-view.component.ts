@@ -27,6 +27,7 @@ import { displayedPanels } from '../../grid/board/board-layout';
 import { PanelZoom } from '../../grid/board/panel-zoom';
 import { PanelComponent } from '../../grid/panel/panel.component';
 import { InteractionService } from '../../interaction/interaction.service';
+import type { Grid } from '../../model/board/grid';
 import type { Panel, PanelAction } from '../../model/board/panel';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { TargetType } from '../../model/users/policy-rule';
@@ -56,6 +57,7 @@ export class CalendarViewComponent {
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly gridBackgroundService = inject(GridBackgroundService);
   private readonly gridService = inject(GridService);
+  private readonly interactionService = inject(InteractionService);
 
   readonly calendarViewId = input.required({ transform: numberAttribute });
   /** The board from which the view was opened. */
@@ -70,7 +72,7 @@ export class CalendarViewComponent {
   protected readonly background = this.gridBackgroundService.gridBackgroundString;
   protected readonly origin = NavigationOrigin.CALENDAR_VIEW;
   protected readonly direction = NavigationDirection;
-  private readonly selectedPanel = toSignal(inject(InteractionService).selectedPanel$);
+  private readonly selectedPanel = toSignal(this.interactionService.selectedPanel$);
 
   protected readonly displayedPanels = computed(() => {
     const grid = this.days.grid();
@@ -81,13 +83,14 @@ export class CalendarViewComponent {
     const { rows = 1, columns = 1 } = this.days.grid() ?? {};
     return this.days.isSingleDay() ? dayLayout(this.displayedPanels()) : { rows, columns, panels: this.displayedPanels() };
   });
-  /** Upright, the day stands above its events. */
-  protected readonly weekdayPanel = computed(() => this.displayedPanels().find(({ row }) => row === 0));
+  /** Upright, the day stands above its events. It comes first. */
+  protected readonly weekdayPanel = computed(() => this.days.grid()?.panels.at(0));
   protected readonly eventPanels = computed(() => this.displayedPanels().filter((panel) => panel !== this.weekdayPanel()));
 
   private readonly tiles = viewChildren(PanelComponent);
   private readonly tileHosts = viewChildren(PanelComponent, { read: ElementRef });
   private readonly navigators = viewChildren(CalendarViewNavigatorComponent);
+  private readGrid?: Grid;
 
   constructor() {
     inject(NavigationService).origin = NavigationOrigin.CALENDAR_VIEW;
@@ -110,11 +113,19 @@ export class CalendarViewComponent {
       const grid = this.days.grid();
       const tiles = [...this.tiles(), ...this.navigators()];
       const elements = [...this.tileHosts().map(({ nativeElement }) => nativeElement), ...this.navigators().map(({ element }) => element)];
-      if (grid) untracked(() => this.keys.followTiles(tiles, elements, grid, this.firstTile()));
+      if (!grid) return;
+      untracked(() => this.keys.follow(tiles, elements, grid, this.firstTile()));
+      this.continueScan(grid);
     });
   }
 
   protected readonly navigateToRootGrid = (): void => this.exit.navigateToRootGrid();
+
+  protected move(direction: NavigationDirection): void {
+    // It goes on with the next days.
+    if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
+    this.days.move(direction);
+  }
 
   /** The panel of a series stands in the column of each day on which it takes place. */
   protected identify({ id, row, column }: Panel): string {
@@ -152,6 +163,13 @@ export class CalendarViewComponent {
     if (this.navigators().some(({ element }) => element === document.activeElement)) return undefined;
     const today = this.days.todayColumn();
     return this.tiles().find((tile) => tile.panel().column === today) ?? this.tiles()[0];
+  }
+
+  /** Who has tiles read one after another, to choose one, came here by one of them. */
+  private continueScan(grid: Grid): void {
+    if (grid === this.readGrid) return;
+    this.readGrid = grid;
+    if (this.interactionService.getIsScanning()) void this.interactionService.startGridScan(untracked(this.days.infoRow));
   }
 
   /** Colours and background are those of the board that was shown last; who comes by the address has seen none yet. */

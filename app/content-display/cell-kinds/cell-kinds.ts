@@ -1,5 +1,6 @@
 import { signInListKind } from '../sign-in-lists/sign-in-list-kind';
+import { surveyKind } from '../../tasks/survey/survey-kind';
 import type { CellKind } from './cell-kind';
 
 /** In the order in which a cell shows them. */
-export const cellKinds: readonly CellKind[] = [signInListKind];
+export const cellKinds: readonly CellKind[] = [surveyKind, signInListKind];

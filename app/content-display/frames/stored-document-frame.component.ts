@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import type { SafeResourceUrl } from '@angular/platform-browser';
 import { Observable, catchError, from, of, switchMap } from 'rxjs';
+import { withProgress } from '../../audio/news-page';
 import { YtService } from '../../audio/yt.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { SecureService } from '../../core/platform/http/secure.service';
@@ -86,7 +87,7 @@ export class StoredDocumentFrameComponent {
 
   private whileShown(document: StoredDocument): Observable<ShownDocument> {
     return new Observable((subscriber) => {
-      const file = new Blob([document.text], { type: 'text/html;charset=utf-8' });
+      const file = new Blob([withProgress(document.text)], { type: 'text/html;charset=utf-8' });
       const address = this.secureService.createSafeResourceUrlForBlob(file);
       subscriber.next({ ...document, address });
       return () => this.secureService.release(address);

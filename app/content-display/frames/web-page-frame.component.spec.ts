@@ -23,9 +23,8 @@ it('keeps people on the sites that the page’s author allowed', () => {
   expect([restricted, isReady]).toEqual([[], false]);
 
   TestBed.resetTestingModule();
-  const { frame, ...rest } = show('https://example.org/bus');
-  expect(frame?.hasAttribute('sandbox')).toBe(false);
-  expect(rest).toEqual({ restricted: [['https://example.org/bus', 'Whitelist', ['https://example.org']]], isReady: true });
+  const bus = show('https://example.org/bus');
+  expect([bus.restricted, bus.isReady]).toEqual([[['https://example.org/bus', 'Whitelist', ['https://example.org']]], true]);
 });
 
 it('shows files from the application’s own address without its rights', () => {

@@ -13,8 +13,18 @@ import { loadedFrame } from './loaded-frame';
     @if (isOwn()) {
       <!-- Beside the application's own pages lie files that people have uploaded. -->
       <iframe title="Webseite" sandbox="allow-scripts allow-forms" [src]="url() | bypassSecurity" (load)="onLoad($event)"></iframe>
+    } @else if (isPdf()) {
+      <!-- The browser's reader works in no sandbox. -->
+      <iframe title="Webseite" [src]="url() | bypassSecurity" (load)="onLoad($event)"></iframe>
     } @else if (isSafe()) {
-      <iframe title="Webseite" allow="autoplay; fullscreen" [src]="url() | bypassSecurity" (load)="onLoad($event)"></iframe>
+      <!-- May do everything but lead the whole application away. -->
+      <iframe
+        title="Webseite"
+        sandbox="allow-scripts allow-same-origin allow-forms allow-popups allow-popups-to-escape-sandbox allow-presentation allow-downloads allow-pointer-lock allow-storage-access-by-user-activation"
+        allow="autoplay; fullscreen"
+        [src]="url() | bypassSecurity"
+        (load)="onLoad($event)"
+      ></iframe>
     }
   `,
   styleUrl: './frame.css',
@@ -31,6 +41,7 @@ export class WebPageFrameComponent {
 
   protected readonly isSafe = computed(() => isWebAddress(this.url()));
   protected readonly isOwn = computed(() => this.isSafe() && isOwnAddress(this.url()));
+  protected readonly isPdf = computed(() => this.isSafe() && new URL(this.url(), document.baseURI).pathname.toLowerCase().endsWith('.pdf'));
 
   protected onLoad(event: Event): void {
     const frame = loadedFrame(event);

@@ -1,5 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, merge, tap } from 'rxjs';
+import { StallWatch } from '../../audio/stall-watch';
 import { VolumeService } from '../../core/media/sound/volume.service';
 import type { BoxedWebVideoContent } from '../../model/contents/boxed-web-video-content';
 import type { WebVideoPlayer } from './web-video-player';
@@ -14,6 +15,7 @@ interface ActiveWebVideoPlayer {
 @Injectable({ providedIn: 'root' })
 export class WebVideoPlayerService {
   private readonly volumeService = inject(VolumeService);
+  private readonly stallWatch = inject(StallWatch);
 
   private readonly initializedPlayers = new Map<BoxedWebVideoContent, WebVideoPlayer>();
   private readonly activePlayers = signal<ReadonlyMap<BoxedWebVideoContent, ActiveWebVideoPlayer>>(new Map());
@@ -88,8 +90,9 @@ export class WebVideoPlayerService {
         if (this.activePlayers().size === 0) this.paused.next(false);
         resolve();
       };
-      const states = player.state$.subscribe((state) => {
-        if (state === 'ended' || state === 'failed') end();
+      const standstill$ = this.stallWatch.watch({ position: () => player.currentTime, isPaused: () => this.isPaused });
+      const states = merge(player.state$, standstill$.pipe(tap(() => player.stop()))).subscribe((state) => {
+        if (state !== 'playing' && state !== 'paused') end();
       });
       this.activePlayers.update((players) => new Map([...players, [box, { player, end }]]));
       this.paused.next(false);

@@ -1,25 +1,15 @@
-import { Injectable } from '@angular/core';
-import type { ConfirmationService } from 'primeng/api';
-import { Observable } from 'rxjs';
+import { Injectable, inject } from '@angular/core';
+import { type Observable, map } from 'rxjs';
+import { ConfirmDialogResult } from '../dialogs/confirm-dialog-result';
+import { Dialogs } from '../dialogs/dialogs';
 
 /** Asks a yes-or-no question. */
 @Injectable({ providedIn: 'root' })
 export class ConfirmationHelper {
-  /** The question appears in the pop-up that belongs to the given confirmation service; closing it means "Nein". */
-  getConfirmation(confirmationService: ConfirmationService, message: string, header: string): Observable<boolean> {
-    return new Observable<boolean>((subscriber) => {
-      const answer = (isYes: boolean) => () => {
-        subscriber.next(isYes);
-        subscriber.complete();
-      };
-      confirmationService.confirm({
-        message,
-        header,
-        acceptLabel: 'Ja',
-        rejectLabel: 'Nein',
-        accept: answer(true),
-        reject: answer(false),
-      });
-    });
+  private readonly dialogs = inject(Dialogs);
+
+  /** Closing the question means "Nein". */
+  getConfirmation(message: string, header: string): Observable<boolean> {
+    return this.dialogs.ask({ caption: header, description: message }).pipe(map((answer) => answer === ConfirmDialogResult.ACCEPT));
   }
 }

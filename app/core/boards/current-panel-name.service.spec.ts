@@ -9,8 +9,9 @@ beforeEach(() => vi.useFakeTimers());
 
 it('follows each panel that is opened, also after one that cannot be read', async () => {
   const panels: Record<number, object> = {
-    4: { name: 'Suppe', settings: { isAutomaticName: false } },
-    5: { name: 'Brot', settings: { isAutomaticName: true } },
+    4: { id: 4, name: 'Suppe', settings: { isAutomaticName: false } },
+    5: { id: 5, name: 'Brot', settings: { isAutomaticName: true } },
+    6: { id: 6, name: '', settings: { isAutomaticName: true } },
   };
   const currentPanelId$ = new BehaviorSubject(-1);
   const getById = (id: number) => (panels[id] ? of(panels[id]) : throwError(() => new Error('gone')));
@@ -31,7 +32,8 @@ it('follows each panel that is opened, also after one that cannot be read', asyn
   };
   expect(await open(4)).toBe('Suppe');
   expect(await open(404)).toBe('Suppe');
-  expect(await open(5)).toBe('Taste 5');
+  expect(await open(5)).toBe('Brot');
+  expect(await open(6)).toBe('Taste 6');
   TestBed.inject(PanelNameService).setManualName('Frisches Brot');
   await vi.advanceTimersByTimeAsync(100);
   expect(shown).toBe('Frisches Brot');

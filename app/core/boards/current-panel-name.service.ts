@@ -38,10 +38,7 @@ export class CurrentPanelNameService {
 
   private takeUpName(panelId: number): Observable<never> {
     return this.panelService.getById(panelId).pipe(
-      tap(({ name, settings }) => {
-        if (settings.isAutomaticName) this.panelNameService.unsetManualName();
-        else this.panelNameService.setManualName(name);
-      }),
+      tap((panel) => this.panelNameService.open(panel)),
       // The former name stays; the editor itself reports what it can't load.
       catchError(() => of(undefined)),
       switchMap(() => EMPTY),

@@ -1,28 +1,86 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
+import type { Panel } from '../../model/board/panel';
+import type { ContentPage } from '../../model/editor/content-page';
+import { type NameSource, nameSources, namesInPage } from './names-in-page';
+import { PanelService } from './panel.service';
 
 /** The name of the panel that is open in the editor: typed by hand, or taken from the panel's contents. */
 @Injectable({ providedIn: 'root' })
 export class PanelNameService {
+  private readonly panelService = inject(PanelService);
   private readonly currentName$ = new BehaviorSubject<string | undefined>(undefined);
   private readonly automatic$ = new BehaviorSubject<boolean | undefined>(undefined);
+  private sources: Partial<Record<NameSource, string>> = {};
+  private manualName?: string;
+  private openPanel?: Pick<Panel, 'id' | 'name'>;
 
   /** Nothing until the panel has a name. */
   readonly name$: Observable<string | undefined> = this.currentName$.asObservable();
   /** Nothing until a panel is open. */
   readonly isAutomaticName$: Observable<boolean | undefined> = this.automatic$.asObservable();
 
+  readonly setTextContentName = this.setter('text');
+  readonly setImageContentName = this.setter('picture');
+  readonly setVideoContentName = this.setter('video');
+  readonly setBoxedVideoContentName = this.setter('video');
+  readonly setPdfContentName = this.setter('pdf');
+  readonly setWebContentName = this.setter('web');
+  readonly setBoxedWebVideoContentName = this.setter('web');
+  readonly setGameContentName = this.setter('game');
+  readonly setH5PContentName = this.setter('h5p');
+  readonly setAudioContentName = this.setter('audio');
+  readonly setListContentName = this.setter('list');
+
   get isAutomaticName(): boolean {
     return this.automatic$.value ?? true;
   }
 
+  /** Nothing of another panel names this one. Until its contents do, it keeps the name that it has. */
+  open({ id, name, settings }: Pick<Panel, 'id' | 'name' | 'settings'>): void {
+    if (id !== this.openPanel?.id) this.sources = {};
+    this.openPanel = { id, name };
+    if (settings.isAutomaticName) this.unsetManualName();
+    else this.setManualName(name);
+  }
+
   setManualName(name: string): void {
+    this.manualName = name;
     this.automatic$.next(false);
-    this.currentName$.next(name);
+    this.publish();
   }
 
   unsetManualName(): void {
     this.automatic$.next(true);
-    this.currentName$.next(undefined);
+    this.publish();
+  }
+
+  /** Shows a name without changing where names come from. */
+  overrideName(name: string): void {
+    this.currentName$.next(name);
+  }
+
+  /** After every change of the page's contents, and when the names of its files have come. */
+  updateNameFromContentPage(page: ContentPage): void {
+    this.sources = { ...this.sources, ...namesInPage(page) };
+    this.publish();
+  }
+
+  /** Stores the name. A panel that never had one is called after its number. */
+  sendUpdate(panelId: number): Observable<void> {
+    return this.panelService.updateName(panelId, this.currentName$.value ?? `Taste ${panelId}`);
+  }
+
+  private setter(source: NameSource) {
+    return (name: string | undefined): void => {
+      this.sources = { ...this.sources, [source]: name };
+      this.publish();
+    };
+  }
+
+  private publish(): void {
+    const source = nameSources.find((name) => this.sources[name] !== undefined);
+    const automaticName = source ? this.sources[source] : this.openPanel?.name || undefined;
+    this.currentName$.next(this.isAutomaticName ? automaticName : this.manualName);
   }
 }

@@ -1,13 +1,14 @@
 import type { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { PreloadAllModules, Router, RouterPreloader, provideRouter, withPreloading } from '@angular/router';
-import type { ConfirmationService } from 'primeng/api';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { createEditorPage } from '../../model/editor/content-page';
 import type { Grid } from '../../model/board/grid';
 import type { Panel } from '../../model/board/panel';
 import type { PictureWithSubContent } from '../../model/contents/picture-with-sub-content';
 import { fakeServices } from '../../testing/core-service';
+import { ConfirmDialogResult } from '../dialogs/confirm-dialog-result';
+import { Dialogs } from '../dialogs/dialogs';
 import { AudioService } from '../media/sound/audio.service';
 import { PanelService } from './panel.service';
 import { ParentGridCache } from './parent-grid-cache';
@@ -26,11 +27,6 @@ function answer(id: number, data: object = {}) {
       ...data,
     },
   };
-}
-
-/** Presses a button of the question as soon as it appears. */
-function answering(button: 'accept' | 'reject'): ConfirmationService {
-  return { confirm: (question: Record<string, () => void>) => question[button]() } as unknown as ConfirmationService;
 }
 
 describe('PanelService', () => {
@@ -68,6 +64,17 @@ describe('PanelService', () => {
     expect(parents.getParentGrid(5)).toBeUndefined();
   });
 
+  it('puts the pages in their order, however the service lists them', async () => {
+    const pages = [3, 1, 2].map((order) => ({ order, layoutContent: { columnTemplate: '1fr', rowTemplate: '1fr', cells: [] } }));
+    const orders = (list: Panel['pageContentDescriptors']) => list.map(({ order }) => order);
+    const panel = await load(7, { panelContentDescriptors: pages });
+    expect(orders(panel.panelContentDescriptors)).toEqual([1, 2, 3]);
+
+    const withPages = firstValueFrom(panels.updateWithPageContent(panel));
+    http.expectOne('http://core/panels/7/pagecontents').flush(pages);
+    expect(orders((await withPages).pageContentDescriptors)).toEqual([1, 2, 3]);
+  });
+
   it('shows only links that somebody may follow', async () => {
     const attachments = [
       { id: 1, documentGuid: 'a', isPubliclyDownloadable: true },
@@ -100,12 +107,13 @@ describe('PanelService', () => {
   });
 
   it.each([
-    ['accept', 9, { linkedPanelId: 9, overridePanelContent: true, panelAction: 'LINK_PANEL' }, [true]],
-    ['reject', 9, { linkedPanelId: 9, overridePanelContent: false, panelAction: 'LINK_PANEL' }, []],
-    ['accept', null, { linkedPanelId: null, overridePanelContent: false, panelAction: 'LINK_PANEL' }, []],
-  ] as const)('links panels: %s, %s', (button, linkedPanelId, body, answers) => {
+    [ConfirmDialogResult.ACCEPT, 9, { linkedPanelId: 9, overridePanelContent: true, panelAction: 'LINK_PANEL' }, [true]],
+    [ConfirmDialogResult.REJECT, 9, { linkedPanelId: 9, overridePanelContent: false, panelAction: 'LINK_PANEL' }, []],
+    [ConfirmDialogResult.ACCEPT, null, { linkedPanelId: null, overridePanelContent: false, panelAction: 'LINK_PANEL' }, []],
+  ] as const)('links panels: %s, %s', (answer, linkedPanelId, body, answers) => {
     const given: boolean[] = [];
-    panels.link(answering(button), 7, 'LINK_PANEL', linkedPanelId).subscribe((answer) => given.push(answer));
+    vi.spyOn(TestBed.inject(Dialogs), 'ask').mockReturnValue(of(answer));
+    panels.link(7, 'LINK_PANEL', linkedPanelId).subscribe((overridesDesign) => given.push(overridesDesign));
     const request = http.expectOne('http://core/panels/7/linkedpanel');
     expect(request.request.body).toEqual(body);
     request.flush(null);

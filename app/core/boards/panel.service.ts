@@ -1,13 +1,13 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, Injector, inject } from '@angular/core';
 import { RouteConfigLoadEnd, RouteConfigLoadStart, Router } from '@angular/router';
-import type { ConfirmationService } from 'primeng/api';
 import { type Observable, filter, map, of, switchMap, tap } from 'rxjs';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import type { ContentPage } from '../../model/editor/content-page';
+import { inOrder } from '../../model/mappers/content-descriptor.mapper';
 import { readEach } from '../../model/mappers/reading';
 import type { ContentDescriptorRecord } from '../../model/mappers/records/content-descriptor.record';
 import type { NameTreeRecord } from '../../model/mappers/records/name-tree.record';
@@ -234,15 +234,9 @@ export class PanelService {
    * Links the panel to another, or with an action alone makes it a back or home button; with neither it removes the link.
    * Asks whether the tile shall look like the linked one. Gives true when it does now, else ends without a value.
    */
-  link(
-    confirmer: ConfirmationService,
-    id: number,
-    panelAction: string | undefined,
-    linkedPanelId: number | null | undefined,
-  ): Observable<boolean> {
+  link(id: number, panelAction: string | undefined, linkedPanelId: number | null | undefined): Observable<boolean> {
     const overridesDesign$ = linkedPanelId
       ? this.confirmationHelper.getConfirmation(
-          confirmer,
           'Soll das Design der Taste(Tastenbild, -text etc.) mit dem der verlinkten Taste überschrieben werden?',
           'Design überschreiben',
         )
@@ -362,7 +356,7 @@ export class PanelService {
   }
 
   private toPages(records: readonly ContentDescriptorRecord[]): PanelContentDescriptor[] {
-    return records.map((record) => this.modelMapper.fromContentDescriptorResponse(record));
+    return inOrder(records.map((record) => this.modelMapper.fromContentDescriptorResponse(record)));
   }
 }
 

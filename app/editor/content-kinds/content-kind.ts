@@ -1,3 +1,4 @@
+import type { UploadService } from '../../core/media/files/upload.service';
 import type { ContentType } from '../../model/contents/content-type';
 import type { BoxType, ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
@@ -20,6 +21,8 @@ export interface ContentKind<Type extends ContentType = ContentType> {
   files?(record: ContentRequests[Type]): ContentFiles;
   /** Of a task: whose parts may have a picture, a sound and a video each. */
   parts?(record: ContentRequests[Type]): TaskParts;
+  /** What else has to differ between a content and its copy; files see to themselves. */
+  becomeCopy?(record: ContentRequests[Type], uploadService: UploadService): Promise<void>;
 }
 
 export interface ContentFiles {

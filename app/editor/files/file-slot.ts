@@ -4,10 +4,7 @@ import type {
   VideoContentRecord,
   WebContentRecord,
 } from '../../model/mappers/records/media.record';
-import { videoManifest } from '../../model/mappers/file-reference';
-
-/** Where the core service keeps a kind of file: `files/pictures` and so on. */
-export type FileFolder = 'pictures' | 'audios' | 'videos' | 'pdfs' | 'htmls';
+import { type FileFolder, videoManifest } from '../../model/mappers/file-reference';
 
 type FileRecord = Pick<PictureContentRecord | AudioContentRecord | WebContentRecord, 'file'> | Pick<VideoContentRecord, 'manifestFile'>;
 

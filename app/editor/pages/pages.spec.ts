@@ -1,12 +1,15 @@
 import { contentSamples, samplePage } from '../../../backend/world/content-samples';
-import { createEditorPage } from '../../model/editor/content-page';
+import { EditorCell, createEditorPage } from '../../model/editor/content-page';
 import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
 import { createAudio } from '../content-kinds/audio/audio-kind';
 import { createCheckbox } from '../content-kinds/checkbox/checkbox-kind';
 import { createMultipleChoice } from '../content-kinds/multiple-choice/multiple-choice-kind';
 import { createPicture } from '../content-kinds/picture/picture-kind';
+import { createText } from '../content-kinds/text/text-kind';
 import { addContent } from './add-content';
+import { changeLayout } from './change-layout';
 import { readPage } from './read-page';
+import { removeContent } from './remove-content';
 import { writePage } from './write-page';
 
 /** As it goes over the wire. */
@@ -55,4 +58,44 @@ it('sends the later of two tasks of a kind, no box without a picture, and no thu
   expect(content.multipleChoiceContent).toMatchObject({ points: 5 });
   expect(content.multipleChoiceContent).not.toHaveProperty('thumbnailObject');
   expect([content.audioContents.length, content.pictureWithContents]).toEqual([1, []]);
+});
+
+it('removes a picture with its boxes, and a box alone', () => {
+  const page = readPage(samplePage(contentSamples['picture with boxes']));
+  const [cell] = page.layout.cells;
+  const [picture, box] = cell.contents;
+  const count = cell.contents.length;
+  removeContent(page, box);
+  expect([cell.contents.length, picture.childrenContents.length]).toEqual([count - 1, count - 2]);
+  removeContent(page, picture);
+  expect([cell.contents, cell.mainPicture]).toEqual([[], undefined]);
+});
+
+it('moves areas with all they hold when the layout changes; the page’s sound stays in the first one', () => {
+  const page = createEditorPage();
+  page.layout.cells.push(new EditorCell(), new EditorCell());
+  const [first, second, third] = page.layout.cells;
+  const sound = addContent(page, 0, 'AudioContent', createAudio('blob:1'));
+  addContent(page, 0, 'TextContent', createText('a'));
+  addContent(page, 1, 'TextContent', createText('b'));
+  first.setFile(sound, new File([], 'a.mp3'));
+  const bounds = { columnStart: 1, columnEnd: 2, rowStart: 3, rowEnd: 4 };
+  changeLayout(page, {
+    columnTemplate: '1fr',
+    rowTemplate: '1fr 1fr',
+    cells: [
+      { index: 1, ...bounds },
+      { index: 0, ...bounds },
+      { index: 3, ...bounds },
+    ],
+  });
+
+  const { cells } = page.layout;
+  expect([cells[0], cells[1], cells.includes(third)]).toEqual([second, first, false]);
+  expect(cells.map(({ contents }) => contents.map(({ type, cellIndex }) => `${type} ${cellIndex}`))).toEqual([
+    ['TextContent 0', 'AudioContent 0'],
+    ['TextContent 1'],
+    [],
+  ]);
+  expect([Object.keys(second.newFiles), first.newFiles, cells[2].rowEnd]).toEqual([[sound.id], {}, 4]);
 });

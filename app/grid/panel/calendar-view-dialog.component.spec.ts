@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { EMPTY, of } from 'rxjs';
+import { of } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import { RecurrenceKind } from '../../model/options/recurrence-kind';
@@ -17,7 +17,7 @@ const view = {
 };
 
 async function openFor(calendarViewId?: number) {
-  const updateCalendarView = vi.fn(() => EMPTY);
+  const updateCalendarView = vi.fn(() => of(undefined));
   TestBed.configureTestingModule({
     providers: [
       { provide: CalendarService, useValue: { getCalendars: () => of(calendars), getCalendarView: () => of(view) } },

@@ -2,22 +2,25 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output, si
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { Checkbox } from 'primeng/checkbox';
-import { Dialog } from 'primeng/dialog';
 import { Listbox } from 'primeng/listbox';
 import { MultiSelect } from 'primeng/multiselect';
 import { Popover } from 'primeng/popover';
 import { SelectButton } from 'primeng/selectbutton';
+import { EMPTY, map } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
+import { action } from '../../core/dialogs/action';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import type { Panel } from '../../model/board/panel';
 import type { Calendar } from '../../model/calendars/calendar';
 import type { CalendarViewRecord } from '../../model/mappers/records/calendar.record';
 import { RecurrenceKind, recurrenceOptions } from '../../model/options/recurrence-kind';
+import { DialogComponent } from '../../shell/dialog/dialog.component';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 
 /** Gives a panel a view of calendars, or changes the one it has. What was chosen stays for the next opening. */
 @Component({
   selector: 'frontend-calendar-view-dialog',
-  imports: [Button, Checkbox, Dialog, FormsModule, Listbox, MultiSelect, Popover, SelectButton],
+  imports: [Button, Checkbox, DialogComponent, DialogFrameComponent, FormsModule, Listbox, MultiSelect, Popover, SelectButton],
   templateUrl: './calendar-view-dialog.component.html',
   styleUrl: './calendar-view-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -32,7 +35,6 @@ export class CalendarViewDialogComponent {
 
   protected readonly viewTypes = recurrenceOptions();
   protected readonly dialogOpen = signal(false);
-  protected readonly isLinking = signal(false);
   protected readonly title = computed(() => (this.panel().calendarViewId ? 'Kalenderansicht bearbeiten' : 'Kalenderansicht erstellen'));
 
   protected readonly calendars = signal<Calendar[]>([]);
@@ -44,6 +46,22 @@ export class CalendarViewDialogComponent {
   protected readonly selectedCalendarType = signal(RecurrenceKind.Week);
   protected readonly allowDateSwitching = signal(true);
   protected readonly showDate = signal(true);
+
+  protected readonly link = action(
+    () => {
+      const { id, calendarViewId } = this.panel();
+      const calendar = this.primaryCalendar();
+      if (!calendar) return EMPTY;
+      return this.panelService.updateCalendarView(id, this.viewOf(calendar)).pipe(map(() => !calendarViewId));
+    },
+    {
+      failure: 'Die Kalenderansicht konnte nicht gespeichert werden.',
+      done: (isNew) => {
+        this.close();
+        if (isNew) this.newCalendarLink.emit();
+      },
+    },
+  );
 
   open(): void {
     this.dialogOpen.set(true);
@@ -65,26 +83,14 @@ export class CalendarViewDialogComponent {
     this.additionalSelectedCalendars.update((chosen) => chosen.filter(({ id }) => id !== calendar.id));
   }
 
-  protected onLink(): void {
-    const { id, calendarViewId } = this.panel();
-    const primaryCalendar = this.primaryCalendar();
-    if (!primaryCalendar) return;
-    const view: Omit<CalendarViewRecord, 'id'> = {
+  private viewOf(primaryCalendar: Calendar): Omit<CalendarViewRecord, 'id'> {
+    return {
       calendarId: primaryCalendar.id,
       viewType: this.selectedCalendarType(),
       allowDateChange: this.allowDateSwitching(),
       showDateRange: this.showDate(),
-      additionalCalendarIds: this.additionalSelectedCalendars().map((calendar) => calendar.id),
+      additionalCalendarIds: this.additionalSelectedCalendars().map(({ id }) => id),
     };
-    this.isLinking.set(true);
-    this.panelService.updateCalendarView(id, view).subscribe({
-      complete: () => {
-        this.isLinking.set(false);
-        this.close();
-        if (!calendarViewId) this.newCalendarLink.emit();
-      },
-      error: () => this.isLinking.set(false), // logged with the request; the dialog stays for another try
-    });
   }
 
   private loadView(): void {

@@ -23,6 +23,8 @@ import { PanelClipboardService } from '../../core/boards/panel-clipboard.service
 import { PanelService } from '../../core/boards/panel.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { FileTypeService } from '../../core/media/files/file-type.service';
+import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
+import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import { firstFileOfInput } from '../../core/media/files/first-file-of-input';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { Dialogs } from '../../core/dialogs/dialogs';
@@ -104,15 +106,26 @@ export class EmptyPanelComponent {
     void this.navigationService.navigateToPanelTemplates(this.parentGridID(), this.column(), this.row());
   }
 
+  /** From the computer or, for those who have set it so, from the media pool. */
+  protected onImport(): void {
+    if (!this.injector.get(UserSettingsService).get('UseMediaPoolForFileSelection')) {
+      this.chooser().nativeElement.click();
+      return;
+    }
+    this.injector
+      .get(MediaPoolInsertService)
+      .getContent('document')
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: (file) => this.unpack(file),
+        error: (error: unknown) => showFailure(this.toastService, 'Die Datei konnte nicht geladen werden.', error),
+      });
+  }
+
   protected onFileSelected(chooser: HTMLInputElement): void {
     const file = firstFileOfInput(chooser);
-    if (!file) return;
-    if (this.fileTypesService.checkKspFile(file.name)) {
-      this.fill(this.panelCreation.unpack(file, this.spot()), (panel) => this.createdPanel.emit({ panel, moved: false }));
-    } else {
-      this.toastService.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstüzt.', 5000);
-    }
     chooser.value = ''; // else the same file couldn't be chosen again
+    if (file) this.unpack(file);
   }
 
   /** The clipboard is empty afterwards, whatever becomes of the panel. */
@@ -131,7 +144,7 @@ export class EmptyPanelComponent {
         icon: 'custom-icon-create-from-template',
         command: () => this.onTemplateClick(),
       },
-      { label: 'Ksp-Datei importieren', icon: 'custom-icon-upload-file', command: () => this.chooser().nativeElement.click() },
+      { label: 'Ksp-Datei importieren', icon: 'custom-icon-upload-file', command: () => this.onImport() },
       { separator: true },
       ...this.gridViewEntryContextMenuService.getContextMenu(this.parentGridID()),
     ]);
@@ -143,6 +156,14 @@ export class EmptyPanelComponent {
     if (!menu) return;
     this.contextMenuService.openContextMenu(menu);
     menu.show(event);
+  }
+
+  private unpack(file: File): void {
+    if (this.fileTypesService.checkKspFile(file.name)) {
+      this.fill(this.panelCreation.unpack(file, this.spot()), (panel) => this.createdPanel.emit({ panel, moved: false }));
+    } else {
+      this.toastService.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstüzt.', 5000);
+    }
   }
 
   private copyPanel(sourcePanelId: number): void {

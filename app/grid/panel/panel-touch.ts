@@ -7,6 +7,7 @@ import { StatisticsService } from '../../core/boards/statistics.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { untilHeard } from '../../core/media/sound/until-heard';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
@@ -74,7 +75,7 @@ export class PanelTouch {
     this.panelService.audioPanelId = panel.id;
     try {
       // Cut off by the next touch, or because somebody has left the board, it leads nowhere.
-      return (await this.audioService.playAudioContent(audio)) === 'ended';
+      return (await untilHeard(this.audioService, this.audioService.playAudioContent(audio))) === 'ended';
     } catch (error) {
       showFailure(this.toastService, { summary: 'Audio konnte nicht abgespielt werden' }, error);
       return true;

@@ -17,6 +17,7 @@ import {
 } from '@angular/core';
 import type { MediaKind } from '../../model/media-pool/media-kind';
 import { keyOf, MediaPoolDirectory, type MediaPoolEntry, MediaPoolFile, nameOf } from '../../model/media-pool/media-pool-entry';
+import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
 import { MediaPoolClipboardService } from '../selection/media-pool-clipboard.service';
 import { MediaPoolSelectionService } from '../selection/media-pool-selection.service';
 import { areTouching, GridGeometry, type Rectangle } from './grid-geometry';
@@ -37,7 +38,7 @@ const EDGE = 16;
 /** What a folder holds, as icons that can be selected and opened. */
 @Component({
   selector: 'frontend-media-pool-contents-grid',
-  imports: [ThumbnailDirective],
+  imports: [MenuRequestDirective, ThumbnailDirective],
   templateUrl: './media-pool-contents-grid.component.html',
   styleUrl: './media-pool-contents-grid.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -116,6 +117,12 @@ export class MediaPoolContentsGridComponent {
     return entry instanceof MediaPoolFile ? (iconClasses[entry.fileType] ?? 'custom-icon-draft') : 'custom-icon-media-pool-folder';
   }
 
+  /** Where the ending of its name begins. */
+  protected endingOf(entry: MediaPoolEntry): number {
+    const dot = entry instanceof MediaPoolFile ? entry.fileName.lastIndexOf('.') : -1;
+    return dot > 0 ? dot : nameOf(entry).length;
+  }
+
   protected pictured(entry: MediaPoolEntry): MediaPoolFile | undefined {
     const isPictured = entry instanceof MediaPoolFile && !['audio', 'pdf', 'document'].includes(entry.fileType);
     return isPictured ? entry : undefined;
@@ -148,11 +155,9 @@ export class MediaPoolContentsGridComponent {
     const entry = this.entryAt(event);
     const directory = this.directory();
     if (entry) {
-      event.preventDefault();
       if (!this.selected().has(entry)) this.mediaPoolSelectionService.selectItem(entry);
       this.showOptions.emit({ originalEvent: event, selectedItems: this.mediaPoolSelectionService.selectedItems });
     } else if (directory) {
-      event.preventDefault();
       this.showDirectoryOptions.emit({ originalEvent: event, directory });
     }
   }

@@ -8,6 +8,7 @@ import {
   inject,
   Injector,
   input,
+  output,
   signal,
   untracked,
   viewChild,
@@ -16,8 +17,9 @@ import { failureText } from '../../core/dialogs/toast/request-failure';
 import { FormatService } from '../../core/media/files/format.service';
 import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
 import type { MediaPoolDirectory, MediaPoolEntry, MediaPoolFile } from '../../model/media-pool/media-pool-entry';
+import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
+import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
 import { DragAndDropDirective } from '../../shell/file-drop/drag-and-drop.directive';
-import { MediaPoolContextMenuService } from '../media-pool-context-menu.service';
 import { MediaPoolRootType, rootNames } from '../media-pool-root-type';
 import { MediaPoolService } from '../media-pool.service';
 import { MediaPoolClipboardService } from '../selection/media-pool-clipboard.service';
@@ -33,7 +35,7 @@ import { PoolUploads } from './pool-uploads';
 /** One folder of the chosen tree, the way to it, and everything that can be done there. */
 @Component({
   selector: 'frontend-media-pool-contents-view',
-  imports: [DragAndDropDirective, MediaPoolContentsGridComponent, MediaPoolToolbarComponent],
+  imports: [DragAndDropDirective, LoadStateComponent, MediaPoolContentsGridComponent, MediaPoolToolbarComponent],
   templateUrl: './media-pool-contents-view.component.html',
   styleUrl: './media-pool-contents-view.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,7 +46,7 @@ export class MediaPoolContentsViewComponent {
   private readonly mediaPoolService = inject(MediaPoolService);
   private readonly mediaPoolSelectionService = inject(MediaPoolSelectionService);
   private readonly mediaPoolClipboardService = inject(MediaPoolClipboardService);
-  private readonly mediaPoolContextMenuService = inject(MediaPoolContextMenuService);
+  private readonly contextMenus = inject(ContextMenus);
   private readonly mediaPoolInsertService = inject(MediaPoolInsertService);
   private readonly injector = inject(Injector);
   protected readonly actions = inject(PoolActions);
@@ -57,7 +59,9 @@ export class MediaPoolContentsViewComponent {
   /** Why the root couldn't be loaded. */
   readonly loadingRootError = input<string>();
   readonly mobile = input(false);
+  readonly reloadRoot = output<void>();
 
+  private searchTerm = '';
   private readonly isSearching = signal(false);
   private readonly searchError = signal<string | undefined>(undefined);
   protected readonly isLoading = computed(() => this.isLoadingRoot() || this.isSearching());
@@ -105,6 +109,8 @@ export class MediaPoolContentsViewComponent {
   }
 
   protected search(term: string): void {
+    this.searchTerm = term;
+    this.searchError.set(undefined);
     this.route.leaveSearch();
     const folder = this.route.shown();
     if (!folder || !term) return;
@@ -114,7 +120,6 @@ export class MediaPoolContentsViewComponent {
     results$.subscribe({
       next: (found) => {
         this.isSearching.set(false);
-        this.searchError.set(undefined);
         this.route.showSearchResult(found);
       },
       error: (error: unknown) => {
@@ -124,16 +129,19 @@ export class MediaPoolContentsViewComponent {
     });
   }
 
+  protected retry(): void {
+    if (this.loadingRootError()) this.reloadRoot.emit();
+    else this.search(this.searchTerm);
+  }
+
   protected showOptions(event: MouseEvent, entries: readonly MediaPoolEntry[]): void {
-    const menu = menuFor(entries, this.actions);
-    if (menu.length) this.mediaPoolContextMenuService.showContextMenu(event, menu);
+    this.contextMenus.open(event, menuFor(entries, this.actions));
   }
 
   protected showDirectoryOptions(event: MouseEvent): void {
     const disabled = !this.actions.canPaste();
-    this.mediaPoolContextMenuService.showContextMenu(event, [
-      { label: 'Einfügen', icon: 'custom-icon-content-paste', disabled, command: () => this.actions.paste() },
-    ]);
+    const paste = { label: 'Einfügen', icon: 'custom-icon-content-paste', disabled, command: () => this.actions.paste() };
+    this.contextMenus.open(event, [paste]);
   }
 
   /** The keys that people know from their computer do what the menus do. */

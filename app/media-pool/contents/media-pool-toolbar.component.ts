@@ -10,7 +10,7 @@ import { InputText } from 'primeng/inputtext';
   templateUrl: './media-pool-toolbar.component.html',
   styleUrl: './media-pool-toolbar.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'admin-toolbar' },
+  host: { class: 'admin-toolbar', '[class.mobile]': 'mobile()' },
 })
 export class MediaPoolToolbarComponent {
   readonly disableEditing = input(false);

@@ -48,13 +48,13 @@ export function noteFailure<T>(task: MediaPoolTask): MonoTypeOperatorFunction<T>
 }
 
 function toTaskError(error: unknown): MediaPoolTaskError {
-  if (!(error instanceof HttpErrorResponse)) return ownError(error instanceof Error ? error.message : String(error));
+  if (!(error instanceof HttpErrorResponse)) return { statusCode: -1, detailedError: String(error) };
   const { errorMessage } = (error.error ?? {}) as { errorMessage?: string };
   const reason = errorMessage ?? (error.status === 0 ? failureText(error) : undefined);
   return { statusCode: error.status, detailedError: error.message, reason };
 }
 
-/** For what no request has failed with. */
+/** For what the service reports although the request has succeeded. */
 export function ownError(message: string): MediaPoolTaskError {
   return { statusCode: -1, detailedError: message, reason: message };
 }

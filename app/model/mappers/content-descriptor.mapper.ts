@@ -32,6 +32,11 @@ export function fromContentDescriptorDto(
   );
 }
 
+/** The service lists pages as it finds them. */
+export function inOrder(pages: readonly PanelContentDescriptor[]): PanelContentDescriptor[] {
+  return [...pages].sort((a, b) => a.order - b.order);
+}
+
 function readLayout(record: Incomplete<LayoutContentRecord> | null | undefined, prefixes: FilePrefixes): LayoutContent {
   const columnTemplate = given(record?.columnTemplate, '1fr', 'columns of a page');
   const rowTemplate = given(record?.rowTemplate, '1fr', 'rows of a page');

@@ -1,3 +1,6 @@
+/** Where the core service keeps the files of contents: `files/pictures` and so on. */
+export type FileFolder = 'pictures' | 'audios' | 'videos' | 'pdfs' | 'htmls';
+
 /** A stored file's URL; the empty text without a file, never the bare prefix. */
 export function prefixFileReference(reference: string | null | undefined, prefix: string): string {
   return reference ? prefix + reference : '';

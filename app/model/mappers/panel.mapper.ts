@@ -6,7 +6,7 @@ import type { PanelContentDescriptor } from '../board/panel-content-descriptor';
 import type { PanelMeta } from '../board/panel-meta';
 import type { PanelSettings } from '../board/panel-settings';
 import { fromBoxedContentStyleDto } from './boxed-content.mapper';
-import { fromContentDescriptorDto } from './content-descriptor.mapper';
+import { fromContentDescriptorDto, inOrder } from './content-descriptor.mapper';
 import { type Incomplete, given, readEach } from './reading';
 import type { ContentDescriptorRecord } from './records/content-descriptor.record';
 import type {
@@ -121,13 +121,13 @@ export function toPanelLinkRequest(
   return { linkedPanelId, overridePanelContent, panelAction };
 }
 
-/** Every entry keeps its place: the list is sent back whole when the tile is saved. */
+/** No entry is left out: the list is sent back whole when the tile is saved. */
 function readPages(
   records: (Incomplete<ContentDescriptorRecord> | null)[] | null | undefined,
   prefixes: FilePrefixes,
 ): PanelContentDescriptor[] {
   const pages = given(records, [], 'contents of a panel');
-  return (Array.isArray(pages) ? pages : [null]).map((page) => fromContentDescriptorDto(page, ...prefixes));
+  return inOrder((Array.isArray(pages) ? pages : [null]).map((page) => fromContentDescriptorDto(page, ...prefixes)));
 }
 
 /** The wire counts clicks through links by panel name in one object; screens need a list. */

@@ -1,5 +1,5 @@
 import { SurveyDisplayStyle } from '../contents/survey-display-style';
-import type { Survey, SurveyAnswer, SurveyAnswerEntry, SurveyQuestion } from '../surveys/survey';
+import type { Survey, SurveyAnswer, SurveyQuestionAnswer, SurveyQuestion } from '../surveys/survey';
 import { fromMetaDto } from './meta.mapper';
 import { fromQuestionContentDto, toQuestionContentRequest, trimQuestionPicture } from './question-content.mapper';
 import { type Incomplete, given, readAll, readDateText, readEach } from './reading';
@@ -80,7 +80,7 @@ function fromDisplayStyleDto(value: unknown): SurveyDisplayStyle {
   return style ?? SurveyDisplayStyle.Grid;
 }
 
-function fromAnswerEntryDtos(entries: Incomplete<SurveyAnswerEntry[]> | null | undefined): SurveyAnswerEntry[] {
+function fromAnswerEntryDtos(entries: Incomplete<SurveyQuestionAnswer[]> | null | undefined): SurveyQuestionAnswer[] {
   return readEach(entries, 'entries of a survey answer', ({ questionIndex, answerIndices, texts }) => ({
     questionIndex: given(questionIndex, 0, 'question of a survey answer'),
     answerIndices: readEach(answerIndices ?? [], 'chosen options of a survey answer', (index) => index),

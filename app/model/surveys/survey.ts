@@ -14,7 +14,7 @@ export interface Survey {
   waitingTime: number;
   /** Answers refer to a question by its place in this list. */
   questions: SurveyQuestion[];
-  answers: SurveyAnswerEntry[][];
+  answers: SurveyQuestionAnswer[][];
   meta?: Meta;
 }
 
@@ -42,7 +42,7 @@ export interface SurveyAnswerOption {
 }
 
 /** What was answered to one question. */
-export interface SurveyAnswerEntry {
+export interface SurveyQuestionAnswer {
   questionIndex: number;
   answerIndices: number[];
   /** Own answers, by the index of their option. */
@@ -60,5 +60,5 @@ export interface SurveyAnswer {
   /** Name of the link through which the survey was opened. */
   name: string;
   panelId: number;
-  answers: SurveyAnswerEntry[];
+  answers: SurveyQuestionAnswer[];
 }

@@ -10,8 +10,8 @@ export class MultipleChoiceGuess {
 export class OrderingGuess {
   constructor(
     readonly contentReferenceId: number,
-    /** Ids of the entries in the order given. */
-    readonly answers: number[],
+    /** Ids of the entries in the order given; an empty text for a place that was left free. */
+    readonly answers: (number | '')[],
   ) {}
 }
 

@@ -1,8 +1,9 @@
 import { InjectionToken, type Provider, type Type, inject } from '@angular/core';
 import type { PageKind } from './page-kind';
+import { SurveyAnswers } from './survey/survey-answers';
 
 /** In the order in which they are asked; their answers are sent in this order, too. */
-const pageKinds: readonly Type<PageKind>[] = [];
+const pageKinds: readonly Type<PageKind>[] = [SurveyAnswers];
 
 export const PAGE_KINDS = new InjectionToken<readonly PageKind[]>('PAGE_KINDS');
 

@@ -1,17 +1,16 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import { Button } from 'primeng/button';
 import { Checkbox } from 'primeng/checkbox';
-import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
 import { PanelNameService } from '../../core/boards/panel-name.service';
-import { rememberFocus } from '../../core/dialogs/focus-return';
+import { DialogComponent } from '../dialog/dialog.component';
+import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 
 /** Lets editors choose between the name that follows the panel's contents and one of their own. */
 @Component({
   selector: 'frontend-panel-name-dialog',
-  imports: [Button, Checkbox, Dialog, FormsModule, InputText],
+  imports: [Checkbox, DialogComponent, DialogFrameComponent, FormsModule, InputText],
   templateUrl: './panel-name-dialog.component.html',
   styleUrl: './panel-name-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,16 +26,12 @@ export class PanelNameDialogComponent {
   protected readonly isOpen = signal(false);
   protected readonly name = signal('');
   protected readonly isAutomatic = signal(true);
-  private returnFocus: () => void = () => undefined;
 
   private readonly currentName = toSignal(this.panelNameService.name$);
   private readonly currentMode = toSignal(this.panelNameService.isAutomaticName$);
 
   constructor() {
-    this.dialogControl.subscribe((isOpen) => {
-      if (isOpen) this.returnFocus = rememberFocus(document);
-      this.isOpen.set(isOpen);
-    });
+    this.dialogControl.subscribe((isOpen) => this.isOpen.set(isOpen));
     // Each opening starts with what holds now, not with what somebody cancelled.
     effect(() => {
       this.isOpen();
@@ -50,9 +45,5 @@ export class PanelNameDialogComponent {
     if (this.isAutomatic()) this.panelNameService.unsetManualName();
     else this.panelNameService.setManualName(this.name());
     this.dialogControl.emit(false);
-  }
-
-  protected hidden(): void {
-    this.returnFocus();
   }
 }

@@ -1,13 +1,22 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { Button } from 'primeng/button';
 
-/** The buttons at the foot of a dialog. The dialog itself decides when to close. */
+/** The two usual buttons at the foot of a dialog. The dialog itself decides when to close. */
 @Component({
   selector: 'ui-confirm-cancel-footer',
   imports: [Button],
   template: `
-    <p-button label="Abbrechen" [text]="true" (onClick)="cancel.emit()" />
-    <p-button severity="secondary" [label]="confirmLabel()" [raised]="true" [disabled]="confirmDisabled()" (onClick)="confirm.emit()" />
+    <p-button label="Abbrechen" [icon]="withIcons() ? 'custom-icon-close' : undefined" [text]="true" (onClick)="cancel.emit()" />
+    <p-button
+      severity="secondary"
+      [icon]="withIcons() ? 'custom-icon-check' : undefined"
+      [label]="confirmLabel()"
+      [raised]="true"
+      [disabled]="confirmDisabled()"
+      [loading]="isRunning()"
+      [attr.aria-busy]="isRunning()"
+      (onClick)="confirm.emit()"
+    />
   `,
   host: { class: 'dialog-footer' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -15,6 +24,10 @@ import { Button } from 'primeng/button';
 export class ConfirmCancelFooterComponent {
   readonly confirmDisabled = input(false);
   readonly confirmLabel = input('Speichern');
+  /** A cross and a check mark on the buttons. */
+  readonly withIcons = input(false);
+  /** What was confirmed is being done. */
+  readonly isRunning = input(false);
   readonly confirm = output<void>();
   readonly cancel = output<void>();
 }

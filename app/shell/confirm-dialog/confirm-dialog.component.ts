@@ -1,21 +1,19 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, DOCUMENT, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import { type Observable, ReplaySubject, Subject, take } from 'rxjs';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
-import { rememberFocus } from '../../core/dialogs/focus-return';
+import { DialogComponent } from '../dialog/dialog.component';
+import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 
 /** A question with two or three answers. A screen embeds one per question and calls `open` when it needs the answer. */
 @Component({
   selector: 'frontend-confirm-dialog',
-  imports: [Button, Dialog],
+  imports: [Button, DialogComponent, DialogFrameComponent],
   templateUrl: './confirm-dialog.component.html',
   styleUrl: './confirm-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConfirmDialogComponent {
-  private readonly document = inject(DOCUMENT);
-
   readonly caption = input('');
   /** Line breaks are kept. */
   readonly description = input('');
@@ -28,7 +26,6 @@ export class ConfirmDialogComponent {
   protected readonly isOpen = signal(false);
   private isAnswered = false;
   private readonly answers = new Subject<ConfirmDialogResult>();
-  protected returnFocus: () => void = () => undefined;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.answers.complete());
@@ -38,7 +35,6 @@ export class ConfirmDialogComponent {
   open(): Observable<ConfirmDialogResult> {
     const answer = new ReplaySubject<ConfirmDialogResult>(1);
     this.answers.pipe(take(1)).subscribe(answer);
-    if (!this.isOpen()) this.returnFocus = rememberFocus(this.document);
     this.isAnswered = false;
     this.isOpen.set(true);
     return answer;

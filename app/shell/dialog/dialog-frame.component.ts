@@ -1,28 +1,30 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { Button } from 'primeng/button';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import type { Action } from '../../core/dialogs/action';
 import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
+import { ConfirmCancelFooterComponent } from '../confirm-dialog/confirm-cancel-footer.component';
 
 /** Fields in which Enter means "done"; in others it picks a date, opens a list or begins a new line. */
 const TEXT_FIELDS = ['text', 'email', 'number', 'password', 'tel', 'url'];
 
 /**
- * What stands in a dialog: a body that scrolls when it is long, and below it the main action at the lower right. Further
- * buttons with the attribute `start` stand at the lower left.
+ * What stands in a dialog: a body that scrolls when it is long, and below it the main action at the lower right. Elements
+ * with the attribute `start` stand at the lower left, those with `buttons` in place of the two usual buttons.
  */
 @Component({
   selector: 'frontend-dialog-frame',
-  imports: [Button],
+  imports: [ConfirmCancelFooterComponent],
   templateUrl: './dialog-frame.component.html',
   styleUrl: './dialog-frame.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(keydown.enter)': 'submitFromField($event)' },
 })
 export class DialogFrameComponent {
-  private readonly dialog = inject(OPEN_DIALOG);
+  protected readonly dialog = inject(OPEN_DIALOG);
 
   readonly confirmLabel = input('Speichern');
   readonly confirmDisabled = input(false);
+  /** A cross and a check mark on the buttons. */
+  readonly withIcons = input(false, { transform: booleanAttribute });
   /** Runs on confirmation and shows its progress on the button. */
   readonly action = input<Action>();
   /** Off where the main action can't be undone. */
@@ -30,10 +32,6 @@ export class DialogFrameComponent {
   readonly confirm = output<void>();
 
   protected readonly isRunning = computed(() => !!this.action()?.isRunning());
-
-  protected cancel(): void {
-    this.dialog.close();
-  }
 
   protected submit(): void {
     if (this.confirmDisabled() || this.isRunning()) return;

@@ -1,8 +1,9 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
-import type { Observable } from 'rxjs';
+import { type Observable, switchMap } from 'rxjs';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { DialogOpener } from '../../core/dialogs/dialog-opener';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { DialogFrameComponent } from './dialog-frame.component';
@@ -66,7 +67,7 @@ describe('a dialog', () => {
   });
 
   it.each(['Abbrechen', 'Schließen'])('ends without a value: %s', async (button) => {
-    const { result } = follow(setup().open());
+    const { result } = follow(new DialogOpener(setup().dialogs).open(NameDialogComponent, 'Name'));
     (await shown(button)).click();
     expect(result).toEqual({ values: [], hasEnded: true });
   });
@@ -97,10 +98,17 @@ describe('a dialog', () => {
   });
 });
 
-it('asks a question with words of its own', async () => {
-  const { dialogs, opener } = setup();
+it('asks a question with words of its own, and gives the focus back also after the dialog that follows', async () => {
+  const { dialogs, opener, open } = setup();
   const { result } = follow(dialogs.ask({ caption: 'Löschen', description: 'Wirklich?', acceptLabel: 'Löschen' }));
   (await shown('Löschen')).click();
   expect(result).toEqual({ values: [ConfirmDialogResult.ACCEPT], hasEnded: true });
+  expect(document.activeElement).toBe(opener);
+
+  follow(dialogs.ask({ caption: 'Weiter?', description: '' }).pipe(switchMap(open)));
+  const yes = await shown('Ja');
+  yes.focus();
+  yes.click();
+  (await shown('Abbrechen')).click();
   expect(document.activeElement).toBe(opener);
 });

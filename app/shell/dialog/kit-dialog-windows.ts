@@ -1,4 +1,4 @@
-import { DOCUMENT, Injectable, Injector, type Type, inject } from '@angular/core';
+import { Injectable, Injector, type Type, inject } from '@angular/core';
 import { EMPTY, Observable, finalize } from 'rxjs';
 import type { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import type { DialogOptions, DialogWindows, Question } from '../../core/dialogs/dialogs';
@@ -13,7 +13,6 @@ const DOUBLE_TAP = 500;
 @Injectable({ providedIn: 'root' })
 export class KitDialogWindows implements DialogWindows {
   private readonly injector = inject(Injector);
-  private readonly document = inject(DOCUMENT);
   private lastOpened?: { isOpen: boolean; time: number; component: Type<unknown>; title: string };
 
   open<Result>(component: Type<unknown>, options: DialogOptions, returnFocus: () => void): Observable<Result> {
@@ -23,7 +22,6 @@ export class KitDialogWindows implements DialogWindows {
       window.setInput('options', options);
       window.instance.hidden.subscribe(() => window.destroy());
       window.instance.closed.subscribe((result) => {
-        this.leaveFocus();
         returnFocus();
         if (result !== undefined) subscriber.next(result as Result);
         subscriber.complete();
@@ -37,11 +35,16 @@ export class KitDialogWindows implements DialogWindows {
     const asked = new Observable<ConfirmDialogResult>((subscriber) => {
       const dialog = attachComponent(ConfirmDialogComponent, this.injector);
       for (const [name, value] of Object.entries(question)) if (value !== undefined) dialog.setInput(name, value);
-      subscriber.add(() => {
+      const takeAway = () => {
         dialog.destroy();
         returnFocus();
+      };
+      subscriber.add(takeAway);
+      dialog.instance.open().subscribe((answer) => {
+        takeAway(); // first of all: what follows may open a dialog, which remembers where the focus was
+        subscriber.next(answer);
+        subscriber.complete();
       });
-      subscriber.add(dialog.instance.open().subscribe(subscriber));
     });
     return this.once(ConfirmDialogComponent, `${question.caption}\n${question.description}`, asked);
   }
@@ -54,10 +57,5 @@ export class KitDialogWindows implements DialogWindows {
     const opened = { isOpen: true, time: Date.now(), component, title };
     this.lastOpened = opened;
     return shown.pipe(finalize(() => (opened.isOpen = false)));
-  }
-
-  /** The window stays on the page for the time of its motion; nobody should go on typing there. */
-  private leaveFocus(): void {
-    if (this.document.activeElement instanceof HTMLElement) this.document.activeElement.blur();
   }
 }

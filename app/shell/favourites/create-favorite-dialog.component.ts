@@ -2,7 +2,6 @@ import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
-  DOCUMENT,
   type ElementRef,
   type OnInit,
   afterRenderEffect,
@@ -14,14 +13,13 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
-import { EMPTY, type Observable, type Subject, catchError, finalize, of } from 'rxjs';
+import { EMPTY, type Observable, type Subject, catchError, of } from 'rxjs';
 import { FavoritesService } from '../../core/boards/favorites.service';
-import { rememberFocus } from '../../core/dialogs/focus-return';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { action } from '../../core/dialogs/action';
 import { Favorite } from '../../model/favorites/favorite';
+import { DialogComponent } from '../dialog/dialog.component';
+import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 import { type DialogPosition, placedAt } from './dialog-position';
 
 const WIDTH = 480;
@@ -33,14 +31,12 @@ const NEW_ID = -1;
 /** Makes a board a favourite; renames or removes it when it already is one. */
 @Component({
   selector: 'frontend-create-favorite-dialog',
-  imports: [Button, Dialog, InputText],
+  imports: [Button, DialogComponent, DialogFrameComponent, InputText],
   templateUrl: './create-favorite-dialog.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CreateFavoriteDialogComponent implements OnInit {
   private readonly favoritesService = inject(FavoritesService);
-  private readonly toastService = inject(ToastService);
-  private readonly document = inject(DOCUMENT);
   private readonly destroyRef = inject(DestroyRef);
 
   /** Opens and closes the dialog; the dialog itself says false when it is done. */
@@ -49,7 +45,6 @@ export class CreateFavoriteDialogComponent implements OnInit {
   readonly dialogPosition$ = input<Observable<DialogPosition>>(EMPTY);
 
   protected readonly isOpen = signal(false);
-  protected readonly isSaving = signal(false);
   protected readonly name = signal('');
   private readonly suggestedName = signal('');
   private readonly position = signal<DialogPosition>({ left: 0, top: 0 });
@@ -62,7 +57,20 @@ export class CreateFavoriteDialogComponent implements OnInit {
   protected readonly mode = computed(() => (this.isFavorite() ? 'Favorit Bearbeiten' : 'Favorit Erstellen'));
 
   private readonly nameField = viewChild<ElementRef<HTMLInputElement>>('nameField');
-  private returnFocus: () => void = () => undefined;
+
+  protected readonly save = action(
+    () => {
+      const favorite = this.favorite();
+      return favorite
+        ? this.favoritesService.updateFavorite(favorite.id, this.name())
+        : this.favoritesService.createFavorite(new Favorite(NEW_ID, this.name(), this.gridId()));
+    },
+    { failure: 'Der Favorit konnte nicht gespeichert werden.', done: () => this.dialogControl$().next(false) },
+  );
+  protected readonly delete = action(() => this.favoritesService.deleteFavoriteForGrid(this.gridId()), {
+    failure: 'Der Favorit konnte nicht gelöscht werden.',
+    done: () => this.dialogControl$().next(false),
+  });
 
   constructor() {
     // Who starts to type replaces the suggestion.
@@ -88,27 +96,7 @@ export class CreateFavoriteDialogComponent implements OnInit {
     this.nameField()?.nativeElement.select();
   }
 
-  protected hidden(): void {
-    this.returnFocus();
-  }
-
-  protected save(): void {
-    if (!this.name() || this.isSaving()) return;
-    const favorite = this.favorite();
-    this.finish(
-      favorite
-        ? this.favoritesService.updateFavorite(favorite.id, this.name())
-        : this.favoritesService.createFavorite(new Favorite(NEW_ID, this.name(), this.gridId())),
-      'Der Favorit konnte nicht gespeichert werden.',
-    );
-  }
-
-  protected delete(): void {
-    this.finish(this.favoritesService.deleteFavoriteForGrid(this.gridId()), 'Der Favorit konnte nicht gelöscht werden.');
-  }
-
   private open(): void {
-    this.returnFocus = rememberFocus(this.document);
     this.suggestName();
     this.isOpen.set(true);
   }
@@ -134,13 +122,5 @@ export class CreateFavoriteDialogComponent implements OnInit {
     if (!name) return;
     this.name.set(name);
     this.suggestedName.set(name);
-  }
-
-  private finish(request: Observable<unknown>, failure: string): void {
-    this.isSaving.set(true);
-    request.pipe(finalize(() => this.isSaving.set(false))).subscribe({
-      next: () => this.dialogControl$().next(false),
-      error: (error: unknown) => showFailure(this.toastService, failure, error),
-    });
   }
 }

@@ -16,17 +16,16 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
 import { BehaviorSubject, type Observable, ReplaySubject, filter, fromEvent } from 'rxjs';
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
-import { rememberFocus } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Favorite } from '../../model/favorites/favorite';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { DialogComponent } from '../dialog/dialog.component';
 import { IconComponent } from '../icon/icon.component';
 import { CreateFavoriteDialogComponent } from './create-favorite-dialog.component';
 import { type DialogPosition, placedAt } from './dialog-position';
@@ -38,7 +37,7 @@ const EDITOR_DISTANCE = 544;
 /** The boards that somebody keeps at hand. F4 opens the list from anywhere. */
 @Component({
   selector: 'frontend-select-favorite-dialog',
-  imports: [CreateFavoriteDialogComponent, Dialog, FormsModule, IconComponent, InputText],
+  imports: [CreateFavoriteDialogComponent, DialogComponent, FormsModule, IconComponent, InputText],
   templateUrl: './select-favorite-dialog.component.html',
   styleUrl: './select-favorite-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -72,7 +71,6 @@ export class SelectFavoriteDialogComponent implements OnInit {
   private readonly filterField = viewChild<ElementRef<HTMLInputElement>>('filterField');
   private readonly rows = viewChildren<ElementRef<HTMLButtonElement>>('row');
   private readonly list = viewChild<ElementRef<HTMLElement>>('list');
-  private returnFocus: () => void = () => undefined;
 
   protected readonly editedGridId = signal<number | undefined>(undefined);
   protected readonly editorControl$ = new BehaviorSubject(false);
@@ -109,10 +107,6 @@ export class SelectFavoriteDialogComponent implements OnInit {
     this.filterField()?.nativeElement.focus();
   }
 
-  protected hidden(): void {
-    this.returnFocus();
-  }
-
   protected openFavorite({ gridId }: Favorite): void {
     this.close();
     // Favourites are boards, also for somebody who comes from the learning management.
@@ -139,7 +133,6 @@ export class SelectFavoriteDialogComponent implements OnInit {
 
   private open(): void {
     if (this.isOpen()) return;
-    this.returnFocus = rememberFocus(this.document);
     this.filterText.set('');
     this.isOpen.set(true);
     this.favoritesService.loadFavorites().subscribe({

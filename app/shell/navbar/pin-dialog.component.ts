@@ -1,16 +1,18 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
+import { action } from '../../core/dialogs/action';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import type { PinCheckResult } from '../../core/platform/terminal/device-pin-state';
 import { PinService } from '../../core/platform/terminal/pin.service';
+import { DialogComponent } from '../dialog/dialog.component';
 import { shuffle } from './shuffle';
 
 /** Asks staff at a terminal for its PIN, which opens the device console. */
 @Component({
   selector: 'frontend-pin-dialog',
-  imports: [Button, Dialog, InputText],
+  imports: [Button, DialogComponent, InputText],
   templateUrl: './pin-dialog.component.html',
   styleUrl: './pin-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,7 +25,6 @@ export class PinDialogComponent {
   protected readonly isOpen = signal(false);
   protected readonly pin = signal('');
   protected readonly isPinShown = signal(false);
-  protected readonly isChecking = signal(false);
   protected readonly wrongPassword = signal(false);
   /** Whole seconds until the next attempt is allowed. */
   protected readonly nextTryIn = signal(0);
@@ -34,6 +35,14 @@ export class PinDialogComponent {
   /** In a new order each time, so that nobody reads the PIN from a hand's movements. */
   protected readonly digits = signal(['1', '2', '3', '4', '5', '6', '7', '8', '9', '0']);
   private countdown?: ReturnType<typeof setInterval>;
+
+  protected readonly check = action(
+    () => {
+      this.wrongPassword.set(false);
+      return this.pinService.checkPin(this.pin());
+    },
+    { failure: 'Die PIN konnte nicht geprüft werden.', done: (result) => this.follow(result) },
+  );
 
   constructor() {
     this.destroyRef.onDestroy(() => clearInterval(this.countdown));
@@ -58,22 +67,14 @@ export class PinDialogComponent {
     this.pin.update((pin) => pin + digit);
   }
 
-  protected confirm(): void {
-    this.wrongPassword.set(false);
-    this.isChecking.set(true);
-    this.pinService
-      .checkPin(this.pin())
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(({ isSuccessful, nextTryTime }) => {
-        this.isChecking.set(false);
-        if (isSuccessful) {
-          void this.navigationService.navigateToDeviceConsole();
-          return;
-        }
-        this.wrongPassword.set(true);
-        this.pin.set('');
-        if (nextTryTime) this.waitUntil(nextTryTime);
-      });
+  private follow({ isSuccessful, nextTryTime }: PinCheckResult): void {
+    if (isSuccessful) {
+      void this.navigationService.navigateToDeviceConsole();
+      return;
+    }
+    this.wrongPassword.set(true);
+    this.pin.set('');
+    if (nextTryTime) this.waitUntil(nextTryTime);
   }
 
   private waitUntil(time: Date): void {

@@ -3,7 +3,6 @@ import {
   Component,
   computed,
   DestroyRef,
-  DOCUMENT,
   type ElementRef,
   inject,
   output,
@@ -12,10 +11,10 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { rememberFocus } from '../../core/dialogs/focus-return';
+import { DialogComponent } from '../dialog/dialog.component';
+import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 import { CAMERA_KEY, CameraSession, listCameras } from './camera-session';
 import { DEFAULT_PHOTO_NAME, photoName } from './photo-name';
 
@@ -31,14 +30,12 @@ const COUNTDOWN = 3;
 /** Takes a photo with a camera of this machine. */
 @Component({
   selector: 'frontend-photo-capture-dialog',
-  imports: [Button, Dialog, FormsModule, InputText, Select],
+  imports: [Button, DialogComponent, DialogFrameComponent, FormsModule, InputText, Select],
   templateUrl: './photo-capture-dialog.component.html',
   styleUrl: './photo-capture-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoCaptureDialogComponent {
-  private readonly document = inject(DOCUMENT);
-
   readonly photoApplied = output<AppliedPhoto>();
 
   protected readonly isOpen = signal(false);
@@ -55,8 +52,6 @@ export class PhotoCaptureDialogComponent {
   protected readonly photoUrl = signal<string | undefined>(undefined);
   protected readonly isCountingDown = computed(() => this.secondsLeft() !== undefined);
 
-  protected returnFocus: () => void = () => undefined;
-
   private readonly video = viewChild<ElementRef<HTMLVideoElement>>('video');
   private session = new CameraSession();
   private countdown?: ReturnType<typeof setInterval>;
@@ -69,7 +64,6 @@ export class PhotoCaptureDialogComponent {
   /** `content` comes back with the photo. */
   async open(content?: unknown): Promise<void> {
     this.stopCamera();
-    this.returnFocus = rememberFocus(this.document);
     this.isOpen.set(true);
     this.content = content;
     const session = (this.session = new CameraSession());

@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, DOCUMENT, effect, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
-import { rememberFocus } from '../../core/dialogs/focus-return';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { ProgressTaskStatus } from '../../core/dialogs/progress/progress-task';
+import { DialogComponent } from '../dialog/dialog.component';
+import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 import { IconComponent } from '../icon/icon.component';
 
 const looks = {
@@ -17,7 +17,7 @@ const looks = {
 /** Shows what `ProgressDialogService` holds. */
 @Component({
   selector: 'frontend-progress-dialog',
-  imports: [Button, Dialog, IconComponent],
+  imports: [Button, DialogComponent, DialogFrameComponent, IconComponent],
   templateUrl: './progress-dialog.component.html',
   styleUrl: './progress-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -37,12 +37,4 @@ export class ProgressDialogComponent {
     const { closeIn } = this.service;
     return closeIn === undefined ? 'Schließen' : `Schließen (${closeIn + 1})`;
   });
-  protected returnFocus: () => void = () => undefined;
-
-  constructor() {
-    const document = inject(DOCUMENT);
-    effect(() => {
-      if (this.isVisible()) this.returnFocus = rememberFocus(document);
-    });
-  }
 }

@@ -44,7 +44,6 @@ import type { TextContent } from '../../model/contents/text-content';
 export class TextContentDisplayComponent {
   private readonly fontService = inject(FontService);
   private readonly box = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private isVisible = false;
 
   readonly content = input.required<TextContent>();
 
@@ -56,18 +55,12 @@ export class TextContentDisplayComponent {
     const zone = inject(NgZone);
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
-      const observer = new ResizeObserver(() => this.followVisibility());
+      // Also when a device is turned, and when a hidden box, which has no size, appears.
+      const observer = new ResizeObserver(() => this.fit());
       zone.runOutsideAngular(() => observer.observe(this.box));
       destroyRef.onDestroy(() => observer.disconnect());
     });
     this.fontService.typefaceLoaded$.pipe(takeUntilDestroyed()).subscribe(() => this.fit());
-  }
-
-  /** A hidden box has no size that a text could be fitted to. */
-  private followVisibility(): void {
-    const wasVisible = this.isVisible;
-    this.isVisible = this.box.clientWidth > 0 && this.box.clientHeight > 0;
-    if (this.isVisible && !wasVisible) this.fit();
   }
 
   private fit(): void {

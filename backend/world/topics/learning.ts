@@ -1,4 +1,5 @@
 import { leads, shows, speaks } from '../tiles';
+import { tasks } from './tasks';
 
 const numbers = ['eins', 'zwei', 'drei', 'vier', 'fünf', 'sechs', 'sieben', 'acht', 'neun', 'zehn'];
 const clock = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight', 'nine', 'ten', 'eleven', 'twelve'];
@@ -52,6 +53,7 @@ export const learning = leads('Lernen', 'books', {
       { picture: 'automobile', text: 'Kommt ein Auto? Dann warte.' },
       { picture: 'person-walking', text: 'Alles frei? Dann geh los.' },
     ),
+    tasks,
     shows('Fang den Ball', 'basketball', { content: () => ({ gameContents: [{ url: '/sites/game.html', name: 'Fang den Ball' }] }) }),
   ],
 });

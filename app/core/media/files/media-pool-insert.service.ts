@@ -1,6 +1,8 @@
-import { Injectable } from '@angular/core';
-import { map, Observable, Subject } from 'rxjs';
-import type { MediaKind } from '../../../model/media-pool/media-kind';
+import { inject, Injectable, InjectionToken, type Type } from '@angular/core';
+import { defaultIfEmpty, EMPTY, map, type Observable, of, Subject, switchMap } from 'rxjs';
+import { type MediaKind, storagePaths } from '../../../model/media-pool/media-kind';
+import { Dialogs } from '../../dialogs/dialogs';
+import { CoreHttpService } from '../../platform/http/core-http.service';
 
 /** A stored file; its id stands below the core service's paths for files. */
 export interface PickedPoolFile {
@@ -15,44 +17,40 @@ export interface PickedLocalFile {
   type: MediaKind;
 }
 
+/** One of the two, or two empty lists when nothing was chosen. */
 export interface PickedFiles {
   mediaPoolFiles?: PickedPoolFile[];
   localFiles?: PickedLocalFile[];
 }
 
-/** At most one of the two; neither when somebody closed the dialog without a choice. */
+/** One of the two, or neither when nothing was chosen. */
 export interface PickedFile {
   mediaPoolFile?: PickedPoolFile;
   localFile?: PickedLocalFile;
 }
 
 export interface MediaPoolInsertRequest {
+  /** What may be chosen. */
   types: MediaKind[];
   selectionMode: 'single' | 'multiple';
-  /** To be called once. */
-  filesCallback: (files: PickedFiles) => void;
 }
 
+/** Loads the dialog, which belongs to the media pool. */
+export const MEDIA_POOL_INSERT_DIALOG = new InjectionToken<() => Promise<Type<unknown>>>('MEDIA_POOL_INSERT_DIALOG');
+
 /**
- * Asks staff for files of the media pool or from the computer. The asking screen has the media pool's insert dialog in
- * its template, which answers; without one, nobody does.
+ * Lets staff choose files from the media pool or from the computer, from any screen:
+ * `getFile('picture').subscribe(({ mediaPoolFile, localFile }) => …)`. The dialog appears on subscription.
  */
 @Injectable({ providedIn: 'root' })
 export class MediaPoolInsertService {
-  private readonly requests = new Subject<MediaPoolInsertRequest>();
+  private readonly dialogs = inject(Dialogs);
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly loadDialog = inject(MEDIA_POOL_INSERT_DIALOG);
   private readonly insertTriggers = new Subject<void>();
 
-  requests$(): Observable<MediaPoolInsertRequest> {
-    return this.requests.asObservable();
-  }
-
-  /** A file was double-clicked: the dialog takes what is selected. */
-  insertTriggered$(): Observable<void> {
-    return this.insertTriggers.asObservable();
-  }
-
   getFile(...types: MediaKind[]): Observable<PickedFile> {
-    return this.request(types, 'single').pipe(
+    return this.request({ types, selectionMode: 'single' }).pipe(
       map(({ mediaPoolFiles, localFiles }) => {
         const mediaPoolFile = mediaPoolFiles?.[0];
         return mediaPoolFile ? { mediaPoolFile } : { localFile: localFiles?.[0] };
@@ -61,20 +59,36 @@ export class MediaPoolInsertService {
   }
 
   getFiles(...types: MediaKind[]): Observable<PickedFiles> {
-    return this.request(types, 'multiple');
+    return this.request({ types, selectionMode: 'multiple' });
   }
 
+  /** The chosen file itself, wherever it lies; nothing without a choice. */
+  getContent(...types: MediaKind[]): Observable<File> {
+    return this.getFile(...types).pipe(
+      switchMap(({ mediaPoolFile, localFile }) => (mediaPoolFile ? this.fetch(mediaPoolFile) : localFile ? of(localFile.file) : EMPTY)),
+    );
+  }
+
+  /** For the media pool: a file was double-clicked, and a dialog, if there is one, takes what is selected. */
   triggerInsert(): void {
     this.insertTriggers.next();
   }
 
-  private request(types: MediaKind[], selectionMode: MediaPoolInsertRequest['selectionMode']): Observable<PickedFiles> {
-    return new Observable((subscriber) => {
-      const filesCallback = (files: PickedFiles) => {
-        subscriber.next(files);
-        subscriber.complete();
-      };
-      this.requests.next({ types, selectionMode, filesCallback });
-    });
+  insertTriggered$(): Observable<void> {
+    return this.insertTriggers.asObservable();
+  }
+
+  private fetch({ fileId, filename, type }: PickedPoolFile): Observable<File> {
+    return this.coreHttpService
+      .getBinary(`${storagePaths[type]}/${fileId}`)
+      .pipe(map((bytes) => new File([bytes], filename, { type: bytes.type })));
+  }
+
+  private request(data: MediaPoolInsertRequest): Observable<PickedFiles> {
+    // Two thirds of the window for the media pool, more where that would be too little, and room for the buttons.
+    const size = { width: 'max(66vw, 40rem)', height: 'max(66vh + 10rem, 40rem)' };
+    return this.dialogs
+      .open<PickedFiles, MediaPoolInsertRequest>(this.loadDialog, { header: 'Datei einfügen', data, ...size })
+      .pipe(defaultIfEmpty({ mediaPoolFiles: [], localFiles: [] }));
   }
 }

@@ -31,7 +31,7 @@ describe('DocumentService', () => {
   afterEach(() => http.verify());
 
   function aDocument(fileExtension: string): Attachment {
-    return new Attachment(1, 'guid', true, { fileName: 'Plan', fileExtension, contentLength: 1, uploadDateTime: '' });
+    return new Attachment(1, 'guid', true, { fileName: 'Plan', fileExtension, contentType: '', contentLength: 1, uploadDateTime: '' });
   }
 
   async function touch(attachment: Attachment, delivered = 'text/html'): Promise<void> {

@@ -1,18 +1,62 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, forkJoin, map, of } from 'rxjs';
+import { type Observable, forkJoin, map, of, switchMap } from 'rxjs';
+import type { TranscriptionData } from '../../../model/contents/audio-content';
+import type { QuestionContent } from '../../../model/contents/question-content';
+import type { SurveyReference } from '../../../model/contents/survey-reference';
 import type { SurveyResponse } from '../../../model/mappers/records/survey.record';
-import type { Survey } from '../../../model/surveys/survey';
+import { toSurveyRequest } from '../../../model/mappers/survey.mapper';
+import type { Survey, SurveyAnswerOption, SurveyQuestion } from '../../../model/surveys/survey';
+import { UploadService } from '../../media/files/upload.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
+import {
+  type ChangedContent,
+  createNewQuestionAnswer,
+  createNewQuestionAt,
+  createSimpleContent,
+  findAndUpdate,
+  removeQuestion,
+  withAudio,
+  withPicture,
+} from './survey-drafts';
+import type { PendingSurveyFile } from './survey-target-filter';
 
-/** Reads surveys. */
+/** What the survey editor saves. The ids of the uploaded files are written into `survey`. */
+export interface SurveyEditData {
+  survey: Survey;
+  files: readonly PendingSurveyFile[];
+}
+
+/** Reads and keeps surveys. */
 @Injectable({ providedIn: 'root' })
 export class SurveyService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly modelService = inject(ModelMapperService);
+  private readonly uploadService = inject(UploadService);
+
+  /** The survey links of the panel that the page editor has open; the editor keeps them. */
+  existingLinks: SurveyReference[] = [];
 
   getSurvey(id: number): Observable<Survey> {
     return this.coreHttpService.get<SurveyResponse>(`surveys/${id}`).pipe(map((answer) => this.modelService.fromSurveyResponse(answer)));
+  }
+
+  getSurveys(): Observable<Survey[]> {
+    return this.coreHttpService
+      .get<SurveyResponse[]>('surveys')
+      .pipe(map((answers) => answers.map((answer) => this.modelService.fromSurveyResponse(answer))));
+  }
+
+  createSurvey(data: SurveyEditData): Observable<unknown> {
+    return this.createFiles(data).pipe(switchMap(() => this.coreHttpService.postData('surveys', toSurveyRequest(data.survey))));
+  }
+
+  putSurvey(id: number, data: SurveyEditData): Observable<unknown> {
+    return this.createFiles(data).pipe(switchMap(() => this.coreHttpService.putData(`surveys/${id}`, toSurveyRequest(data.survey))));
+  }
+
+  deleteSurvey(id: number): Observable<void> {
+    return this.coreHttpService.delete(`surveys/${id}`);
   }
 
   doesSurveyExist(id: number): Observable<boolean> {
@@ -25,6 +69,56 @@ export class SurveyService {
     if (distinct.length === 0) return of(new Map());
     return forkJoin(distinct.map((id) => this.doesSurveyExist(id))).pipe(
       map((answers) => new Map(distinct.map((id, index) => [id, answers[index]]))),
+    );
+  }
+
+  /** With four options; `x` and `y` are its place in the drawn graph. */
+  createNewQuestionAt(x: number, y: number): SurveyQuestion {
+    return createNewQuestionAt(x, y);
+  }
+
+  createNewQuestionAnswer(number: number, isFreeText = false): SurveyAnswerOption {
+    return createNewQuestionAnswer(number, isFreeText);
+  }
+
+  createSimpleContent(text: string): QuestionContent {
+    return createSimpleContent(text);
+  }
+
+  /** The content is the question's own or that of one of its options. The picture is uploaded with the survey. */
+  processPicture(picture: File, content: QuestionContent, question: SurveyQuestion, files: readonly PendingSurveyFile[]): ChangedContent {
+    return withPicture(picture, content, question, files);
+  }
+
+  processAudio(
+    audio: File,
+    content: QuestionContent,
+    question: SurveyQuestion,
+    files: readonly PendingSurveyFile[],
+    transcription?: TranscriptionData,
+  ): ChangedContent {
+    return withAudio(audio, content, question, files, transcription);
+  }
+
+  removeQuestion(survey: Survey, questionId: number): Survey {
+    return removeQuestion(survey, questionId);
+  }
+
+  removeLink(link: SurveyReference | undefined): void {
+    this.existingLinks = this.existingLinks.filter(({ name, surveyId }) => name !== link?.name || surveyId !== link.surveyId);
+  }
+
+  private createFiles(data: SurveyEditData): Observable<void> {
+    if (data.files.length === 0) return of(undefined);
+    const uploads = data.files.map(({ type, file }) =>
+      this.uploadService.tryPostFile(type === 'picture' ? 'PictureContent' : 'AudioContent', file),
+    );
+    return forkJoin(uploads).pipe(
+      map((fileIds) =>
+        fileIds.forEach((fileId, index) => {
+          if (fileId) data.survey = findAndUpdate(data.survey, data.files[index].targetIdentifier, fileId);
+        }),
+      ),
     );
   }
 }

@@ -3,5 +3,8 @@ import type { MainKind } from '../content-kind';
 export const surveyKind: MainKind<'SurveyContent'> = {
   name: 'Umfrage',
   icon: 'poll',
+  becomeCopy: async (survey) => {
+    survey.name += ' Kopie';
+  },
   write: (request, { content }) => (request.surveyContent = content),
 };

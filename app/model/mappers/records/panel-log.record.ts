@@ -29,7 +29,8 @@ export interface PanelLogRecord {
   totalPoints: number;
   gainedPoints: number;
   multipleChoiceGuesses: Guess<number>[];
-  orderingTaskGuesses: Guess<number>[];
+  /** Ids of entries; an empty text for a place that was left free. */
+  orderingTaskGuesses: Guess<number | ''>[];
   categoryAssignmentTaskGuesses: { contentReferenceId: number; items: { id: number; categoryIndex: number }[] }[];
   spotTheErrorsTaskGuesses: Guess<{ posX: number; posY: number }>[];
   labelingTaskGuesses: Guess<{ labelId: number; text: string }>[];

@@ -1,4 +1,4 @@
-import type { SurveyAnswerEntry } from '../../surveys/survey';
+import type { SurveyQuestionAnswer } from '../../surveys/survey';
 import type { QuestionContentRecord, QuestionContentRequest } from './media.record';
 import type { WrappedRecord } from './meta.record';
 
@@ -36,7 +36,7 @@ export interface SurveyRecord extends SurveyFields<QuestionContentRecord> {
   /** Seconds; requests say `waitingTimeForNextAnswer`. */
   waitingTime: number;
   /** One list for each set of answers. */
-  answers: SurveyAnswerEntry[][];
+  answers: SurveyQuestionAnswer[][];
 }
 
 /** The answer to a request for a survey. */
@@ -59,5 +59,5 @@ export interface SurveyAnswerRecord {
   answeredAt: string;
   /** Date text. */
   answerEditedAt?: string | null;
-  answerInformation: SurveyAnswerEntry[];
+  answerInformation: SurveyQuestionAnswer[];
 }

@@ -12,7 +12,7 @@ import { LabelledSliderComponent } from './labelled-slider.component';
 import { NextButtonComponent } from './next-button.component';
 import { VolumeSliderComponent } from './volume-slider.component';
 
-/** Up to this width (pixels) the screen has no room for large icons. */
+/** Screens whose long side (pixels) is no longer than this have no room for large icons. */
 const NARROW = 1390;
 
 /** The controls beside a page, or below it on upright screens. */
@@ -32,7 +32,7 @@ export class PageMenuComponent {
   protected readonly learningSession = inject(LearningSession);
   protected readonly textSize = inject(TextSize);
 
-  protected readonly iconSize = window.innerWidth <= NARROW ? 50 : 100;
+  protected readonly iconSize = Math.max(window.innerWidth, window.innerHeight) <= NARROW ? 50 : 100;
   /** Apple's devices have their own keys for it, and let no page change it. */
   private readonly canChangeVolume = !inject(BrowserDetectionService).isAppleDevice();
   protected readonly hasVolumeSlider = computed(() => this.canChangeVolume && !!this.state.panel()?.settings.enableVolumeSlider);

@@ -1,4 +1,4 @@
-import { type ComponentRef, DOCUMENT, Injectable, Injector, inject } from '@angular/core';
+import { type ComponentRef, DOCUMENT, Injectable, Injector, afterNextRender, inject } from '@angular/core';
 import type { MenuItem } from 'primeng/api';
 import { ContextMenu } from 'primeng/contextmenu';
 import { attachComponent } from '../../overlays/attach-component';
@@ -15,15 +15,20 @@ export class ContextMenus {
   /** Opens the menu where the event happened. Without entries there is none, not even the browser's own. */
   open(event: MouseEvent, entries: readonly MenuItem[]): void {
     event.preventDefault();
-    this.menu?.instance.hide();
+    // Never the former one again: while it fades out, it would take the new entries with it.
+    this.menu?.destroy();
+    this.menu = undefined;
     if (!entries.length) return;
     this.asked = this.document.activeElement;
-    const menu = (this.menu ??= this.create());
+    const menu = (this.menu = this.create());
     menu.setInput(
       'model',
       entries.map((entry) => this.withFocusReturned(entry)),
     );
     menu.instance.show(event);
+    // The kit does so only when the menu has faded in: until then the keys would go on working where they were.
+    const focus = () => menu.instance.rootmenu?.sublistViewChild?.nativeElement.focus();
+    afterNextRender(() => setTimeout(focus), { injector: this.injector });
   }
 
   private create(): ComponentRef<ContextMenu> {

@@ -9,7 +9,7 @@ import { ChangeDetectionStrategy, Component, type TemplateRef, input, output } f
     @switch (state()) {
       @case ('loading') {
         <span class="notice-ring"></span>
-        <p class="visually-hidden">Wird geladen</p>
+        <p [class.visually-hidden]="!text()">{{ text() || 'Wird geladen' }}</p>
       }
       @case ('failed') {
         <p>{{ text() }}</p>

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
 import { Button } from 'primeng/button';
 import { NavbarComponent } from '../../navbar/navbar.component';
 
@@ -15,7 +15,7 @@ import { NavbarComponent } from '../../navbar/navbar.component';
       <h1 navbarTitle>{{ heading() }}</h1>
     </frontend-navbar>
     <div class="admin-toolbar"><ng-content select="[toolbar]" /></div>
-    <main class="admin-content"><ng-content /></main>
+    <div class="admin-content"><ng-content /></div>
     <footer>
       <ng-content select="[footer]" />
       @if (leave(); as leave) {
@@ -25,9 +25,12 @@ import { NavbarComponent } from '../../navbar/navbar.component';
   `,
   styleUrl: './admin-screen.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.bare-on-phones]': 'bareOnPhones()' },
 })
 export class AdminScreenComponent {
   readonly heading = input.required<string>();
   /** Leads out of the screen: "Schließen" and the logo call it. See `wayBackToBoard`. */
   readonly leave = input<() => void>();
+  /** Gives the contents the bar's place, too, where the window is small. */
+  readonly bareOnPhones = input(false, { transform: booleanAttribute });
 }

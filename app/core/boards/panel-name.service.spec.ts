@@ -1,0 +1,63 @@
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+import type { ContentType } from '../../model/contents/content-type';
+import { type ContentPage, createEditorPage } from '../../model/editor/content-page';
+import type { EditorContent } from '../../model/editor/editor-content';
+import { aPanel } from '../../testing/a-panel';
+import { PanelNameService } from './panel-name.service';
+import { PanelService } from './panel.service';
+
+const updateName = vi.fn(() => of(undefined));
+
+describe('PanelNameService', () => {
+  let names: PanelNameService;
+  let shown: string | undefined;
+  const pageWith = (...contents: [ContentType, object][]): ContentPage => {
+    const page = createEditorPage();
+    page.layout.cells[0].contents = contents.map(([type, content], index) => ({ id: `${index}`, type, content }) as EditorContent);
+    return page;
+  };
+  const open = (id: number, name: string, isAutomaticName = true) => names.open(aPanel({ id, name, settings: { isAutomaticName } }));
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [{ provide: PanelService, useValue: { updateName } }] });
+    names = TestBed.inject(PanelNameService);
+    names.name$.subscribe((name) => (shown = name));
+  });
+
+  it('names a panel after its text, else after its picture, unless somebody has named it', () => {
+    open(7, '');
+    const page = pageWith(['PictureContent', {}], ['TextContent', { text: 'Hallo' }]);
+    page.layout.cells[0].newFiles = { 0: { type: 'PictureContent', file: new File([], 'urlaub.2024.png') } };
+    names.updateNameFromContentPage(page);
+    expect(shown).toBe('Hallo');
+    page.layout.cells[0].contents.pop();
+    names.updateNameFromContentPage(page);
+    expect(shown).toBe('urlaub.2024');
+    names.setManualName('Ostsee');
+    names.updateNameFromContentPage(page);
+    expect(shown).toBe('Ostsee');
+    names.unsetManualName();
+    expect(shown).toBe('urlaub.2024');
+  });
+
+  it.each([
+    ['https://www.example.org/a', 'example'],
+    ['http://spiele.example.org', 'spiele.example'],
+  ])('calls a panel that shows %s %s', (url, name) => {
+    open(7, '');
+    names.updateNameFromContentPage(pageWith(['WebContent', { url }]));
+    expect(shown).toBe(name);
+  });
+
+  it('keeps a stored name while nothing else names the panel, and takes none from the panel before', () => {
+    open(7, 'Sortieren');
+    names.updateNameFromContentPage(pageWith(['OrderingTaskContent', {}]));
+    expect(shown).toBe('Sortieren');
+    names.setAudioContentName('Klingel');
+    open(8, '');
+    expect(shown).toBeUndefined();
+    names.sendUpdate(8);
+    expect(updateName).toHaveBeenLastCalledWith(8, 'Taste 8');
+  });
+});

@@ -1,0 +1,69 @@
+import { TestBed } from '@angular/core/testing';
+import { Role } from '../../../model/users/role';
+import { fakeServices } from '../../../testing/core-service';
+import { ToastService } from '../../dialogs/toast/toast.service';
+import { UserService } from '../../session/current-user/user.service';
+import { SurveyAnswerService } from './survey-answer.service';
+
+function setup(...roles: Role[]) {
+  const core = fakeServices([{ provide: UserService, useValue: { getRoles: async () => roles } }]);
+  const service = TestBed.inject(SurveyAnswerService);
+  const toasts: (string | undefined)[] = [];
+  TestBed.inject(ToastService).toast$.subscribe((toast) => toasts.push(toast?.summary));
+  return { core, service, toasts };
+}
+const roles = () => new Promise((resolve) => setTimeout(resolve));
+
+it('sends each survey once, with the words for chosen options only', async () => {
+  const { core, service } = setup(Role.Viewer);
+  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [], [['Ein Versuch', 1]]);
+  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [1], [['', 0], ['Gut', 1]]); // prettier-ignore
+  service.addOrUpdateAnswer(5, 1, 'Flur', 2, [0]);
+  const sent = service.sendAnswers();
+  await roles();
+  const request = core.expectOne('http://core/survey-answers');
+  expect(request.request.body).toEqual({
+    panelId: 5,
+    surveyId: 1,
+    name: 'Flur',
+    answers: { 0: [1], 2: [0] },
+    textAnswers: { 0: [{ text: 'Gut', index: 1 }], 2: [] },
+  });
+  // Answers of the next visit are nobody else's.
+  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [0]);
+  request.flush(null);
+  await sent;
+  expect(service.getExistingAnswer(5, 1, 'Flur')?.request.answers).toEqual({ 0: [0] });
+});
+
+it('changes a stored answer, and leaves alone what nobody changed', async () => {
+  const { core, service } = setup(Role.Viewer);
+  const stored = { id: 3, role: '', answeredAt: new Date(), panelId: 5, answers: [{ questionIndex: 0, answerIndices: [0], texts: [] }] };
+  service.addExistingAnswer(1, { ...stored, name: 'Flur' });
+  service.addExistingAnswer(1, { ...stored, name: 'Werkstatt', id: 4 });
+  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [2]);
+  const sent = service.sendAnswers();
+  await roles();
+  const request = core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/3' });
+  expect(request.request.body).toEqual({ answers: { 0: [2] }, textAnswers: { 0: [] } });
+  request.flush(null);
+  await sent;
+  core.verify();
+});
+
+it('sends nothing for staff who try a survey out', async () => {
+  const { core, service } = setup(Role.Viewer, Role.Editor);
+  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [1]);
+  await service.sendAnswers();
+  core.verify();
+});
+
+it('says so when the service refuses an answer', async () => {
+  const { core, service, toasts } = setup(Role.Viewer);
+  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [1]);
+  const sent = service.sendAnswers();
+  await roles();
+  core.expectOne('http://core/survey-answers').flush(null, { status: 400, statusText: 'Bad Request' });
+  await sent;
+  expect(toasts).toHaveLength(1);
+});

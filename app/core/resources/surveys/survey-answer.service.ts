@@ -1,0 +1,164 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { type Observable, defer, firstValueFrom, map, retry, switchMap, throwError, timer } from 'rxjs';
+import type { SurveyAnswerRecord } from '../../../model/mappers/records/survey.record';
+import type { SurveyAnswer } from '../../../model/surveys/survey';
+import { Role } from '../../../model/users/role';
+import { showFailure } from '../../dialogs/toast/request-failure';
+import { ToastService } from '../../dialogs/toast/toast.service';
+import { ReloadMemory } from '../../platform/browser/reload-memory';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import { givenParams } from '../../platform/http/given-params';
+import { untilConnected } from '../../platform/http/until-connected';
+import { UserService } from '../../session/current-user/user.service';
+import { ModelMapperService } from '../mappers/model-mapper.service';
+
+type TextAnswer = { text: string; index: number };
+
+export interface SurveyAnswerRequest {
+  panelId: number;
+  surveyId: number;
+  /** Of the link through which the survey was opened. */
+  name: string;
+  /** Places of the chosen options, by the place of their question. */
+  answers: Record<number, number[]>;
+  textAnswers: Record<number, TextAnswer[]>;
+}
+
+export interface SurveyAnswerEntry {
+  request: SurveyAnswerRequest;
+  /** Whether it was made here, or loaded and then changed, or only loaded. */
+  state: 'created' | 'edited' | 'unchanged';
+  /** Of the stored answer that was loaded. */
+  id?: number;
+}
+
+/** The service takes no longer ones. */
+const NAME_LENGTH = 50;
+/** They try surveys out. */
+const STAFF = [Role.Coordinator, Role.Teacher, Role.Editor];
+/** A service that stumbles gets this many further tries, two seconds apart. */
+const RETRIES = 2;
+
+/** Keeps what participants answer on the pages of a panel, and sends it after the last one. */
+@Injectable({ providedIn: 'root' })
+export class SurveyAnswerService {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly modelService = inject(ModelMapperService);
+  private readonly userService = inject(UserService);
+  private readonly toastService = inject(ToastService);
+  private readonly memory = new ReloadMemory<SurveyAnswerEntry[]>('surveyAnswers');
+
+  private answers: SurveyAnswerEntry[] = [];
+  private sending: Promise<void> = Promise.resolve();
+
+  getExistingAnswer(panelId: number, surveyId: number, name: string): SurveyAnswerEntry | undefined {
+    return this.answers.find(
+      ({ request }) => request.panelId === panelId && request.surveyId === surveyId && request.name === nameOf(name),
+    );
+  }
+
+  addExistingAnswer(surveyId: number, { id, panelId, name, answers }: SurveyAnswer): void {
+    const request: SurveyAnswerRequest = { surveyId, panelId, name: nameOf(name), answers: {}, textAnswers: {} };
+    for (const { questionIndex, answerIndices, texts } of answers) {
+      request.answers[questionIndex] = [...answerIndices];
+      request.textAnswers[questionIndex] = texts.map(({ text, index }) => ({ text, index }));
+    }
+    this.keep([...this.answers, { request, state: 'unchanged', id }]);
+  }
+
+  /** @param texts those of all the question's options, also of options that aren't chosen */
+  addOrUpdateAnswer(
+    panelId: number,
+    surveyId: number,
+    name: string,
+    question: number,
+    chosen: readonly number[] = [],
+    texts: readonly (readonly [text: string, index: number])[] = [],
+  ): void {
+    const known = this.getExistingAnswer(panelId, surveyId, name);
+    const entry: SurveyAnswerEntry = known ?? {
+      request: { panelId, surveyId, name: nameOf(name), answers: {}, textAnswers: {} },
+      state: 'created',
+    };
+    entry.request.answers[question] = [...chosen];
+    entry.request.textAnswers[question] = texts.flatMap(([text, index]) => (chosen.includes(index) ? { text, index } : []));
+    if (entry.state === 'unchanged') entry.state = 'edited';
+    this.keep(known ? this.answers : [...this.answers, entry]);
+  }
+
+  /** Pages are opened or left. The pages on which somebody has reloaded the application go on with their answers. */
+  discard(): void {
+    this.keep(this.memory.take() ?? []);
+  }
+
+  /**
+   * Resolves when everything has been sent, which may take as long as the network is away. Answers given in the meantime
+   * belong to the next visit.
+   */
+  sendAnswers(): Promise<void> {
+    const entries = this.answers;
+    this.keep([]);
+    const sent = this.send(entries);
+    this.sending = Promise.all([this.sending, sent]).then(() => undefined);
+    return sent;
+  }
+
+  /** By survey id; without one those to all surveys. */
+  fetchAnswers(surveyId?: number, onlyOwnAnswers = false): Observable<Map<number, SurveyAnswer[]>> {
+    const params = givenParams({ onlyOwnAnswers: String(onlyOwnAnswers), surveyId });
+    // Who opens the survey again right away finds what he has just answered.
+    return defer(() => Promise.race([this.sending, firstValueFrom(timer(3000))])).pipe(
+      switchMap(() => this.coreHttpService.get<Record<string, SurveyAnswerRecord[]>>('survey-answers', params)),
+      map(
+        (answers) =>
+          new Map(
+            Object.entries(answers).map(([id, records]) => [
+              Number(id),
+              records.map((record) => this.modelService.fromSurveyAnswerResponse(record)),
+            ]),
+          ),
+      ),
+    );
+  }
+
+  deleteAnswers(surveyId: number): Observable<void> {
+    return this.coreHttpService.delete(`survey-answers/survey/${surveyId}`);
+  }
+
+  private keep(answers: SurveyAnswerEntry[]): void {
+    this.answers = answers;
+    this.memory.keep(answers.length > 0 ? answers : undefined);
+  }
+
+  private async send(entries: readonly SurveyAnswerEntry[]): Promise<void> {
+    const roles = await this.userService.getRoles();
+    if (STAFF.some((role) => roles.includes(role))) return;
+    const requests = entries.flatMap((entry) => this.requestFor(entry) ?? []);
+    const results = await Promise.allSettled(requests.map((request$) => firstValueFrom(request$, { defaultValue: undefined })));
+    const failure = results.find((result) => result.status === 'rejected');
+    if (failure) showFailure(this.toastService, 'Ihre Antworten auf die Umfrage konnten nicht gespeichert werden.', failure.reason);
+  }
+
+  private requestFor({ request, state, id }: SurveyAnswerEntry): Observable<unknown> | undefined {
+    if (state === 'created') return this.coreHttpService.postData('survey-answers', request).pipe(patiently());
+    if (state === 'unchanged' || id === undefined) return undefined;
+    const { answers, textAnswers } = request;
+    return this.coreHttpService.patchData(`survey-answers/${id}`, { answers, textAnswers }).pipe(patiently());
+  }
+}
+
+function nameOf(link: string): string {
+  return link.slice(0, NAME_LENGTH);
+}
+
+function patiently<T>() {
+  return (request$: Observable<T>) =>
+    request$.pipe(
+      untilConnected(),
+      retry({
+        count: RETRIES,
+        delay: (error: unknown) => (error instanceof HttpErrorResponse && error.status >= 500 ? timer(2000) : throwError(() => error)),
+      }),
+    );
+}

@@ -1,0 +1,95 @@
+import { Injectable, inject } from '@angular/core';
+import { BehaviorSubject, type Observable, defer, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
+import { GridService } from '../core/boards/grid.service';
+import { FileInfoService } from '../core/media/files/file-info.service';
+import { CoreHttpService } from '../core/platform/http/core-http.service';
+import { paletteOfPlace } from '../grid/panel/panel-look';
+import type { Panel } from '../model/board/panel';
+import type { PanelColor } from '../model/board/panel-color';
+import type { TranscodingStatus } from '../model/board/transcoding-status';
+import type { ContentPage } from '../model/editor/content-page';
+import type { EditorContent } from '../model/editor/editor-content';
+import { fromGridDesignDto } from '../model/mappers/grid-design.mapper';
+import type { GridDesignRecord } from '../model/mappers/records/grid-design.record';
+import { readContents } from './pages/read-page';
+import { EditorExitService } from './saving/editor-exit.service';
+import { PageUploadService } from './saving/page-upload.service';
+import type { SaveRequest } from './saving/save-request';
+
+/** What lies between the page editor and the core service. */
+@Injectable({ providedIn: 'root' })
+export class EditorService {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly gridService = inject(GridService);
+  private readonly fileInfoService = inject(FileInfoService);
+  private readonly pageUploadService = inject(PageUploadService);
+  private readonly editorExitService = inject(EditorExitService);
+
+  /** While a dialog of the editor is open, keys belong to it and not to the page behind. */
+  dialogOpened = false;
+  /** So they do while somebody writes in the property table. */
+  readonly textBoxFocused$ = new BehaviorSubject(false);
+  /** Where the editor's dialogs play a sound to listen to. */
+  readonly audioPlayer = new Audio();
+
+  readonly parseContentDescriptor = readContents;
+
+  /** The colour that the board's design gives the panel's place. */
+  getPanelColor({ parentGridId, row, column }: Panel): Observable<PanelColor | undefined> {
+    const gridId$ = parentGridId > 0 ? of(parentGridId) : this.gridService.getRootGridId();
+    return gridId$.pipe(
+      switchMap((gridId) => this.coreHttpService.get<GridDesignRecord>(`${this.gridService.GridsUrl}/${gridId}/grid-design`)),
+      map((design) => paletteOfPlace(fromGridDesignDto(design, '').colorConfig, row, column)),
+    );
+  }
+
+  /** Asks for the names and sizes of the page's stored files, as far as they aren't known. One that is gone holds up no other. */
+  async getFileInfos(page: ContentPage): Promise<void> {
+    for (const { contents, fileInfos, newFiles } of page.layout.cells) {
+      for (const content of contents) {
+        if (content.id in fileInfos || content.id in newFiles) continue;
+        await this.getFileInfo(content, page).catch((error: unknown) => console.error(error));
+      }
+    }
+  }
+
+  getTranscodingStatus(fileId: string): Observable<TranscodingStatus> {
+    return this.coreHttpService.get(`files/videos/${fileId}/status`);
+  }
+
+  /** Stores the files, then the pages, then leads people on. After a failure the editor stays open with everything in it. */
+  save(request: SaveRequest): Observable<true> {
+    return defer(() => {
+      const { contentPages, panelId } = request;
+      if (!panelId) return throwError(() => new Error('Es ist nicht bekannt, zu welcher Taste die Seiten gehören.'));
+      return forkJoin([this.pageUploadService.uploadNewContentFiles(contentPages), this.pageUploadService.cloneContentFiles(contentPages)]);
+    }).pipe(
+      switchMap(() => this.pageUploadService.uploadDescriptors(request)),
+      tap(() => void this.editorExitService.changePage(request)),
+      map(() => true as const),
+      tap(() => request.doneCallback$?.next(true)),
+    );
+  }
+
+  private async getFileInfo(content: EditorContent, page: ContentPage): Promise<void> {
+    const { cellIndex } = content;
+    switch (content.type) {
+      case 'AudioContent':
+        return this.fileInfoService.getAudioInfo(content, page, cellIndex);
+      case 'BoxedAudioContent':
+        return this.fileInfoService.getBoxedAudioInfo(content, page, cellIndex);
+      case 'PictureContent':
+        return this.fileInfoService.getPictureInfo(content, page, cellIndex);
+      case 'BoxedPictureContent':
+        return this.fileInfoService.getBoxedPictureInfo(content, page, cellIndex);
+      case 'PdfContent':
+        return this.fileInfoService.getPdfInfo(content, page, cellIndex);
+      case 'VideoContent':
+        return this.fileInfoService.getVideoInfo(content, page, cellIndex);
+      case 'BoxedVideoContent':
+        return this.fileInfoService.getBoxedVideoInfo(content, page, cellIndex);
+      case 'WebContent':
+        return this.fileInfoService.getHTMLInfo(content, page, cellIndex);
+    }
+  }
+}

@@ -1,0 +1,111 @@
+import type { ContentPage, EditorCell } from '../../model/editor/content-page';
+import type { WithThumbnail } from '../../model/editor/content-requests';
+import type { EditorContent } from '../../model/editor/editor-content';
+import type { MediaFiles, TaskContentFiles } from '../../model/editor/pending-files';
+import { type FileFolder, storedFileId } from '../../model/mappers/file-reference';
+import { createAudio } from '../content-kinds/audio/audio-kind';
+import { kindOf } from '../content-kinds/content-kinds';
+import type { FileSlot } from './file-slot';
+import { slotsOf } from './task-parts';
+
+/** A file on its way to the core service, and the place in its content that will name it. */
+interface Transfer {
+  folder: FileFolder;
+  /** Takes the address that the service answers. */
+  store(address: string): void;
+}
+
+export interface Upload extends Transfer {
+  file: File;
+  /** To what a screen can show; boxes show their pictures as they are. */
+  isReduced: boolean;
+  /** Belongs to a task: people have chosen it there, and see the task, not its files. */
+  isInTask: boolean;
+}
+
+export interface Copy extends Transfer {
+  fileId: string;
+}
+
+/** What has to be stored before the pages can be. Entries of contents that have been removed don't count. */
+export function uploadsOf(pages: readonly ContentPage[]): Upload[] {
+  return cellsOf(pages).flatMap((cell) => [
+    ...Object.entries(cell.newFiles).flatMap(([id, { file, referenceId }]) => {
+      const content = contentOf(cell, referenceId ?? id);
+      const slot = content && slotOf(content, !!referenceId);
+      return slot ? [{ ...toSlot(slot), file, isReduced: content.type === 'PictureContent', isInTask: false }] : [];
+    }),
+    ...Object.entries(cell.newTaskContentFiles).flatMap(([id, { files }]) =>
+      taskFiles(contentOf(cell, id), files).map(({ slot, file }) => ({
+        ...toSlot(slot),
+        file,
+        isReduced: slot.folder === 'pictures',
+        isInTask: true,
+      })),
+    ),
+    ...cell.contents.flatMap(thumbnailOf),
+  ]);
+}
+
+/** The stored files of which contents get copies of their own. */
+export function copiesOf(pages: readonly ContentPage[]): Copy[] {
+  return cellsOf(pages).flatMap((cell) => [
+    ...Object.entries(cell.cloneFiles).flatMap(([id, { fileId, referenceId }]) => {
+      const content = contentOf(cell, referenceId ?? id);
+      const slot = content && slotOf(content, !!referenceId);
+      return slot ? [{ ...toSlot(slot), fileId }] : [];
+    }),
+    ...Object.entries(cell.cloneTaskContentFiles).flatMap(([id, { files }]) =>
+      taskFiles(contentOf(cell, id), files).map(({ slot, file }) => ({ ...toSlot(slot), fileId: file })),
+    ),
+  ]);
+}
+
+function cellsOf(pages: readonly ContentPage[]): EditorCell[] {
+  return pages.flatMap(({ layout }) => layout.cells);
+}
+
+function contentOf({ contents }: EditorCell, id: string): EditorContent | undefined {
+  return contents.find((content) => content.id === id);
+}
+
+function slotOf(content: EditorContent, isSoundOfPicture: boolean): FileSlot | undefined {
+  if (isSoundOfPicture && content.type === 'BoxedPictureContent') content.content.audioContent ??= createAudio('');
+  const { main, sound } = kindOf(content).files?.(content.content) ?? {};
+  return isSoundOfPicture ? sound : main;
+}
+
+function toSlot(slot: FileSlot): Transfer {
+  return { folder: slot.folder, store: (address) => slot.store(storedFileId(address)) };
+}
+
+/** Each file of a task with its place; a part may have lost its picture or sound again. */
+function taskFiles<Held>(task: EditorContent | undefined, files: TaskContentFiles<Held>): { slot: FileSlot; file: Held }[] {
+  const parts = task && kindOf(task).parts?.(task.content);
+  if (!parts) return [];
+  return [
+    { part: parts.own, files },
+    ...files.answers.map((each) => ({ part: parts.answers[each.answerIndex], files: each })),
+    ...files.categories.map((each) => ({ part: parts.categories[each.categoryIndex], files: each })),
+  ].flatMap(({ part, files: held }) => {
+    const slots = slotsOf(part);
+    return (Object.keys(slots) as (keyof MediaFiles)[]).flatMap((medium) => {
+      const [slot, file] = [slots[medium], held[medium]];
+      return slot && file ? [{ slot, file }] : [];
+    });
+  });
+}
+
+function thumbnailOf(content: EditorContent): Upload[] {
+  // An open-ended question task shows its first answer, and names the thumbnail by its id alone.
+  const isOpenEnded = content.type === 'OpenEndedQuestionTaskContent';
+  const shown = (isOpenEnded ? content.content.questions[0]?.answer : content.content) as
+    (WithThumbnail & { thumbnailUrl?: string | null }) | undefined;
+  const file = shown?.thumbnailObject;
+  if (!shown || !file) return [];
+  const store = (address: string) => {
+    shown.thumbnailUrl = isOpenEnded ? storedFileId(address) : address;
+    shown.thumbnailObject = undefined;
+  };
+  return [{ file, folder: 'pictures', isReduced: true, isInTask: true, store }];
+}

@@ -1,0 +1,89 @@
+import type { UploadService } from '../../core/media/files/upload.service';
+import { type ContentPage, EditorCell, createEditorPage } from '../../model/editor/content-page';
+import type { EditorContent } from '../../model/editor/editor-content';
+import type { MediaFiles, TaskContentFiles } from '../../model/editor/pending-files';
+import { fileReference, isLocalAddress } from '../../model/mappers/file-reference';
+import { isMainContent, kindOf } from '../content-kinds/content-kinds';
+import type { FileSlot } from '../files/file-slot';
+import { copyTaskFiles } from '../files/task-files';
+import { type TaskParts, slotsOf } from '../files/task-parts';
+import { addContent } from './add-content';
+
+/** Names of copied files. */
+const fileNames = { pictures: 'picture.png', audios: 'audio.mp4', videos: 'video.mp4', pdfs: 'document.pdf', htmls: 'embed.html' };
+
+/**
+ * A page with the same contents, shown always and as long as the panel says. The two share no stored file: when the copy is
+ * saved its contents get files of their own.
+ */
+export async function duplicatePage(source: ContentPage, uploadService: UploadService): Promise<ContentPage> {
+  const { layout, nextContentId, boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor } = source;
+  const page: ContentPage = {
+    ...createEditorPage(),
+    layout: { ...layout, cells: [] },
+    nextContentId,
+    boxedContentAutoplay,
+    enableTaskPictureZoom,
+    overridePanelcolor: overridePanelcolor?.copy(),
+  };
+  for (const cell of layout.cells) {
+    page.layout.cells.push(new EditorCell(cell.id, cell.columnStart, cell.columnEnd, cell.rowStart, cell.rowEnd));
+    await copyCell(cell, page, page.layout.cells.length - 1, uploadService);
+  }
+  return page;
+}
+
+/** Copies the contents of an area, with their ids, into an empty one. */
+async function copyCell(source: EditorCell, page: ContentPage, cellIndex: number, uploadService: UploadService): Promise<void> {
+  const target = page.layout.cells[cellIndex];
+  const copyContent = async (content: EditorContent, parentContent?: EditorContent<'PictureContent'>) => {
+    const { id, type, scalingConfig } = content;
+    const record = structuredClone(content.content);
+    const copy = addContent(page, cellIndex, type, record, { parentContent, scalingConfig, id: Number(id) }) as EditorContent;
+    await kindOf(copy).becomeCopy?.(record, uploadService);
+    noteStoredFiles(target, copy);
+    for (const box of content.childrenContents) await copyContent(box, copy as EditorContent<'PictureContent'>);
+  };
+  for (const content of source.contents.filter(isMainContent)) await copyContent(content);
+
+  for (const [id, file] of Object.entries(source.newFiles)) {
+    target.newFiles[id] = file;
+    delete target.cloneFiles[id]; // the stored file has been replaced
+  }
+  for (const [id, { type, files }] of Object.entries(source.newTaskContentFiles)) {
+    target.newTaskContentFiles[id] = { type, files: copyTaskFiles(files) };
+  }
+}
+
+function noteStoredFiles(cell: EditorCell, content: EditorContent): void {
+  const kind = kindOf(content);
+  const { main, sound } = kind.files?.(content.content) ?? {};
+  for (const slot of [main, sound]) {
+    const fileId = slot && storedIdIn(slot);
+    if (fileId) cell.setFile(content, { fileId, filename: fileNames[slot.folder] }, slot === sound);
+  }
+  const parts = kind.parts?.(content.content);
+  if (parts) cell.cloneTaskContentFiles[content.id] = { type: content.type, files: buildCloneTaskFiles(parts) };
+}
+
+function buildCloneTaskFiles({ own, answers, categories }: TaskParts): TaskContentFiles<string> {
+  return {
+    ...storedFilesOf(own),
+    answers: answers.map((part, answerIndex) => ({ answerIndex, ...storedFilesOf(part) })),
+    categories: categories.map((part, categoryIndex) => ({ categoryIndex, ...storedFilesOf(part) })),
+  };
+}
+
+function storedFilesOf(part: TaskParts['own']): MediaFiles<string> {
+  const { pictureContentFile: picture, audioContentFile: audio, videoContentFile: video } = slotsOf(part);
+  return {
+    pictureContentFile: picture && storedIdIn(picture),
+    audioContentFile: audio && storedIdIn(audio),
+    videoContentFile: video && storedIdIn(video),
+  };
+}
+
+/** Nothing for a file that is still to be stored. */
+function storedIdIn({ reference }: FileSlot): string | undefined {
+  return reference && !isLocalAddress(reference) ? fileReference(reference) : undefined;
+}

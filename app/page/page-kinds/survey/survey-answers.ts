@@ -1,0 +1,23 @@
+import { Injectable, inject } from '@angular/core';
+import { SurveyAnswerService } from '../../../core/resources/surveys/survey-answer.service';
+import type { PageKind } from '../page-kind';
+
+/** Longer (milliseconds) nobody waits for a network that is away; the answers go out when it is back. */
+const PATIENCE = 3000;
+
+/** Surveys are answered over all pages and sent after the last one. */
+@Injectable()
+export class SurveyAnswers implements PageKind {
+  private readonly surveyAnswerService = inject(SurveyAnswerService);
+
+  async finish(): Promise<void> {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const patience = new Promise<void>((resolve) => (timer = setTimeout(resolve, PATIENCE)));
+    await Promise.race([this.surveyAnswerService.sendAnswers(), patience]);
+    clearTimeout(timer);
+  }
+
+  discard(): void {
+    this.surveyAnswerService.discard();
+  }
+}

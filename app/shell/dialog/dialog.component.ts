@@ -1,0 +1,101 @@
+import { ChangeDetectionStrategy, Component, DOCUMENT, booleanAttribute, effect, inject, input, model, output } from '@angular/core';
+import { Dialog } from 'primeng/dialog';
+import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
+import { rememberFocus } from '../../core/dialogs/focus-return';
+import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
+
+/**
+ * The window of every dialog. What `Dialogs` opens gets it by itself. A component that keeps its state from one opening to
+ * the next has it in its own template, as a rule around a `frontend-dialog-frame`.
+ */
+@Component({
+  selector: 'frontend-dialog',
+  imports: [Dialog],
+  template: `
+    <!-- The kit's dialog hides itself before it tells. When this one stays, the binding alone sees no change. -->
+    <p-dialog
+      #window
+      appendTo="body"
+      styleClass="dialog-window"
+      [closable]="closable()"
+      [dismissableMask]="dismissable()"
+      [draggable]="draggable()"
+      [header]="header()"
+      [modal]="true"
+      [resizable]="false"
+      [style]="size()"
+      [visible]="isOpen()"
+      (visibleChange)="dismiss(); window.visible = isOpen()"
+      (onShow)="shown.emit()"
+      (onHide)="hidden.emit()"
+    >
+      <ng-content />
+    </p-dialog>
+  `,
+  styleUrl: './dialog.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [{ provide: OPEN_DIALOG, useExisting: DialogComponent }],
+})
+export class DialogComponent implements OpenDialog<unknown, unknown> {
+  private readonly document = inject(DOCUMENT);
+  private readonly dialogs = inject(Dialogs);
+
+  readonly header = input.required<string>();
+  readonly isOpen = model(false);
+  /** CSS properties that give it a size or a place of its own. */
+  readonly size = input<Record<string, string | undefined>>({});
+  readonly closable = input(true, { transform: booleanAttribute });
+  /** A touch beside it closes it, too. */
+  readonly dismissable = input(false, { transform: booleanAttribute });
+  readonly draggable = input(false, { transform: booleanAttribute });
+  /** What `injectDialog` gives to the contents. */
+  readonly dialogData = input<unknown>();
+  /** Once for each opening, with the result. The window is still on its way out. */
+  readonly closed = output<unknown>();
+  /** It stands still and has the focus. */
+  readonly shown = output<void>();
+  /** Nothing can be seen of it any more. */
+  readonly hidden = output<void>();
+
+  private hasChanges = () => false;
+  private returnFocus?: () => void;
+
+  constructor() {
+    effect(() => {
+      if (this.isOpen()) this.returnFocus ??= rememberFocus(this.document);
+      else this.giveFocusBack();
+    });
+  }
+
+  get data(): unknown {
+    return this.dialogData();
+  }
+
+  close(result?: unknown): void {
+    if (!this.isOpen()) return;
+    this.isOpen.set(false);
+    // At once: what follows may open the next dialog, which remembers where the focus was.
+    this.giveFocusBack();
+    this.closed.emit(result);
+  }
+
+  protect(hasChanges: () => boolean): void {
+    this.hasChanges = hasChanges;
+  }
+
+  /** Closed by its cross, by Escape or by a touch beside it. */
+  protected dismiss(): void {
+    if (this.hasChanges()) mayDropChanges(this.dialogs).subscribe((isConfirmed) => isConfirmed && this.close());
+    else this.close();
+  }
+
+  private giveFocusBack(): void {
+    const { returnFocus } = this;
+    if (!returnFocus) return;
+    this.returnFocus = undefined;
+    // The window stays on the page for the time of its motion; nobody should go on typing there.
+    const { activeElement } = this.document;
+    if (activeElement instanceof HTMLElement && activeElement.closest('.dialog-window')) activeElement.blur();
+    returnFocus();
+  }
+}

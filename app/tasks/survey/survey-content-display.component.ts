@@ -1,0 +1,213 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { type SurveyAnswerRequest, SurveyAnswerService } from '../../core/resources/surveys/survey-answer.service';
+import { getReachableQuestions } from '../../core/resources/surveys/survey-label-helpers';
+import { SurveyService } from '../../core/resources/surveys/survey.service';
+import { UserService } from '../../core/session/current-user/user.service';
+import type { CellDisplay, CellSteps } from '../../content-display/cell-kinds/cell-display';
+import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
+import type { SurveyReference } from '../../model/contents/survey-reference';
+import type { Survey } from '../../model/surveys/survey';
+import { GroupKind } from '../../model/users/group-kind';
+import { type SelectedAnswers, questionOrder, toggled } from './survey-path';
+import { SurveyQuestionDisplayComponent } from './survey-question-display.component';
+
+/** On narrower windows (pixels) answers stand one below the other. */
+const NARROW = 900;
+/** The longest time (milliseconds) that a timer can wait for. */
+const LONGEST_WAIT = 2 ** 31 - 1;
+
+/** A survey in a page cell, one question after the other. The answers go out after the last page. */
+@Component({
+  selector: 'frontend-survey-content-display',
+  imports: [SurveyQuestionDisplayComponent],
+  template: `
+    @if (hasFailed()) {
+      <div class="state">
+        <p>Die Umfrage kann gerade nicht gezeigt werden.</p>
+        <button type="button" class="notice-button" (click)="load(contentLink())">Nochmal versuchen</button>
+      </div>
+    } @else if (currentQuestion(); as question) {
+      <frontend-survey-question-display
+        [question]="question"
+        [defaultStyle]="survey()!.displayStyle"
+        [answeringDisabled]="answeringDisabled()"
+        [selectedAnswers]="selectedAnswers().get(index()) ?? []"
+        [texts]="texts().get(index()) ?? []"
+        [timeLockedUntil]="timeLockedUntil()"
+        (toggleAnswer)="toggleAnswer(index(), $event)"
+        (updateAnswerText)="updateAnswerText(index(), $event.index, $event.text)"
+      />
+    } @else if (survey()) {
+      <p class="state">Diese Umfrage hat keine Fragen.</p>
+    } @else {
+      <div class="state" role="status" aria-label="Die Umfrage wird geladen"><span class="notice-ring"></span></div>
+    }
+  `,
+  styles: `
+    :host {
+      flex: 1 1 0;
+      width: 100%;
+      min-height: 0;
+      /* For the shadows of the tiles. */
+      padding: 0 var(--space) var(--space) 0;
+      pointer-events: auto;
+    }
+    .state {
+      height: 100%;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
+  private readonly surveyService = inject(SurveyService);
+  private readonly surveyAnswerService = inject(SurveyAnswerService);
+  private readonly userService = inject(UserService);
+
+  readonly contentLink = input.required<SurveyReference>();
+  readonly panelId = input.required<number>();
+
+  protected readonly survey = signal<Survey | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
+  private readonly isStudent = signal(false);
+  /** With an answer to this link that was stored on another day, or visit. */
+  private readonly alreadyAnswered = signal(false);
+  protected readonly selectedAnswers = signal<SelectedAnswers>(new Map());
+  /** By question, one text for each of its options. */
+  protected readonly texts = signal<ReadonlyMap<number, readonly string[]>>(new Map());
+  protected readonly timeLockedUntil = signal<Date | undefined>(undefined);
+
+  private readonly questions = computed(() => this.survey()?.questions ?? []);
+  private readonly questionOrder = computed(() => questionOrder(this.questions(), this.selectedAnswers()));
+  private readonly questionOrderIndex = signal(0);
+  protected readonly index = computed(() => this.questionOrder()[this.questionOrderIndex()] ?? 0);
+  protected readonly currentQuestion = computed(() => this.questions().at(this.index()));
+
+  private readonly canAnswerMultipleTimes = computed(() => !this.isStudent() || !!this.survey()?.canAnswerMultipleTimes);
+  private readonly canSelectMultipleAnswers = computed(
+    () => this.currentQuestion()?.canSelectMultipleAnswers ?? this.survey()?.canSelectMultipleAnswers ?? false,
+  );
+  protected readonly answeringDisabled = computed(() => {
+    const survey = this.survey();
+    return !survey || (this.alreadyAnswered() && !survey.canEditOldAnswers);
+  });
+
+  readonly steps: CellSteps = this;
+  private loading?: SurveyReference;
+
+  constructor() {
+    effect(() => {
+      const link = this.contentLink();
+      untracked(() => void this.load(link));
+    });
+    effect((onCleanup) => {
+      const remaining = (this.timeLockedUntil()?.getTime() ?? 0) - Date.now();
+      if (remaining <= 0 || remaining > LONGEST_WAIT) return;
+      const timer = setTimeout(() => this.timeLockedUntil.set(undefined), remaining);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+
+  get hasPrevious(): boolean {
+    return this.questionOrderIndex() > 0;
+  }
+
+  /** Only a question that can be answered may hold the page. */
+  get shouldBlockNext(): boolean {
+    return !!this.currentQuestion()?.answerOptions.length && !this.answeringDisabled() && !this.selectedAnswers().get(this.index())?.length;
+  }
+
+  /** How many questions have been left behind, those on other ways included. */
+  get currentIndex(): number {
+    const questions = this.questions();
+    return questions.length - getReachableQuestions(this.questionOrder(), this.questionOrderIndex(), questions).length;
+  }
+
+  next(): boolean {
+    if (this.questionOrderIndex() >= this.questionOrder().length - 1) return false;
+    this.questionOrderIndex.update((index) => index + 1);
+    return true;
+  }
+
+  previous(): boolean {
+    if (!this.hasPrevious) return false;
+    this.questionOrderIndex.update((index) => index - 1);
+    return true;
+  }
+
+  protected toggleAnswer(question: number, option: number): void {
+    const chosen = toggled(this.selectedAnswers().get(question) ?? [], option, this.canSelectMultipleAnswers());
+    this.selectedAnswers.update((selected) => new Map(selected).set(question, chosen));
+    this.record(question);
+  }
+
+  protected updateAnswerText(question: number, option: number, text: string): void {
+    this.texts.update((texts) =>
+      new Map(texts).set(
+        question,
+        (texts.get(question) ?? []).map((each, index) => (index === option ? text : each)),
+      ),
+    );
+    this.record(question);
+  }
+
+  protected async load(link: SurveyReference): Promise<void> {
+    this.loading = link;
+    this.survey.set(undefined);
+    this.hasFailed.set(false);
+    this.alreadyAnswered.set(false);
+    this.timeLockedUntil.set(undefined);
+    this.questionOrderIndex.set(0);
+    this.show();
+    try {
+      const groups = await this.userService.getGroups();
+      const survey = await firstValueFrom(this.surveyService.getSurvey(link.surveyId));
+      if (this.loading !== link) return;
+      this.isStudent.set(groups.includes(GroupKind.student));
+      if (window.innerWidth < NARROW) survey.displayStyle = SurveyDisplayStyle.List;
+      await this.restore(link, survey);
+      if (this.loading === link) this.survey.set(survey);
+    } catch (error) {
+      if (this.loading !== link) return;
+      console.error('A survey is not shown:', error);
+      this.hasFailed.set(true);
+    }
+  }
+
+  /** Finds what the participant has answered before, on this visit or another. */
+  private async restore(link: SurveyReference, survey: Survey): Promise<void> {
+    const known = this.surveyAnswerService.getExistingAnswer(this.panelId(), link.surveyId, link.name);
+    const mayRepeat = !this.isStudent() || survey.canAnswerMultipleTimes;
+    if (known) {
+      // It was stored before, so that the rule for a second answer holds here, too.
+      this.alreadyAnswered.set(known.id !== undefined && !mayRepeat);
+      this.show(survey, known.request);
+      return;
+    }
+    const answers = (await firstValueFrom(this.surveyAnswerService.fetchAnswers(survey.id, true))).get(survey.id) ?? [];
+    if (this.loading !== link) return;
+    if (mayRepeat) {
+      const latest = Math.max(...answers.map(({ answeredAt }) => answeredAt.getTime()));
+      if (answers.length > 0) this.timeLockedUntil.set(new Date(latest + survey.waitingTime * 1000));
+      this.show(survey);
+      return;
+    }
+    for (const answer of answers) this.surveyAnswerService.addExistingAnswer(survey.id, answer);
+    const stored = this.surveyAnswerService.getExistingAnswer(this.panelId(), link.surveyId, link.name)?.request;
+    this.alreadyAnswered.set(Object.keys(stored?.answers ?? {}).length > 0);
+    this.show(survey, stored);
+  }
+
+  private show(survey?: Survey, given?: SurveyAnswerRequest): void {
+    this.selectedAnswers.set(new Map(Object.entries(given?.answers ?? {}).map(([question, chosen]) => [Number(question), chosen])));
+    const textsOf = (options: readonly unknown[], question: number) =>
+      options.map((_, option) => given?.textAnswers[question]?.find(({ index }) => index === option)?.text ?? '');
+    this.texts.set(new Map(survey?.questions.map(({ answerOptions }, question) => [question, textsOf(answerOptions, question)])));
+  }
+
+  private record(question: number): void {
+    const { surveyId, name } = this.contentLink();
+    const texts = (this.texts().get(question) ?? []).map((text, option) => [text, option] as const);
+    this.surveyAnswerService.addOrUpdateAnswer(this.panelId(), surveyId, name, question, this.selectedAnswers().get(question), texts);
+  }
+}

@@ -1,0 +1,52 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
+import { AudioService } from '../../core/media/sound/audio.service';
+import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
+import { PanelColorPresets } from '../../model/options/panel-color-presets';
+import type { SurveyAnswerOption } from '../../model/surveys/survey';
+import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
+import { TextInputPanelDisplayComponent } from '../shared/text-input-panel-display.component';
+
+/** One answer of a survey's question with its check box. */
+@Component({
+  selector: 'frontend-survey-content-option',
+  imports: [NgTemplateOutlet, SimpleCommonContentPanelDisplayComponent, TextInputPanelDisplayComponent],
+  templateUrl: './survey-content-option.component.html',
+  styleUrl: './survey-content-option.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(click)': 'playAudio()' },
+})
+export class SurveyContentOptionComponent {
+  private readonly audioService = inject(AudioService);
+
+  readonly option = input.required<SurveyAnswerOption>();
+  readonly selected = input.required<boolean>();
+  readonly displayStyle = input.required<SurveyDisplayStyle>();
+  readonly disabled = input(false);
+  /** Somebody has answered a moment ago. */
+  readonly timeLockedUntil = input<Date>();
+  /** The participant's own words. */
+  readonly text = model('');
+  readonly toggleSelection = output<void>();
+
+  protected readonly color = PanelColorPresets.yellow;
+  protected readonly isInRow = computed(() => this.displayStyle() === SurveyDisplayStyle.Row);
+  protected readonly isLocked = computed(() => (this.timeLockedUntil()?.getTime() ?? 0) > Date.now());
+  protected readonly isClosed = computed(() => this.disabled() || this.isLocked());
+  protected readonly label = computed(() => this.option().content.textContent?.text || 'Antwort');
+
+  protected toggle(): void {
+    if (!this.isClosed()) this.toggleSelection.emit();
+  }
+
+  /** Who writes an answer means it. */
+  protected write(text: string): void {
+    this.text.set(text);
+    if (!this.selected()) this.toggle();
+  }
+
+  protected playAudio(): void {
+    const { audioContent } = this.option().content;
+    if (audioContent) void this.audioService.playAudioContent(audioContent);
+  }
+}

@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { AudioService } from '../../core/media/sound/audio.service';
+import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
+import type { SurveyQuestion } from '../../model/surveys/survey';
+import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
+import { SurveyContentOptionComponent } from './survey-content-option.component';
+
+/** A question of a survey, and its answers below. */
+@Component({
+  selector: 'frontend-survey-question-display',
+  imports: [SimpleCommonContentPanelDisplayComponent, SurveyContentOptionComponent],
+  template: `
+    <dadez-ui-simple-common-content-panel-display class="question" [content]="question().content" (click)="playAudio()" />
+    <div
+      class="options"
+      role="group"
+      [attr.aria-label]="question().content.textContent?.text || 'Frage'"
+      [style.grid-template-columns]="'repeat(' + shape().columns + ', minmax(0, 1fr))'"
+      [style.grid-template-rows]="'repeat(' + shape().rows + ', minmax(0, 1fr))'"
+    >
+      @for (option of question().answerOptions; track option; let index = $index) {
+        <frontend-survey-content-option
+          [option]="option"
+          [selected]="selectedAnswers().includes(index)"
+          [displayStyle]="displayStyle()"
+          [disabled]="answeringDisabled()"
+          [timeLockedUntil]="timeLockedUntil()"
+          [text]="texts()[index]"
+          (textChange)="updateAnswerText.emit({ text: $event, index })"
+          (toggleSelection)="toggleAnswer.emit(index)"
+        />
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: 0.5rem;
+      height: 100%;
+    }
+    .question {
+      flex: 1;
+      min-height: 0;
+    }
+    .options {
+      display: grid;
+      flex: none;
+      gap: 0.5rem;
+      height: 60%;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SurveyQuestionDisplayComponent {
+  private readonly audioService = inject(AudioService);
+
+  readonly question = input.required<SurveyQuestion>();
+  /** The survey's, for questions without one of their own. */
+  readonly defaultStyle = input.required<SurveyDisplayStyle>();
+  readonly answeringDisabled = input.required<boolean>();
+  /** Places of the chosen options. */
+  readonly selectedAnswers = input.required<readonly number[]>();
+  /** The participant's own words, one text for each option. */
+  readonly texts = input.required<readonly string[]>();
+  readonly timeLockedUntil = input<Date>();
+  readonly toggleAnswer = output<number>();
+  readonly updateAnswerText = output<{ text: string; index: number }>();
+
+  protected readonly displayStyle = computed(() => this.question().displayStyle ?? this.defaultStyle());
+  protected readonly shape = computed(() => {
+    const count = this.question().answerOptions.length;
+    switch (this.displayStyle()) {
+      case SurveyDisplayStyle.List:
+        return { columns: 1, rows: count };
+      case SurveyDisplayStyle.Row:
+        return { columns: count, rows: 1 };
+      default:
+        return { columns: 2, rows: count > 4 ? 3 : 2 };
+    }
+  });
+
+  protected playAudio(): void {
+    const { audioContent } = this.question().content;
+    if (audioContent) void this.audioService.playAudioContent(audioContent);
+  }
+}

@@ -1,0 +1,78 @@
+import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
+import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
+import { Boards } from '../boards/boards';
+import type { Asker } from '../people/access';
+import { found } from '../store/refusal';
+import type { Store } from '../store/store';
+import type { Answer, Guess, TaskRule } from './task-rule';
+import { taskRules } from './task-rules';
+
+/** What participants answered to the tasks of a panel, and the points that it brought them. */
+export class Protocols {
+  private readonly logs;
+  private readonly contents;
+  private readonly pages;
+
+  constructor(store: Store) {
+    this.logs = store.records<PanelLogRecord>('panel logs');
+    this.contents = store.records<CompositionContentRecord>('contents');
+    this.pages = new Boards(store).pages;
+  }
+
+  /** Tasks stand in the first cell of a page. */
+  attainablePoints(panelId: number): number {
+    const contents = (this.pages.get(panelId)?.pages ?? []).flatMap(({ layoutContent }) => layoutContent.cells[0]?.content ?? []);
+    return sum(contents.flatMap((content) => taskRules.map((rule) => pointsFor(rule, content))));
+  }
+
+  /** Keeps an answer, if there is a protocol, and gives the solution. */
+  judge(rule: TaskRule, answer: Answer, asker: Asker): unknown {
+    const task = this.taskOf(rule, answer.contentId);
+    this.keep(rule, answer, asker);
+    return rule.solution(task, answer);
+  }
+
+  /** An answer that is sent once more, since nobody knew whether it had arrived, counts once. */
+  keep(rule: TaskRule, answer: Answer, asker: Asker): void {
+    if (answer.panelLogId < 0) return;
+    const log = this.own(answer.panelLogId, asker);
+    const { contentId: contentReferenceId } = answer;
+    const others = guessesOf(log, rule).filter((guess) => guess.contentReferenceId !== contentReferenceId);
+    this.count({ ...log, [rule.list]: [...others, { contentReferenceId, ...rule.toGuess(answer) }] });
+  }
+
+  /** Stores a protocol with the points that its answers bring. */
+  count(log: PanelLogRecord): void {
+    const gainedPoints = sum(taskRules.flatMap((rule) => guessesOf(log, rule).map((guess) => this.gainedPoints(rule, guess))));
+    this.logs.put({ ...log, gainedPoints, result: log.totalPoints ? (100 * gainedPoints) / log.totalPoints : 0 });
+  }
+
+  /** To anybody else there is no such protocol. */
+  own(id: number, asker: Asker): PanelLogRecord {
+    const log = this.logs.get(id);
+    return found(log?.participantId === asker.id ? log : undefined);
+  }
+
+  taskOf<Task extends object>(rule: Pick<TaskRule<Task>, 'taskIn'>, contentId: number): Task {
+    return found(rule.taskIn(found(this.contents.get(contentId))) ?? undefined);
+  }
+
+  private gainedPoints(rule: TaskRule, guess: Guess<TaskRule['list']>): number {
+    const content = this.contents.get(guess.contentReferenceId);
+    const task = content && rule.taskIn(content);
+    return task ? rule.gainedPoints(task, guess) : 0;
+  }
+}
+
+function pointsFor(rule: TaskRule, content: CompositionContentRecord): number {
+  const task = rule.taskIn(content);
+  return task ? rule.attainablePoints(task) : 0;
+}
+
+function guessesOf(log: PanelLogRecord, { list }: TaskRule): Guess<TaskRule['list']>[] {
+  return log[list];
+}
+
+function sum(points: number[]): number {
+  return points.reduce((total, each) => total + each, 0);
+}

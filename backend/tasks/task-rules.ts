@@ -1,0 +1,7 @@
+import { categoryAssignmentRule } from './category-assignment';
+import { multipleChoiceRule } from './multiple-choice';
+import { orderingRule } from './ordering';
+import type { TaskRule } from './task-rule';
+
+/** Every kind of task that this machine judges. */
+export const taskRules: readonly TaskRule[] = [multipleChoiceRule, orderingRule, categoryAssignmentRule];

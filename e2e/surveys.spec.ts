@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test';
+import type { SurveyAnswerRecord } from '../app/model/mappers/records/survey.record';
+import { surveyIds } from '../backend/world/surveys';
+import { expect, test } from './support/test';
+import type { Backend } from '../backend/server';
+
+const storedAnswers = (backend: Backend) => backend.store.records<SurveyAnswerRecord & { surveyId: number }>('survey answers').all();
+const next = (page: Page) => page.getByRole('button', { name: 'Nächste Seite' });
+
+async function open(page: Page, tile: string): Promise<void> {
+  for (const name of ['Lernen', 'Aufgaben', tile]) await page.getByRole('button', { name }).first().click();
+}
+
+test.describe('a survey on a page', () => {
+  test.use({ hasTouch: true });
+
+  test('asks on according to the answers, survives a reload, and keeps one record', async ({ page, logIn, backend }) => {
+    await logIn('Teilnehmer');
+    await open(page, 'Wie war dein Tag?');
+    const option = (name: string) => page.getByRole('checkbox', { name, exact: true });
+
+    await expect(next(page)).toBeDisabled();
+    await option('Schlecht').tap();
+    await next(page).tap();
+    await option('Es war laut').tap();
+
+    await page.reload();
+    await expect(option('Schlecht')).toBeChecked();
+    await next(page).tap();
+    await expect(option('Es war laut')).toBeChecked();
+    await page.getByRole('textbox', { name: 'Etwas anderes:' }).fill('Der Bagger');
+    await expect(option('Es war laut')).not.toBeChecked();
+    await next(page).tap();
+    await option('Ja').tap();
+
+    await next(page).tap();
+    await expect(page.getByText('Danke!')).toBeVisible();
+    await next(page).tap();
+    await expect.poll(() => storedAnswers(backend).length).toBe(1);
+    expect(storedAnswers(backend)[0]).toMatchObject({
+      surveyId: surveyIds.day,
+      answerInformation: [
+        { questionIndex: 0, answerIndices: [2] },
+        { questionIndex: 2, answerIndices: [3], texts: [{ text: 'Der Bagger', index: 3 }] },
+        { questionIndex: 3, answerIndices: [0] },
+      ],
+    });
+  });
+});
+
+test('a survey can be answered by keys, once, and reaches the service when the network is back', async ({
+  page,
+  logIn,
+  backend,
+  context,
+}) => {
+  await logIn('Teilnehmer');
+  await open(page, 'Was essen wir am Freitag?');
+  const pizza = page.getByRole('checkbox', { name: 'Pizza' });
+  await pizza.focus();
+  await page.keyboard.press('Space');
+  await expect(pizza).toBeChecked();
+  await next(page).click();
+  await expect(page.getByText('Danke!')).toBeVisible();
+
+  await context.setOffline(true);
+  await next(page).click();
+  await expect(page.getByText('Danke!')).toBeHidden();
+  expect(storedAnswers(backend)).toHaveLength(0);
+  await context.setOffline(false);
+  await expect.poll(() => storedAnswers(backend).length, { timeout: 30_000 }).toBe(1);
+
+  await page.goto('/menu');
+  await open(page, 'Was essen wir am Freitag?');
+  await expect(pizza).toBeChecked();
+  await expect(pizza).toHaveAttribute('aria-disabled', 'true');
+  await next(page).click();
+  await expect(page.getByText('Danke!')).toBeVisible();
+});
