@@ -111,13 +111,16 @@ export class BoardLoader {
     this.dateSimulation.reset();
     this.gridService.getRootGridId().subscribe({
       next: (rootGridId) => {
-        if (rootGridId === this.state.currentGridId() && this.lastLoadError) {
+        const isHere = rootGridId === this.state.currentGridId();
+        if (isHere && this.lastLoadError) {
           this.fail('grid', this.lastLoadError, () => this.reload());
           return;
         }
         this.selectedPanelsService.selectedPanelIds = [];
         void this.navigationService.navigateToGrid(rootGridId, NavigationMode.NAVIGATION_CLEAR);
         this.navigationService.mobilePanelPath = [];
+        // After a failure: its address is on the screen already, so going there loads nothing.
+        if (isHere && !this.state.grid()) this.reload();
       },
       error: (error: unknown) => {
         console.error(error);
