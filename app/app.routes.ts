@@ -1,7 +1,7 @@
 import type { Type } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
 import { GridComponent } from './grid/grid.component';
-import { unsavedChangesGuard } from './shell/admin/unsaved-changes';
+import { unsavedChangesGuard } from './core/dialogs/unsaved-changes';
 import { kitThemeGuard } from './shell/theme/kit-theme';
 import { homeBoardGuard } from './core/boards/home-board.guard';
 import { AuthGuard } from './core/session/identity/auth.guard';

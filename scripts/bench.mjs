@@ -9,6 +9,7 @@ const load = (path) => tsImport(path, import.meta.url);
 
 await measureBoardMapping();
 await measureBoardsInBrowser();
+await measureMediaPoolInBrowser();
 
 /** Every touch that leads to another board turns its whole answer into models first. */
 async function measureBoardMapping() {
@@ -35,6 +36,16 @@ async function measureBoardsInBrowser() {
   console.log('with a processor that is four times slower:');
   printTimes(slowedTimes, { start: 1400, firstTouch: 260, nextTouch: 100, largeBoard: 1500 });
   print('heap growth from change 50 to 500', heapGrowth, '%');
+}
+
+/** As staff see it who have never tidied up. */
+async function measureMediaPoolInBrowser() {
+  const { measureMediaPool } = await load('../e2e/bench/media-pool.ts');
+  const { folder, scrolling, upload, uploading } = await measureMediaPool();
+  print('media pool: 2,000 files after their answer', folder, 'ms', 1000);
+  print('longest frame while scrolling there', scrolling, 'ms', 50);
+  print('upload of 20 photos of 5 MB', upload);
+  print('longest frame meanwhile', uploading);
 }
 
 function printTimes(times, goals) {

@@ -4,6 +4,7 @@ import { MULTI_PANEL_EDITOR } from '../../core/boards/multi-panel-editor';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { PackageDownloadService } from '../../core/media/files/package-download.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { type Failure, showFailure, showMissingRight } from '../../core/dialogs/toast/request-failure';
@@ -26,6 +27,7 @@ export class PanelSelection {
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly packageDownloadService = inject(PackageDownloadService);
   private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
   private readonly deletionQuestion = inject(DeletionQuestion);
   private readonly editPanels = inject(MULTI_PANEL_EDITOR, { optional: true });
   private readonly injector = inject(Injector);
@@ -60,16 +62,17 @@ export class PanelSelection {
       .subscribe();
   }
 
-  /** @param askForBoards asks whether the boards behind the panels go with them */
-  exportSelectedPanels(askForBoards: () => Observable<ConfirmDialogResult>): void {
+  exportSelectedPanels(): void {
     const panels = this.selected();
     if (!panels.some(({ navigationGridId }) => navigationGridId)) {
       this.exportPanels(false);
       return;
     }
-    askForBoards().subscribe((answer) => {
-      if (answer !== ConfirmDialogResult.CANCEL) this.exportPanels(answer === ConfirmDialogResult.ACCEPT);
-    });
+    this.dialogs
+      .ask({ caption: 'Untermenüs exportieren', description: 'Sollen Untermenüs im Export enthalten sein?', cancelable: true })
+      .subscribe((answer) => {
+        if (answer !== ConfirmDialogResult.CANCEL) this.exportPanels(answer === ConfirmDialogResult.ACCEPT);
+      });
   }
 
   deleteSelectedPanels(): void {

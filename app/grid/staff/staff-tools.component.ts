@@ -9,7 +9,6 @@ import { Subject, switchMap } from 'rxjs';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
-import { ConfirmDialogComponent } from '../../shell/confirm-dialog/confirm-dialog.component';
 import { CreateFavoriteDialogComponent } from '../../shell/favourites/create-favorite-dialog.component';
 import type { DialogPosition } from '../../shell/favourites/dialog-position';
 import { BarButtonComponent } from '../../shell/navbar/bar-button.component';
@@ -20,7 +19,7 @@ import { PanelSelection } from './panel-selection';
 /** What coordinators and editors have in the bar of a board, with the menus and questions that belong to it. */
 @Component({
   selector: 'frontend-staff-tools',
-  imports: [BarButtonComponent, ConfirmDialogComponent, ContextMenu, CreateFavoriteDialogComponent, DatePicker, FormsModule, Menu],
+  imports: [BarButtonComponent, ContextMenu, CreateFavoriteDialogComponent, DatePicker, FormsModule, Menu],
   templateUrl: './staff-tools.component.html',
   styleUrl: './staff-tools.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,7 +33,6 @@ export class StaffToolsComponent {
   protected readonly selectedPanelsService = inject(SelectedPanelsService);
 
   private readonly tileMenu = viewChild.required(ContextMenu);
-  private readonly exportQuestion = viewChild.required(ConfirmDialogComponent);
 
   protected readonly iconSize = computed(() => (this.state.isMediumScreen() ? 30 : 60));
   protected readonly hasEditingSpace = computed(() => {
@@ -59,7 +57,7 @@ export class StaffToolsComponent {
     {
       label: 'Tasten exportieren',
       icon: 'custom-icon-file-download',
-      command: () => this.panelSelection.exportSelectedPanels(() => this.exportQuestion().open()),
+      command: () => this.panelSelection.exportSelectedPanels(),
     },
     { label: 'Tasten löschen', icon: 'custom-icon-delete', command: () => this.panelSelection.deleteSelectedPanels() },
     {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DOCUMENT, booleanAttribute, effect,
 import { Dialog } from 'primeng/dialog';
 import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
-import { mayDropChanges } from '../admin/unsaved-changes';
+import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
 
 /**
  * The window of every dialog. What `Dialogs` opens gets it by itself. A component that keeps its state from one opening to

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
-import type { Observable } from 'rxjs';
+import { type Observable, switchMap } from 'rxjs';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { DialogOpener } from '../../core/dialogs/dialog-opener';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
@@ -98,10 +98,17 @@ describe('a dialog', () => {
   });
 });
 
-it('asks a question with words of its own', async () => {
-  const { dialogs, opener } = setup();
+it('asks a question with words of its own, and gives the focus back also after the dialog that follows', async () => {
+  const { dialogs, opener, open } = setup();
   const { result } = follow(dialogs.ask({ caption: 'Löschen', description: 'Wirklich?', acceptLabel: 'Löschen' }));
   (await shown('Löschen')).click();
   expect(result).toEqual({ values: [ConfirmDialogResult.ACCEPT], hasEnded: true });
+  expect(document.activeElement).toBe(opener);
+
+  follow(dialogs.ask({ caption: 'Weiter?', description: '' }).pipe(switchMap(open)));
+  const yes = await shown('Ja');
+  yes.focus();
+  yes.click();
+  (await shown('Abbrechen')).click();
   expect(document.activeElement).toBe(opener);
 });

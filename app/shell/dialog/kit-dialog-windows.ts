@@ -35,11 +35,16 @@ export class KitDialogWindows implements DialogWindows {
     const asked = new Observable<ConfirmDialogResult>((subscriber) => {
       const dialog = attachComponent(ConfirmDialogComponent, this.injector);
       for (const [name, value] of Object.entries(question)) if (value !== undefined) dialog.setInput(name, value);
-      subscriber.add(() => {
+      const takeAway = () => {
         dialog.destroy();
         returnFocus();
+      };
+      subscriber.add(takeAway);
+      dialog.instance.open().subscribe((answer) => {
+        takeAway(); // first of all: what follows may open a dialog, which remembers where the focus was
+        subscriber.next(answer);
+        subscriber.complete();
       });
-      subscriber.add(dialog.instance.open().subscribe(subscriber));
     });
     return this.once(ConfirmDialogComponent, `${question.caption}\n${question.description}`, asked);
   }

@@ -15,7 +15,7 @@ import { NavbarComponent } from '../../navbar/navbar.component';
       <h1 navbarTitle>{{ heading() }}</h1>
     </frontend-navbar>
     <div class="admin-toolbar"><ng-content select="[toolbar]" /></div>
-    <main class="admin-content"><ng-content /></main>
+    <div class="admin-content"><ng-content /></div>
     <footer>
       <ng-content select="[footer]" />
       @if (leave(); as leave) {

@@ -1,8 +1,8 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import type { CanDeactivateFn } from '@angular/router';
 import { type Observable, defaultIfEmpty, map } from 'rxjs';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
-import { Dialogs, OPEN_DIALOG } from '../../core/dialogs/dialogs';
+import { ConfirmDialogResult } from './confirm-dialog-result';
+import { Dialogs, OPEN_DIALOG } from './dialogs';
 
 /** Knows whether something would be lost if the present screen were left. */
 @Injectable({ providedIn: 'root' })

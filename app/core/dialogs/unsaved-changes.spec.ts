@@ -3,8 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { EMPTY, type Observable, of } from 'rxjs';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
-import { Dialogs } from '../../core/dialogs/dialogs';
+import { ConfirmDialogResult } from './confirm-dialog-result';
+import { Dialogs } from './dialogs';
 import { protectChanges, unsavedChangesGuard } from './unsaved-changes';
 
 const isChanged = signal(true);
