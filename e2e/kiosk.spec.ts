@@ -171,6 +171,24 @@ test('finds the board again after each outage of its services, without a touch',
   }
 });
 
+test('starts although its core service comes up late or is silent, without a touch', async ({ openKiosk, surroundings }) => {
+  test.setTimeout(180_000);
+  const services = new ServiceProcess(surroundings.proxy);
+  const { page } = await openKiosk(undefined, services);
+  const board = page.getByText('Essen und Trinken', { exact: true });
+  await expect(board).toBeVisible();
+  for (const [begin, end] of [
+    [() => services.close(), () => services.restart()],
+    [() => services.freeze(), () => services.thaw()],
+  ]) {
+    await begin();
+    await page.reload();
+    await expect(page.getByText(/wird in . Sekunden neu geladen/)).toBeVisible({ timeout: 60_000 });
+    await end();
+    await expect(board).toBeVisible({ timeout: 40_000 });
+  }
+});
+
 test('a technician switches maintenance and quits behind the PIN; nobody gets there by "back"', async ({ openKiosk }) => {
   const { page, backend, ended, log } = await openKiosk();
   const button = (name: string) => page.getByRole('button', { name, exact: true });

@@ -136,7 +136,7 @@ export const test = base.extend<Fixtures, { display: string }>({
         shellPort = await freePort();
         const settings = { dataFolder: inFolder('backend'), kioskOrigin: `http://localhost:${shellPort}` };
         const { address } = (running = services ? await services.start(settings) : (backend = await startBackend(settings)));
-        addresses = { coreUrl: `${address}/terminal/core/`, localProxyUrl: `${address}/proxy/` };
+        addresses = { coreUrl: `${address}/terminal/core/`, localProxyUrl: services?.proxy ?? `${address}/proxy/` };
       } else {
         await mkdir(inFolder('app'));
         await writeFile(inFolder('app/index.html'), `<!doctype html><title>Boards</title>${application}`);

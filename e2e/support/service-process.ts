@@ -8,6 +8,9 @@ export class ServiceProcess {
   private program: ChildProcess | undefined;
   private environment: NodeJS.ProcessEnv = {};
 
+  /** @param otherProxy outlives it as the terminal's local proxy */
+  constructor(private readonly otherProxy?: string) {}
+
   async start({ dataFolder, kioskOrigin }: BackendSettings): Promise<this> {
     this.environment = { ...process.env, PORT: String(await freePort()), DATA_FOLDER: dataFolder, KIOSK_ORIGIN: kioskOrigin };
     await this.restart();
@@ -16,6 +19,10 @@ export class ServiceProcess {
 
   get address(): string {
     return `http://localhost:${this.environment['PORT']}`;
+  }
+
+  get proxy(): string {
+    return this.otherProxy ?? `${this.address}/proxy/`;
   }
 
   /** Resolves once it answers. */

@@ -1,0 +1,12 @@
+import { defineConfig } from '@playwright/test';
+import usual from '../../playwright.config';
+
+/** For what runs as long as somebody lets it: no browser test, and none of `npm test`. */
+export default defineConfig(usual, {
+  testDir: '.',
+  testMatch: '*.soak.ts',
+  globalSetup: '../../scripts/build.mjs',
+  timeout: 0,
+  retries: 0,
+  reporter: 'dot',
+});

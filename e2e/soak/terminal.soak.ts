@@ -1,0 +1,58 @@
+import { readFile } from 'node:fs/promises';
+import type { CDPSession } from '@playwright/test';
+import { Boards, knownGrids } from '../../backend/boards/boards';
+import type { Terminal } from '../../backend/people/terminal';
+import { tileAt } from '../../backend/world/tiles';
+import { makeBoard } from '../support/boards';
+import { test } from '../support/kiosk';
+import { Wanderer } from './wanderer';
+
+/** `npm run soak`: a terminal on a busy day. What it prints once a minute stays level, however long that day is. */
+test('a terminal is touched all day', async ({ openKiosk }) => {
+  const minutes = Number(process.env['SOAK_MINUTES'] || Infinity);
+  const { page, backend } = await openKiosk();
+  if (!backend) throw new Error('The boards have no back end');
+
+  // Its home board leads to all others, also to those that only staff can reach.
+  const boards = new Boards(backend.store);
+  const behind = (name: string) => tileAt(boards, name).navigationGridId ?? 0;
+  const [examples, awkward] = ['Beispiele für Tafeln', 'Werkstatt für Entwickler'];
+  const start = makeBoard(backend.store, {
+    tiles: [['Startebene', examples, awkward]],
+    leadsTo: { Startebene: knownGrids.home, [examples]: behind(examples), [awkward]: behind(awkward) },
+  });
+  const terminals = backend.store.records<Terminal>('terminals');
+  for (const terminal of terminals.all()) terminals.put({ ...terminal, rootGridId: start });
+  await page.goto(new URL('/', page.url()).href);
+
+  const devTools = await page.context().newCDPSession(page);
+  const browser = await page.context().browser()?.newBrowserCDPSession();
+  const wanderer = new Wanderer(page, devTools);
+  console.log('minutes  touches  screens  heap MB   nodes  listeners  documents  browser MB');
+  const begin = Date.now();
+  for (let minute = 0; minute <= minutes; minute++) {
+    while (Date.now() < begin + minute * 60_000) await wanderer.step();
+    await wanderer.goHome();
+    const { heap, nodes, listeners, documents } = await measure(devTools);
+    const memory = browser ? await memoryOf(browser) : NaN;
+    const figures = [minute, wanderer.touches, wanderer.screens.size, heap.toFixed(1), nodes, listeners, documents, memory.toFixed(0)];
+    console.log(figures.map((figure, index) => String(figure).padStart([7, 9, 9, 9, 8, 11, 11, 12][index] ?? 0)).join(''));
+  }
+});
+
+async function measure(devTools: CDPSession) {
+  await devTools.send('HeapProfiler.collectGarbage');
+  const { usedSize } = await devTools.send('Runtime.getHeapUsage');
+  const { nodes, jsEventListeners, documents } = await devTools.send('Memory.getDOMCounters');
+  return { heap: usedSize / 1e6, nodes, listeners: jsEventListeners, documents };
+}
+
+/** Of all the browser's processes, in megabytes; shared memory counts once. Only Linux tells. */
+async function memoryOf(browser: CDPSession): Promise<number> {
+  const { processInfo } = await browser.send('SystemInfo.getProcessInfo');
+  const sizes = processInfo.map(async ({ id }) => {
+    const text = await readFile(`/proc/${id}/smaps_rollup`, 'utf8').catch(() => '');
+    return Number(text.match(/^Pss:\s+(\d+)/m)?.[1] ?? NaN);
+  });
+  return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1000;
+}

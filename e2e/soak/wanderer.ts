@@ -1,0 +1,80 @@
+import type { CDPSession, Page } from '@playwright/test';
+
+interface Target {
+  name: string;
+  x: number;
+  y: number;
+}
+
+/** Where somebody goes who has seen enough of a screen. */
+const WAYS_OUT = ['Zur Startebene', 'Zurück navigieren', 'Wiedergabe beenden'];
+const TOUCHES_PER_SCREEN = 12;
+
+/** Somebody who touches everything, always what has been touched least, so that in time no board and no page is left out. */
+export class Wanderer {
+  touches = 0;
+  readonly screens = new Set<string>();
+  /** Touches by screen and thing. */
+  private readonly counts = new Map<string, number>();
+  private screen = '';
+  private touchesHere = 0;
+
+  constructor(
+    private readonly page: Page,
+    private readonly devTools: CDPSession,
+  ) {}
+
+  async step(): Promise<void> {
+    const { pathname } = new URL(this.page.url());
+    if (pathname !== this.screen) [this.screen, this.touchesHere] = [pathname, 0];
+    this.screens.add(pathname);
+    this.touchesHere++;
+    const targets = await this.look();
+    const wayOut = this.touchesHere > TOUCHES_PER_SCREEN && targets.find(({ name }) => WAYS_OUT.includes(name));
+    await this.touch(wayOut || targets.reduce((least, target) => (this.count(target) < this.count(least) ? target : least)));
+  }
+
+  async goHome(): Promise<void> {
+    for (let step = 0; step < 10; step++) {
+      const wayOut = (await this.look()).find(({ name }) => WAYS_OUT.includes(name));
+      if (!wayOut) return;
+      await this.touch(wayOut);
+    }
+    throw new Error(`Nobody gets home from ${this.page.url()}`);
+  }
+
+  private count({ name }: Target): number {
+    return this.counts.get(`${this.screen} ${name}`) ?? 0;
+  }
+
+  private async touch(target: Target): Promise<void> {
+    this.touches++;
+    this.counts.set(`${this.screen} ${target.name}`, this.count(target) + 1);
+    const { x, y } = target;
+    await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] });
+    await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await this.page.waitForTimeout(300 + Math.random() * 700);
+  }
+
+  /** What can be touched. A screen that stays without anything is one where people are stuck. */
+  private async look(): Promise<Target[]> {
+    for (let attempt = 0; attempt < 100; attempt++) {
+      const targets = await this.page.evaluate(findTargets).catch(() => []); // the page may just be going
+      if (targets.length) return targets;
+      await this.page.waitForTimeout(300);
+    }
+    throw new Error(`There is nothing to touch at ${this.page.url()}`);
+  }
+}
+
+/** Runs in the page. */
+function findTargets(): Target[] {
+  const elements = [...document.querySelectorAll<HTMLElement>('frontend-panel, button, a, iframe, input, textarea')];
+  return elements.flatMap((element) => {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    const [x, y] = [left + width / 2, top + height / 2];
+    const isOnTop = element.contains(document.elementFromPoint(x, y));
+    const name = element.ariaLabel || element.title || element.innerText || element.tagName;
+    return isOnTop && !element.matches(':disabled') ? [{ name, x, y }] : [];
+  });
+}
