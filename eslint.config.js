@@ -2,7 +2,9 @@ import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
 /** Who may know whom: each folder of the application lists the folders it must not import from. */
-const staffScreens = ['editor', 'grid-editor', 'users', 'calendars', 'surveys', 'learning-paths', 'templates', 'admin', 'media-pool'];
+const editors = ['editor', 'grid-editor', 'users', 'calendars', 'surveys', 'learning-paths', 'templates', 'admin', 'media-pool'];
+/** Editors of pages and of tasks draw on it; players do without. */
+const staffScreens = ['canvas', ...editors];
 const contents = ['tasks', 'widgets', 'content-display'];
 const players = ['grid', 'page'];
 /** What pages show can also be shown elsewhere: it knows how to describe itself to a page, and nothing else of it. */
@@ -18,6 +20,7 @@ const layers = {
   widgets: [innardsOfPages, ...players, ...staffScreens],
   grid: ['page', ...staffScreens],
   page: ['grid', ...staffScreens],
+  canvas: [...contents, ...players, ...editors],
 };
 
 export default tseslint.config(

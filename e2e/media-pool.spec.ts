@@ -25,7 +25,7 @@ async function choose(page: Page, ...files: ReturnType<typeof file>[]) {
 async function drop(page: Page, ...names: string[]) {
   const dataTransfer = await page.evaluateHandle((fileNames) => {
     const transfer = new DataTransfer();
-    for (const name of fileNames) transfer.items.add(new File(['x'], name, { type: 'text/plain' }));
+    for (const name of fileNames) transfer.items.add(new File(['x'], name, { type: name.endsWith('.png') ? 'image/png' : 'text/plain' }));
     return transfer;
   }, names);
   const grid = page.getByRole('listbox', { name: 'Inhalt des Ordners' });
@@ -35,6 +35,15 @@ async function drop(page: Page, ...names: string[]) {
 
 test('an editor keeps files in order with the mouse', async ({ page, logIn }) => {
   await logIn('Bearbeiter', '/media-pool');
+  const search = page.getByLabel('Suche nach Ordnern und Dateien');
+  await search.fill('apfel');
+  await search.press('Enter');
+  await expect(entries(page)).toHaveText(['Apfel.svg']);
+  await expect(crumb(page, 'Suchergebnisse')).toBeVisible();
+  await search.fill('');
+  await search.press('Enter');
+  await expect(entry(page, 'Stern.svg')).toBeVisible();
+
   await tree(page, 'Eigene Dateien').click();
   await expect(entries(page)).toHaveText(['Entwürfe', 'Katze.svg']);
   await expectAccessible(page);
@@ -44,6 +53,17 @@ test('an editor keeps files in order with the mouse', async ({ page, logIn }) =>
   await drop(page, 'Notiz.txt', 'Brief.txt');
   // Two of one name: both are kept.
   await expect(entries(page)).toHaveText(['Entwürfe', 'Katze.svg', 'Brief.txt', 'Bild.png', 'Notiz.txt', 'Brief (2).txt']);
+
+  // A rectangle over everything selects it, a click beside it lets go.
+  const { x = 0, y = 0, width = 0, height = 0 } = (await page.getByRole('listbox').boundingBox()) ?? {};
+  await page.mouse.move(x + width - 40, y + height - 10);
+  await page.mouse.down();
+  await page.waitForTimeout(200);
+  await page.mouse.move(x + 5, y + 5, { steps: 5 });
+  await page.mouse.up();
+  await expect(page.getByText('6 Elemente ausgewählt')).toBeVisible();
+  await page.mouse.click(x + width - 40, y + height - 10);
+  await expect(page.getByText('ausgewählt')).toBeHidden();
 
   await page.getByRole('button', { name: 'Ordner erstellen' }).click();
   await page.getByLabel('Geben Sie den Namen für den neuen Ordner ein:').fill('Post');
@@ -133,7 +153,7 @@ test('everything can be done with the keyboard', async ({ page, logIn }) => {
   await keyboard.press('Home');
   await keyboard.press('Enter');
   await page.getByRole('button', { name: 'Ja' }).press('Enter');
-  await expect(page.getByText('Hier ist noch nichts.')).toBeVisible();
+  await expect(page.getByText('Hier liegt nichts.')).toBeVisible();
 });
 
 test('what goes wrong is told, and nothing is lost', async ({ page, backend, logIn }) => {
@@ -192,6 +212,8 @@ test('a tile comes from the media pool onto a board, for those who choose their 
   await expect(dialog.getByRole('option', { name: 'Einkaufsliste.txt' })).toBeVisible();
   await expect(dialog.getByRole('option', { name: 'Stern.svg' })).toBeHidden(); // only what is asked for
   await expect(dialog.getByRole('button', { name: 'Einfügen' })).toBeDisabled();
+  await drop(page, 'Foto.png');
+  await expect(page.getByText('Diese Art von Datei passt hier nicht')).toBeVisible();
   await dialog.getByRole('option', { name: 'Gefühle.ksp' }).click();
   await dialog.getByRole('button', { name: 'Einfügen' }).click();
   await expect(page.locator('frontend-panel[aria-label="Gefühle"]')).toBeVisible();

@@ -5,18 +5,11 @@ import type { PanelSettings } from '../model/board/panel-settings';
 import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import type { ContentType } from '../model/contents/content-type';
 import { type ContentPage, hasAnyContent } from '../model/editor/content-page';
+import { boxTypes } from '../model/editor/content-requests';
 import type { EditorContent } from '../model/editor/editor-content';
 
 /** What can be chosen together with others, to be deleted or merged. */
-const selectableTypes: readonly ContentType[] = [
-  'PictureContent',
-  'BoxedAudioContent',
-  'BoxedVideoContent',
-  'BoxedPictureContent',
-  'BoxedWebVideoContent',
-  'InputboxContent',
-  'CheckboxContent',
-];
+const selectableTypes: readonly ContentType[] = ['PictureContent', ...boxTypes.filter((type) => type !== 'BoxedLinkContent')];
 
 /**
  * All that is open in one page editor. The editor's screen provides it, and whatever works on the pages asks it: nobody

@@ -1,8 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { Splitter } from 'primeng/splitter';
-import { catchError, EMPTY, map, merge, type Observable, Subject, switchMap, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { failureText } from '../core/dialogs/toast/request-failure';
 import type { MediaPoolDirectory } from '../model/media-pool/media-pool-entry';
 import { FolderRoute } from './contents/folder-route';
@@ -32,27 +32,21 @@ export class MediaPoolComponent {
   private readonly mediaPoolService = inject(MediaPoolService);
   private readonly mediaPoolSelectionService = inject(MediaPoolSelectionService);
   private readonly mediaPoolThumbnailService = inject(MediaPoolThumbnailService);
+  private readonly filters = toSignal(this.mediaPoolService.filters$);
 
   protected readonly rootDirectoryType = signal(MediaPoolRootType.PUBLIC);
-  protected readonly rootDirectory = signal<MediaPoolDirectory | undefined>(undefined);
-  protected readonly isLoadingRoot = signal(true);
-  protected readonly rootError = signal<string | undefined>(undefined);
+  protected readonly root = rxResource({
+    params: () => ({ type: this.rootDirectoryType(), filters: this.filters() }),
+    stream: ({ params: { type } }) => this.load(type),
+  });
+  protected readonly rootDirectory = computed(() => (this.root.hasValue() ? this.root.value() : undefined));
+  protected readonly rootError = computed(() => this.root.error() && failureText(this.root.error()));
   private readonly width = signal(1000);
   protected readonly isMobile = computed(() => this.width() < MOBILE_BREAKPOINT);
   /** Percent. */
   protected readonly minSidebarWidth = computed(() => (SIDEBAR_WIDTH / this.width()) * 100);
 
-  private readonly chosenTrees = new Subject<MediaPoolRootType>();
-
   constructor() {
-    merge(this.mediaPoolService.filters$.pipe(map(() => MediaPoolRootType.PUBLIC)), this.chosenTrees)
-      .pipe(
-        // The answer for a tree that nobody waits for any more is dropped.
-        switchMap((type) => this.load(type)),
-        takeUntilDestroyed(),
-      )
-      .subscribe();
-
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const observer = new ResizeObserver(() => this.width.set(element.clientWidth));
     observer.observe(element);
@@ -68,9 +62,10 @@ export class MediaPoolComponent {
     });
   }
 
+  /** The same tree once more is loaded again. */
   protected onRootDirectoryTypeChange(type: MediaPoolRootType): void {
-    this.rootDirectoryType.set(type);
-    this.chosenTrees.next(type);
+    if (type === this.rootDirectoryType()) this.root.reload();
+    else this.rootDirectoryType.set(type);
   }
 
   /** A file that misses its folder would open in place of the application. */
@@ -80,26 +75,7 @@ export class MediaPoolComponent {
     event.dataTransfer.dropEffect = 'none';
   }
 
-  /** A failed load leaves what was there. */
-  private load(type: MediaPoolRootType): Observable<unknown> {
-    this.isLoadingRoot.set(true);
-    return this.rootOf(type).pipe(
-      tap({
-        next: (root) => {
-          this.rootError.set(undefined);
-          this.rootDirectory.set(root);
-          this.isLoadingRoot.set(false);
-        },
-        error: (error: unknown) => {
-          this.rootError.set(failureText(error));
-          this.isLoadingRoot.set(false);
-        },
-      }),
-      catchError(() => EMPTY),
-    );
-  }
-
-  private rootOf(type: MediaPoolRootType): Observable<MediaPoolDirectory> {
+  private load(type: MediaPoolRootType): Observable<MediaPoolDirectory> {
     if (type === MediaPoolRootType.PERSONAL) return this.mediaPoolService.getPersonalRootDirectory();
     if (type === MediaPoolRootType.RECYCLE_BIN) return this.mediaPoolService.getPublicRecycleBinDirectory();
     return this.mediaPoolService.getPublicRootDirectory();

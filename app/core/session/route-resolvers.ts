@@ -3,7 +3,7 @@ import type { ResolveFn } from '@angular/router';
 import { Role } from '../../model/users/role';
 import { AccessibilityService } from './accessibility/accessibility.service';
 import { UserService } from './current-user/user.service';
-import { GridService } from '../boards/grid.service';
+import { BoardsAhead } from '../boards/boards-ahead';
 import { UserSettingsService } from '../resources/people/user-settings.service';
 
 /** The screen opens in any case; without the settings it works with its own defaults. */
@@ -35,13 +35,11 @@ export const accessibilityResolver: ResolveFn<boolean> = () =>
  * who build boards: they see more than the cache holds.
  */
 export const gridPrefetch: ResolveFn<true> = ({ params }) => {
-  const gridService = inject(GridService);
+  const boardsAhead = inject(BoardsAhead);
   void inject(UserService)
     .getRoles()
     .then((roles) => {
-      if (roles.includes(Role.Editor) || roles.includes(Role.Coordinator)) return;
-      // The screen asks again and tells people of the error.
-      gridService.getById(Number(params['gridId'])).subscribe({ error: () => undefined });
+      if (!roles.includes(Role.Editor) && !roles.includes(Role.Coordinator)) boardsAhead.fetch(Number(params['gridId']));
     });
   return true;
 };

@@ -1,7 +1,8 @@
 import { ApplicationRef, DestroyRef, Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Observable, type Subscription, map, skip, switchMap, tap } from 'rxjs';
+import { EMPTY, type Observable, type Subscription, from, map, skip, switchMap, tap } from 'rxjs';
 import { ActivityService } from '../../core/session/activity/activity.service';
+import { BoardsAhead } from '../../core/boards/boards-ahead';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
 import { GridService } from '../../core/boards/grid.service';
@@ -19,6 +20,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Grid } from '../../model/board/grid';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { GridViewEntryContextMenuService } from '../view-entries/grid-view-entry-context-menu.service';
+import { panelTarget } from '../panel/panel-target';
 import { BoardState } from './board-state';
 import { DateSimulation } from './date-simulation';
 import { type LoadError, LoadFailure, toLoadError } from './load-failure';
@@ -44,6 +46,7 @@ export class BoardLoader {
   private readonly loadFailure = inject(LoadFailure);
   private readonly panelZoom = inject(PanelZoom);
   private readonly gridService = inject(GridService);
+  private readonly boardsAhead = inject(BoardsAhead);
   private readonly gridViewEntryService = inject(GridViewEntryService);
   private readonly gridViewEntryContextMenuService = inject(GridViewEntryContextMenuService);
   private readonly gridBackgroundService = inject(GridBackgroundService);
@@ -67,6 +70,7 @@ export class BoardLoader {
   private extras?: ReturnType<typeof setTimeout>;
   private arrival?: ReturnType<typeof setTimeout>;
   private nameTreeLoading?: Subscription;
+  private ahead?: Subscription;
   private lastLoadError?: LoadError;
 
   constructor() {
@@ -201,9 +205,19 @@ export class BoardLoader {
   private loadExtras(grid: Grid): void {
     this.dateSimulation.collectDays(grid);
     this.loadNameTree();
-    Promise.all([this.policyHierarchyService.refreshRules(), this.rightsService.refreshRules()])
-      .then(() => this.rightsService.checkInheritance(grid.id))
-      .catch((error: unknown) => console.error(error));
+    const rules = Promise.all([this.policyHierarchyService.refreshRules(), this.rightsService.refreshRules()]);
+    const rights = rules.then(() => this.rightsService.checkInheritance(grid.id));
+    this.ahead = from(rights)
+      .pipe(switchMap(() => this.fetchAhead()))
+      .subscribe({ error: (error: unknown) => console.error(error) });
+  }
+
+  /** Those who build boards need each as it is when they open it. */
+  private fetchAhead(): Observable<never> {
+    if (this.state.isStaff()) return EMPTY;
+    const panels = this.state.readablePanels();
+    const targets = panels.map(panelTarget).flatMap((target) => (target.kind === 'grid' ? target.gridId : []));
+    return this.boardsAhead.fetchWhileQuiet(panels, [...new Set(targets)]);
   }
 
   loadNameTree(): void {
@@ -218,6 +232,7 @@ export class BoardLoader {
   private endExtras(): void {
     clearTimeout(this.extras);
     this.nameTreeLoading?.unsubscribe();
+    this.ahead?.unsubscribe();
   }
 
   /** Who comes home has left his learning path, if not by its own way back. Here nobody has to be led home. */

@@ -2,7 +2,7 @@ import { ElementRef, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, fromEvent, merge } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
-import { GridService } from '../../core/boards/grid.service';
+import { BoardsAhead } from '../../core/boards/boards-ahead';
 import { PanelService } from '../../core/boards/panel.service';
 import type { Panel } from '../../model/board/panel';
 import { InteractionService } from '../../interaction/interaction.service';
@@ -17,7 +17,7 @@ export class PanelPress {
   private readonly panelZoom = inject(PanelZoom);
   private readonly interactionService = inject(InteractionService);
   private readonly accessibilityService = inject(AccessibilityService);
-  private readonly gridService = inject(GridService);
+  private readonly boardsAhead = inject(BoardsAhead);
   private readonly panelService = inject(PanelService);
 
   constructor() {
@@ -61,7 +61,7 @@ export class PanelPress {
   private askForWhatFollows(panel: Panel): void {
     const target = panelTarget(panel);
     const ask = (answer$: Observable<unknown>) => answer$.subscribe({ error: () => undefined });
-    if (target.kind === 'grid') ask(this.gridService.getById(target.gridId));
+    if (target.kind === 'grid') this.boardsAhead.fetch(target.gridId);
     if (target.kind !== 'pages') return;
     ask(this.panelService.getById(target.panelId));
     ask(this.panelService.getPageContentById(target.panelId));

@@ -52,6 +52,7 @@ export class MediaPoolContentsGridComponent {
   readonly directory = input<MediaPoolDirectory>();
   /** One click opens a folder. */
   readonly mobile = input(false);
+  readonly emptyText = input('Hier ist noch nichts.');
   readonly navigateTo = output<MediaPoolDirectory>();
   readonly showOptions = output<{ originalEvent: MouseEvent; selectedItems: readonly MediaPoolEntry[] }>();
   readonly showDirectoryOptions = output<{ originalEvent: MouseEvent; directory: MediaPoolDirectory }>();
@@ -91,6 +92,9 @@ export class MediaPoolContentsGridComponent {
     onChange: (rectangle) => this.selectWithin(rectangle),
     onClick: () => this.mediaPoolSelectionService.clearSelection(),
   });
+
+  /** With the first click of the last double click. */
+  private clicked?: MediaPoolEntry;
 
   protected readonly nameOf = nameOf;
 
@@ -140,10 +144,17 @@ export class MediaPoolContentsGridComponent {
 
   protected click(event: MouseEvent): void {
     const entry = this.entryAt(event);
-    if (!entry) return;
+    // The second click of a double click may hit what the first one has opened.
+    if (!entry || event.detail > 1) return;
+    this.clicked = entry;
     const isCheckMark = event.target instanceof HTMLElement && event.target.classList.contains('check');
     if (this.mobile() && entry instanceof MediaPoolDirectory && !isCheckMark) this.navigateTo.emit(entry);
     else this.mediaPoolSelectionService.selectItem(entry, event.ctrlKey || event.metaKey || isCheckMark);
+  }
+
+  protected doubleClick(event: MouseEvent): void {
+    const entry = this.entryAt(event);
+    if (entry === this.clicked) this.open(entry);
   }
 
   protected open(entry: MediaPoolEntry | undefined): void {
@@ -173,7 +184,7 @@ export class MediaPoolContentsGridComponent {
 
   protected steer(event: KeyboardEvent): void {
     const index = this.indexAt(event);
-    if (index < 0) return;
+    if (index < 0 || event.altKey) return;
     const entry = this.entries()[index];
     const last = this.entries().length - 1;
     const { columns } = this.geometry();
@@ -202,6 +213,10 @@ export class MediaPoolContentsGridComponent {
 
   private goTo(index: number): void {
     const grid = this.grid().nativeElement;
+    if (index < 0) {
+      grid.focus(); // an empty folder has a menu, too
+      return;
+    }
     const { top, bottom } = this.geometry().cellOf(index);
     if (top < grid.scrollTop) grid.scrollTop = top - EDGE;
     else if (bottom > grid.scrollTop + grid.clientHeight) grid.scrollTop = bottom + EDGE - grid.clientHeight;

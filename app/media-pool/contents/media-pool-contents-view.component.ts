@@ -13,6 +13,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { finalize, type Subscription } from 'rxjs';
 import { failureText } from '../../core/dialogs/toast/request-failure';
 import { FormatService } from '../../core/media/files/format.service';
 import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
@@ -62,6 +63,7 @@ export class MediaPoolContentsViewComponent {
   readonly reloadRoot = output<void>();
 
   private searchTerm = '';
+  private searching?: Subscription;
   private readonly isSearching = signal(false);
   private readonly searchError = signal<string | undefined>(undefined);
   protected readonly isLoading = computed(() => this.isLoadingRoot() || this.isSearching());
@@ -81,6 +83,10 @@ export class MediaPoolContentsViewComponent {
       return isSearchResult ? 'Suchergebnisse' : directory.name;
     }),
   );
+  protected readonly emptyText = computed(() => {
+    if (this.route.stops().at(-1)?.isSearchResult) return 'Nichts gefunden.';
+    return this.disableEditing() ? 'Hier liegt nichts.' : 'Hier ist noch nichts.';
+  });
 
   private readonly grid = viewChild(MediaPoolContentsGridComponent);
   private readonly path = viewChild.required<ElementRef<HTMLElement>>('path');
@@ -89,7 +95,7 @@ export class MediaPoolContentsViewComponent {
     effect(() => {
       const [type, root] = [this.rootDirectoryType(), this.rootDirectory()];
       untracked(() => {
-        this.searchError.set(undefined);
+        this.endSearch();
         this.route.start(type, root);
       });
     });
@@ -110,23 +116,22 @@ export class MediaPoolContentsViewComponent {
 
   protected search(term: string): void {
     this.searchTerm = term;
-    this.searchError.set(undefined);
+    this.endSearch();
     this.route.leaveSearch();
     const folder = this.route.shown();
     if (!folder || !term) return;
     const isWholeBin = this.disableEditing() && this.route.stops().length === 1;
     this.isSearching.set(true);
     const results$ = isWholeBin ? this.mediaPoolService.searchInRecycleBin(term) : this.mediaPoolService.searchInDirectory(folder, term);
-    results$.subscribe({
-      next: (found) => {
-        this.isSearching.set(false);
-        this.route.showSearchResult(found);
-      },
-      error: (error: unknown) => {
-        this.isSearching.set(false);
-        this.searchError.set(failureText(error));
-      },
+    this.searching = results$.pipe(finalize(() => this.isSearching.set(false))).subscribe({
+      next: (found) => this.route.showSearchResult(found),
+      error: (error: unknown) => this.searchError.set(failureText(error)),
     });
+  }
+
+  protected jumpBackTo(position: number): void {
+    this.endSearch();
+    this.route.jumpBackTo(position);
   }
 
   protected retry(): void {
@@ -158,6 +163,12 @@ export class MediaPoolContentsViewComponent {
     if (file.isDeleted) return;
     this.mediaPoolSelectionService.selectItem(file);
     this.mediaPoolInsertService.triggerInsert();
+  }
+
+  /** Nobody waits for its answer any more. */
+  private endSearch(): void {
+    this.searching?.unsubscribe();
+    this.searchError.set(undefined);
   }
 
   /** New files stand at the end, which may be far away. */

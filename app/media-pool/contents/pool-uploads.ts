@@ -21,6 +21,7 @@ export class PoolUploads {
 
   /** Lets somebody choose the files. */
   async choose(then: (uploaded: MediaPoolFile[]) => void): Promise<void> {
+    if (!this.route.shown()) return;
     const kinds = this.mediaPoolService.filters.fileTypes.map((type) => acceptKinds[type]);
     const files = await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute(...kinds), true);
     await this.upload(files, then);

@@ -73,8 +73,18 @@ export interface ContentRequests {
   WidgetContent: WidgetContentRequest;
 }
 
-/** Lies on a picture. */
-export type BoxType = Extract<ContentType, `Boxed${string}` | 'CheckboxContent' | 'InputboxContent'>;
+/** Lie on a picture. */
+export const boxTypes = [
+  'BoxedAudioContent',
+  'BoxedVideoContent',
+  'BoxedPictureContent',
+  'BoxedWebVideoContent',
+  'BoxedLinkContent',
+  'CheckboxContent',
+  'InputboxContent',
+] as const satisfies readonly ContentType[];
+
+export type BoxType = (typeof boxTypes)[number];
 
 /** Stands in an area by itself. */
 export type MainType = Exclude<ContentType, BoxType>;

@@ -3,6 +3,7 @@ import { type Observable, EMPTY, catchError, defer, from, merge, switchMap, time
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { SharedPictures } from '../../core/media/pictures/shared-pictures';
 import type { CompositionContent } from '../../model/contents/composition-content';
+import { picturesIn } from '../../model/contents/pictures-in';
 import { cellKinds } from '../../content-display/cell-kinds/cell-kinds';
 import { PageState } from './page-state';
 
@@ -32,9 +33,8 @@ export class NextPage {
   }
 
   private partsOf(content: CompositionContent): Observable<unknown>[] {
-    const pictures = [...content.pictureContents, ...content.pictureWithSubContents.map(({ pictureContent }) => pictureContent)];
     const parts: Observable<unknown>[] = [
-      ...pictures.flatMap((picture) => (picture?.filePath ? this.sharedPictures.load(picture.filePath) : [])),
+      ...picturesIn(content).map((address) => this.sharedPictures.load(address)),
       // The browser keeps sounds.
       ...content.audioContents.map(({ file }) => this.coreHttpService.getBlobResponse(this.coreHttpService.createAudioUrl(file))),
       ...cellKinds.filter((kind) => kind.isIn(content)).map((kind) => defer(() => from(kind.load()))),

@@ -10,7 +10,7 @@ import { ShellPathPipe } from '../../core/platform/terminal/shell-path.pipe';
   selector: 'frontend-logo',
   template: `
     @if (address(); as address) {
-      <img alt="" [src]="address" />
+      <img alt="" crossorigin="anonymous" [src]="address" />
     }
   `,
   styles: `

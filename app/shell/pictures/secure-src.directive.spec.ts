@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { replaceMembers } from '../../testing/replace-members';
 import { SecureSrcDirective } from './secure-src.directive';
 
@@ -14,18 +15,38 @@ class TestBoardComponent {
   readonly pictures = signal<readonly string[]>([]);
 }
 
-const MEGABYTE = 1024 * 1024;
+/** Loads at once; jsdom never does. Five of them are more than is kept. */
+class LoadingImage {
+  readonly naturalWidth = 10_000;
+  readonly naturalHeight = 10_000;
+  readonly complete = true;
+  onload?: () => void;
+  onerror?: () => void;
+  private address = '';
 
-function setup() {
+  get src(): string {
+    return this.address;
+  }
+  set src(address: string) {
+    this.address = address;
+    if (address.endsWith('broken')) this.onerror?.();
+    else this.onload?.();
+  }
+}
+
+function setup(isDesktopShell = false) {
   let created = 0;
   const urls = new Set<string>();
-  const createObjectURL = () => {
-    const url = `blob:${++created}`;
+  const createObjectURL = ({ type }: Blob) => {
+    const url = `blob:${++created}${type.startsWith('image') ? '' : '-broken'}`;
     urls.add(url);
     return url;
   };
   replaceMembers(URL, { createObjectURL, revokeObjectURL: (url: string) => urls.delete(url) });
-  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  vi.stubGlobal('Image', LoadingImage);
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DesktopShellService, useValue: { isDesktopShell } }],
+  });
   const server = TestBed.inject(HttpTestingController);
   const fixture = TestBed.createComponent(TestBoardComponent);
   /** Shows a board with these pictures in place of the last one, and gives their sources. */
@@ -37,21 +58,19 @@ function setup() {
     return sources();
   };
   const sources = () => [...fixture.nativeElement.querySelectorAll('img')].map((picture: HTMLImageElement) => picture.getAttribute('src'));
-  const answer = (address: string, size = 1) =>
-    server.expectOne(address).flush(Object.defineProperty(new Blob(['x']), 'size', { value: size }));
+  const answer = (address: string, type = 'image/png') => server.expectOne(address).flush(new Blob(['x'], { type }));
   return { fixture, server, urls, show, sources, answer };
 }
 
 it('loads a picture once for all who show it, and keeps some that nobody shows', () => {
   const { show, sources, answer, urls, server } = setup();
-  expect(show('/a', '/a', '/b')).toEqual([null, null, null]);
-  answer('/a', 40 * MEGABYTE);
-  answer('/b', 40 * MEGABYTE);
-  expect(sources()).toEqual(['blob:1', 'blob:1', 'blob:2']);
+  const board = ['/a', '/a', '/b', '/c', '/d', '/e'];
+  expect(show(...board)).toEqual(board.map(() => null));
+  for (const address of new Set(board)) answer(address);
+  expect(sources()).toEqual(['blob:1', 'blob:1', 'blob:2', 'blob:3', 'blob:4', 'blob:5']);
   show();
-  // Together they are more than is kept.
-  expect(urls.size).toBe(1);
-  expect(show('/a', '/b').filter(Boolean)).toEqual([...urls]);
+  expect(urls.size).toBe(4);
+  expect(show(...board).filter((url) => url === null)).toHaveLength(1);
   expect(server.match(() => true)).toHaveLength(1);
 });
 
@@ -81,4 +100,20 @@ it('follows its address; a failed or empty one shows nothing', () => {
   change('/gone');
   answer('/gone');
   expect(sources()).toEqual(['blob:2']);
+});
+
+it('asks again where a page came instead of a picture', () => {
+  const { show, sources, answer, urls } = setup();
+  show('/a');
+  answer('/a', 'text/html');
+  expect([sources(), urls.size]).toEqual([[null], 0]);
+  show('/a');
+  answer('/a');
+  expect(sources()).toEqual(['blob:2']);
+});
+
+it('leaves the request to the browser on terminals, where no token is needed', () => {
+  const { show, server } = setup(true);
+  expect(show('/a', '/broken')).toEqual(['/a', null]);
+  server.verify();
 });

@@ -7,8 +7,12 @@ import { SharedPictures } from '../../core/media/pictures/shared-pictures';
  */
 @Directive({
   selector: 'img[secureSrc]',
-  // A board of 200 pictures stays touchable while the browser decodes them.
-  host: { decoding: 'async' },
+  host: {
+    // As the shared pictures are asked for; else the browser would load them once more.
+    crossorigin: 'anonymous',
+    // A board of 200 pictures stays touchable while the browser decodes them.
+    decoding: 'async',
+  },
 })
 export class SecureSrcDirective {
   private readonly sharedPictures = inject(SharedPictures);

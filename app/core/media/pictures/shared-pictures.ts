@@ -1,21 +1,26 @@
 import { inject, Injectable, NgZone } from '@angular/core';
-import { EMPTY, Observable, ReplaySubject, Subject, catchError, mergeMap, takeUntil, tap } from 'rxjs';
+import { EMPTY, Observable, ReplaySubject, Subject, catchError, mergeMap, switchMap, takeUntil, tap, timeout } from 'rxjs';
 import { HttpService } from '../../platform/http/http.service';
+import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
+import { loadReadyPicture, roomFor } from './ready-picture';
 
 /** Preparing hundreds of requests together would hold up the board that is to show the pictures. */
 const REQUESTS_AT_ONCE = 12;
 
+/** Bytes for pictures that nobody shows at the moment but that the next board, or one that people come back to, will need. */
+const SPARE_BYTES = 96 * 1024 * 1024;
+
+/** Milliseconds that a terminal waits for a picture: a service that never answers must not keep its connections busy. */
+const PATIENCE = 60_000;
+
 interface SharedPicture {
   users: number;
-  /** Bytes; 0 until the picture has arrived. */
-  size: number;
-  /** Page-local address. Never completes, fails when the request does. */
+  /** Absent until it has arrived. */
+  picture?: HTMLImageElement;
+  /** What elements show. Never completes, fails when there is no picture to be had. */
   readonly url: ReplaySubject<string>;
-  release: () => void;
+  readonly isGivenUp: ReplaySubject<void>;
 }
-
-/** Bytes of pictures that nobody shows at the moment but that a board people come back to will need. */
-const SPARE_BYTES = 64 * 1024 * 1024;
 
 /**
  * Pictures that need the user's credentials, loaded once for all elements that show them. A picture that nobody shows any
@@ -26,6 +31,8 @@ const SPARE_BYTES = 64 * 1024 * 1024;
 export class SharedPictures {
   private readonly httpService = inject(HttpService);
   private readonly zone = inject(NgZone);
+  /** A terminal's requests carry no token: there the browser loads pictures by itself, which costs a third. */
+  private readonly needsToken = !inject(DesktopShellService).isDesktopShell;
   private readonly pictures = new Map<string, SharedPicture>();
   /** Loaded, but not shown by anybody: the longest unused one first. */
   private readonly spare = new Map<string, SharedPicture>();
@@ -37,70 +44,90 @@ export class SharedPictures {
   }
 
   /**
-   * Delivers a page-local address and stays open: unsubscribing hands the picture back. Runs outside the Angular zone,
-   * because 200 arriving pictures must not cause 200 checks of the whole page.
+   * Delivers an address for elements with `crossorigin="anonymous"`, which show the picture at once, and stays open:
+   * unsubscribing hands the picture back. Runs outside the Angular zone, because 200 arriving pictures must not cause 200
+   * checks of the whole page.
    */
   load(address: string): Observable<string> {
     return new Observable((subscriber) => {
-      const picture = this.take(address);
-      const listening = picture.url.subscribe(subscriber);
+      const shared = this.take(address);
+      const listening = shared.url.subscribe(subscriber);
       return () => {
         listening.unsubscribe();
-        picture.users--;
-        if (!picture.users) this.handBack(address, picture);
+        shared.users--;
+        if (!shared.users) this.handBack(address, shared);
       };
     });
   }
 
+  /** Whether the picture has arrived and is still kept. */
+  has(address: string): boolean {
+    return !!this.pictures.get(address)?.picture;
+  }
+
   private take(address: string): SharedPicture {
-    const picture = this.pictures.get(address) ?? this.request(address);
-    if (this.spare.delete(address)) this.spareBytes -= picture.size;
-    picture.users++;
-    return picture;
+    const shared = this.pictures.get(address) ?? this.request(address);
+    if (this.spare.delete(address)) this.spareBytes -= roomOf(shared);
+    shared.users++;
+    return shared;
   }
 
   private request(address: string): SharedPicture {
-    const isGivenUp = new ReplaySubject<void>(1);
-    const picture: SharedPicture = { users: 0, size: 0, url: new ReplaySubject(1), release: () => isGivenUp.next() };
-    this.pictures.set(address, picture);
-    const arrival = this.httpService.getBlobResponse(address).pipe(
+    const shared: SharedPicture = { users: 0, url: new ReplaySubject(1), isGivenUp: new ReplaySubject(1) };
+    this.pictures.set(address, shared);
+    const arrival = this.fetch(address).pipe(
       tap({
-        next: (blob) => {
-          const url = URL.createObjectURL(blob);
-          picture.size = blob.size;
-          picture.release = () => URL.revokeObjectURL(url);
-          picture.url.next(url);
+        next: (picture) => {
+          shared.picture = picture;
+          shared.url.next(picture.src);
         },
+        // Not kept, so that the next one who needs it asks again: a service under repair may answer with a page.
         error: (error: unknown) => {
           this.pictures.delete(address);
-          picture.url.error(error);
+          shared.url.error(error);
         },
       }),
       catchError(() => EMPTY),
-      takeUntil(isGivenUp),
+      takeUntil(shared.isGivenUp),
     );
     this.zone.runOutsideAngular(() => this.arrivals.next(arrival));
-    return picture;
+    return shared;
   }
 
-  private handBack(address: string, picture: SharedPicture): void {
-    if (this.pictures.get(address) !== picture) return;
-    if (!picture.size) {
-      this.drop(address, picture);
+  private fetch(address: string): Observable<HTMLImageElement> {
+    if (!this.needsToken) return loadReadyPicture(address).pipe(timeout(PATIENCE));
+    return this.httpService.getBlobResponse(address).pipe(
+      switchMap((blob) => {
+        const url = URL.createObjectURL(blob);
+        const free = () => URL.revokeObjectURL(url);
+        return loadReadyPicture(url).pipe(tap({ error: free, unsubscribe: free }));
+      }),
+    );
+  }
+
+  private handBack(address: string, shared: SharedPicture): void {
+    if (this.pictures.get(address) !== shared) return;
+    if (!shared.picture) {
+      this.drop(address, shared);
       return;
     }
-    this.spare.set(address, picture);
-    this.spareBytes += picture.size;
-    for (const [oldAddress, oldPicture] of this.spare) {
+    this.spare.set(address, shared);
+    this.spareBytes += roomOf(shared);
+    for (const [oldAddress, old] of this.spare) {
       if (this.spareBytes <= SPARE_BYTES) return;
       this.spare.delete(oldAddress);
-      this.spareBytes -= oldPicture.size;
-      this.drop(oldAddress, oldPicture);
+      this.spareBytes -= roomOf(old);
+      this.drop(oldAddress, old);
     }
   }
 
-  private drop(address: string, picture: SharedPicture): void {
+  private drop(address: string, { isGivenUp, picture }: SharedPicture): void {
     this.pictures.delete(address);
-    picture.release();
+    isGivenUp.next();
+    if (picture) URL.revokeObjectURL(picture.src);
   }
+}
+
+function roomOf({ picture }: SharedPicture): number {
+  return picture ? roomFor(picture) : 0;
 }

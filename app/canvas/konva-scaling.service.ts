@@ -1,0 +1,123 @@
+import { Injectable } from '@angular/core';
+import type Konva from 'konva';
+import { borderRadiusPixels } from '../model/boxed-contents/box-frame';
+import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
+import type { ContentPage } from '../model/editor/content-page';
+import type { BoxType } from '../model/editor/content-requests';
+import type { EditorContent, ScalingConfig } from '../model/editor/editor-content';
+import type { LocationRecord } from '../model/mappers/records/boxed-content.record';
+import type { PictureContentRecord } from '../model/mappers/records/media.record';
+import { ScalingMode } from '../model/options/scaling-mode';
+import type { Rectangle, Size } from './geometry/areas';
+import { type Fit, boxOnPicture, fillArea, fitContent, fitPicture, locationOnPicture, textTop } from './geometry/content-fitting';
+
+/** A new video box is a fifth as high as its picture. */
+const VIDEO_BOX_HEIGHT = 0.2;
+/** Pixels by which the canvas is smaller than what it lies in. */
+const FRAME = 2;
+
+/** Fits the shapes of the canvas into their places. Boxes follow their picture, which tells them when it has been fitted. */
+@Injectable({ providedIn: 'root' })
+export class KonvaScalingService {
+  /** Has everything on the canvas fitted anew, areas first. */
+  rescaleAll({ stage }: CanvasEditorState): void {
+    stage.fire('transform');
+  }
+
+  rescaleKonvaStage(stage: Konva.Stage): void {
+    const { offsetWidth, offsetHeight } = stage.container();
+    stage.size({ width: offsetWidth - FRAME, height: offsetHeight - FRAME });
+    stage.fire('transform');
+  }
+
+  scaleStaticContent(area: Size, shape: Konva.Shape, config: ScalingConfig, isFilling = false): void {
+    if (isFilling) shape.setAttrs({ ...fillArea(area, config), scaleX: 1, scaleY: 1 });
+    else place(shape, fitContent(area, shape.size(), config));
+    shape.fire('transformend');
+  }
+
+  scaleTextContent(area: Size, text: Konva.Text, config: ScalingConfig): void {
+    text.setAttrs({ fontSize: area.height * config.maxHeight, scaleX: 1, scaleY: 1, width: undefined });
+    const isWrapped = text.width() > area.width;
+    const lines = (isWrapped ? Math.ceil(text.width() / area.width) : 1) + text.text().split('\n').length - 1;
+    if (isWrapped) text.width(area.width);
+    text.position({ x: (area.width - text.width()) / 2, y: textTop(area.height, lines, config) });
+  }
+
+  scalePictureContent(area: Size, picture: Konva.Shape, { style }: Pick<PictureContentRecord, 'style'>, config: ScalingConfig): void {
+    const fit = fitPicture(area, picture.size(), style, config);
+    if (!fit) return;
+    place(picture, fit);
+    picture.fire('transformend');
+  }
+
+  /** After another style or file. */
+  rescalePanelPicture(
+    state: CanvasEditorState | undefined,
+    { konvaNode, scalingConfig, content, cellIndex }: EditorContent<'PictureContent'>,
+  ): void {
+    if (!state || !konvaNode || !scalingConfig || !content.style) return;
+    content.style.scaleType ||= ScalingMode.ScaleToFit;
+    this.scalePictureContent(state.areas[cellIndex].areaGroup.size(), konvaNode as Konva.Shape, content, scalingConfig);
+  }
+
+  /** Places a box on its picture. While the picture is still loading the box has no size. */
+  scaleBoxedContent(box: Konva.Rect, picture: Konva.Node, location: LocationRecord): void {
+    const drawn = drawnRectangle(picture);
+    if (!drawn.width || !drawn.height) {
+      box.size({ width: 0, height: 0 });
+      return;
+    }
+    box.setAttrs({ ...boxOnPicture(drawn, location, box.strokeWidth()), scaleX: 1, scaleY: 1 });
+    this.updateBoxBorderRadius(box);
+  }
+
+  rescaleBoxedContent(box: Konva.Rect, { parentContent, content }: EditorContent<BoxType>): void {
+    if (parentContent?.konvaNode) this.scaleBoxedContent(box, parentContent.konvaNode, content.location);
+  }
+
+  /** Notes where somebody has put a box, and how large. */
+  updateBoxedContentPos(box: Konva.Rect, { parentContent, content }: EditorContent<BoxType>): void {
+    if (!parentContent?.konvaNode) return;
+    const drawn = drawnRectangle(box);
+    box.setAttrs({ width: drawn.width, height: drawn.height, scaleX: 1, scaleY: 1 });
+    this.updateBoxBorderRadius(box);
+    Object.assign(content.location, locationOnPicture(drawnRectangle(parentContent.konvaNode), drawn, box.strokeWidth()));
+  }
+
+  /** @param borderRadius as boxes store it */
+  setBoxBorderRadius(box: Konva.Rect, borderRadius: number): void {
+    box.setAttr('borderRadius', borderRadius);
+    this.updateBoxBorderRadius(box);
+  }
+
+  /** Corners never take more than half a side. */
+  updateBoxBorderRadius(box: Konva.Rect): void {
+    const radius = borderRadiusPixels({ borderRadius: box.getAttr('borderRadius') as number | undefined });
+    box.cornerRadius(Math.min(radius, Math.abs(box.width()) / 2, Math.abs(box.height()) / 2));
+  }
+
+  /** Has a group stay as it is: its parts are fitted by themselves. */
+  preventGroupTransform(group: Konva.Node): void {
+    group.scale({ x: 1, y: 1 });
+    group.position({ x: 0, y: 0 });
+  }
+
+  /** The size of a new video box, in percent of the area's picture. */
+  calculateBoxedVideoScaling<Box extends Size & { aspectRatio?: number }>(page: ContentPage, box: Box, cellIndex: number): Box {
+    const picture = page.layout.cells[cellIndex].mainPicture?.konvaNode;
+    if (!picture) throw new Error('A video box needs a picture to lie on');
+    const height = VIDEO_BOX_HEIGHT * picture.height();
+    box.width = ((height * (box.aspectRatio ?? 0)) / picture.width()) * 100;
+    box.height = VIDEO_BOX_HEIGHT * 100;
+    return box;
+  }
+}
+
+function place(shape: Konva.Node, { x, y, scale }: Fit): void {
+  shape.setAttrs({ x, y, scaleX: scale, scaleY: scale });
+}
+
+function drawnRectangle(shape: Konva.Node): Rectangle {
+  return { x: shape.x(), y: shape.y(), width: shape.width() * shape.scaleX(), height: shape.height() * shape.scaleY() };
+}

@@ -1,0 +1,118 @@
+import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
+import {
+  EMPTY,
+  Observable,
+  catchError,
+  concat,
+  concatMap,
+  defer,
+  delay,
+  filter,
+  from,
+  fromEvent,
+  ignoreElements,
+  merge,
+  mergeMap,
+  startWith,
+  switchMap,
+  take,
+  takeWhile,
+  tap,
+  timer,
+  toArray,
+} from 'rxjs';
+import type { Panel } from '../../model/board/panel';
+import { picturesIn } from '../../model/contents/pictures-in';
+import { TargetType } from '../../model/users/policy-rule';
+import { SharedPictures } from '../media/pictures/shared-pictures';
+import { DateTimeProvider } from '../platform/date-time/date-time-provider';
+import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
+import { GridViewEntryService } from './grid-view-entry.service';
+import { GridService } from './grid.service';
+
+/** Milliseconds without a touch after which somebody seems to look at the board. */
+const QUIET_TIME = 400;
+
+/** So few pictures are asked for together while somebody may touch the screen at any moment. */
+const PICTURES_AT_ONCE = 4;
+
+/**
+ * Fetches boards and their pictures before somebody opens them, so that they stand at once. It only prepares: the board
+ * that is opened asks the service itself, and shows what its user may see at that moment.
+ */
+@Injectable({ providedIn: 'root' })
+export class BoardsAhead {
+  private readonly gridService = inject(GridService);
+  private readonly gridViewEntryService = inject(GridViewEntryService);
+  private readonly sharedPictures = inject(SharedPictures);
+  private readonly dateTimeProvider = inject(DateTimeProvider);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly document = inject(DOCUMENT);
+  private readonly zone = inject(NgZone);
+
+  /** Which pictures came for a board, by its id. */
+  private readonly picturesByGrid = new Map<number, readonly string[]>();
+
+  /** For a board that is about to be opened: all it needs, as soon as possible. */
+  fetch(gridId: number): void {
+    this.load(gridId, Infinity).subscribe();
+  }
+
+  /**
+   * While nobody touches the screen: first what is missing of the present board, then the boards behind it, one after the
+   * other and none twice, until they would push each other out of the memory for pictures. Goes on until unsubscribed.
+   */
+  fetchWhileQuiet(present: readonly Panel[], gridIds: readonly number[]): Observable<never> {
+    const touches$ = ['pointerdown', 'keydown'].map((name) => fromEvent(this.document, name, { capture: true, passive: true }));
+    const fetch$ = concat(this.loadPictures(present, Infinity), this.loadMissing(gridIds));
+    return runOutside(
+      this.zone,
+      merge(...touches$).pipe(
+        delay(0), // who opens the very board that is being fetched takes over the pictures under way
+        startWith(undefined),
+        switchMap(() => timer(QUIET_TIME).pipe(switchMap(() => fetch$))),
+        ignoreElements(),
+      ),
+    );
+  }
+
+  private loadMissing(gridIds: readonly number[]): Observable<unknown> {
+    return defer(() => {
+      let first: string | undefined;
+      return from(gridIds).pipe(
+        filter((id) => !this.picturesByGrid.get(id)?.every((address) => this.sharedPictures.has(address))),
+        concatMap((id) => this.load(id, PICTURES_AT_ONCE)),
+        tap(([picture]) => (first ??= picture)),
+        takeWhile(() => !first || this.sharedPictures.has(first)),
+      );
+    });
+  }
+
+  /** Gives the pictures that came. Whoever opens the board learns what went wrong. */
+  private load(gridId: number, picturesAtOnce: number): Observable<string[]> {
+    return defer(() => this.zone.run(() => this.gridService.getById(gridId))).pipe(
+      switchMap((grid) => this.gridViewEntryService.mergeViews(grid, true, this.dateTimeProvider.currentDate)),
+      switchMap(({ panels }) => this.loadPictures(panels, picturesAtOnce)),
+      toArray(),
+      tap((pictures) => this.picturesByGrid.set(gridId, pictures)),
+      catchError(() => EMPTY),
+    );
+  }
+
+  private loadPictures(panels: readonly Panel[], atOnce: number): Observable<string> {
+    const addresses = panels
+      .filter(({ id }) => this.policyHierarchyService.canUserDoAction('Read', id, TargetType.Panel))
+      .flatMap(({ panelContentDescriptors: [face] }) => face?.layoutContent.cells.flatMap(({ content }) => picturesIn(content)) ?? []);
+    const load = (address: string) =>
+      this.sharedPictures.load(address).pipe(
+        take(1),
+        catchError(() => EMPTY),
+        switchMap(() => [address]),
+      );
+    return from(new Set(addresses)).pipe(mergeMap(load, atOnce));
+  }
+}
+
+function runOutside<T>(zone: NgZone, source: Observable<T>): Observable<T> {
+  return new Observable((subscriber) => zone.runOutsideAngular(() => source.subscribe(subscriber)));
+}
