@@ -2,6 +2,9 @@ import { signInListKind } from '../sign-in-lists/sign-in-list-kind';
 import { surveyKind } from '../../tasks/survey/survey-kind';
 import { multipleChoiceKind } from '../../tasks/multiple-choice/multiple-choice-kind';
 import { orderingKind } from '../../tasks/ordering/ordering-kind';
+import { spotTheErrorsKind } from '../../tasks/spot-the-errors/spot-the-errors-kind';
+import { labelingKind } from '../../tasks/labeling/labeling-kind';
+import { openEndedQuestionKind } from '../../tasks/open-ended/open-ended-question-kind';
 import type { CellKind } from './cell-kind';
 
 /** In the order in which a cell shows them. */
