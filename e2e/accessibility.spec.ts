@@ -184,6 +184,20 @@ test.describe('by voice', () => {
     await expect(page.getByText('Aktivierungswort fehlt')).toBeVisible();
   });
 
+  test('who says "zurück" goes back, and nothing more is read', async ({ page, backend, logIn }) => {
+    support(backend, { voiceControl: { enabled: true } });
+    await hurry(page);
+    await logIn('Betrachter');
+    await tile(page, 'Gefühle').click();
+    await expect(tile(page, 'Mir geht es gut')).toBeFocused();
+    await say(page, 'Robo, lese alles vor.');
+    await expect(tile(page, 'Ich bin traurig')).toBeFocused({ timeout: 15_000 });
+    await say(page, 'Robo, zurück.');
+    await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+    await page.waitForTimeout(5000); // a scan would be at the next tile
+    await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+  });
+
   test('a greeting brings the question whether to switch the features on', async ({ page, backend, logIn }) => {
     support(backend, { voiceControl: { enabled: true }, isAutoActivate: false });
     await hurry(page);
