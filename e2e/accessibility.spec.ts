@@ -243,3 +243,22 @@ test.describe('by gestures', () => {
     await expect(tile(page, 'Mir geht es gut')).toBeVisible();
   });
 });
+
+test('from a wheelchair people reach the board on every screen', async ({ page, backend, logIn }) => {
+  support(backend, { accessibleNavigation: { enabled: true, wheelchairModeVisible: true } });
+  await logIn('Betrachter');
+  for (const [width, height] of [
+    [1920, 1080],
+    [1080, 1920],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    const top = async () => (await tile(page, 'Essen und Trinken').boundingBox())?.y;
+    await expect.poll(top).toBeLessThan(height / 4);
+    await page.getByRole('button', { name: 'Rollstuhlmodus' }).click();
+    await expect.poll(top).toBeGreaterThan(height * 0.4);
+    await tile(page, 'Essen und Trinken').click();
+    await expect(tile(page, 'Ich habe Durst')).toBeVisible();
+    await page.getByRole('navigation', { name: 'Unten' }).getByRole('button', { name: 'Startebene' }).click();
+    await page.getByRole('button', { name: 'Rollstuhlmodus' }).click();
+  }
+});
