@@ -8,4 +8,12 @@ import { openEndedQuestionKind } from '../../tasks/open-ended/open-ended-questio
 import type { CellKind } from './cell-kind';
 
 /** In the order in which a cell shows them. */
-export const cellKinds: readonly CellKind[] = [multipleChoiceKind, orderingKind, surveyKind, signInListKind];
+export const cellKinds: readonly CellKind[] = [
+  multipleChoiceKind,
+  orderingKind,
+  spotTheErrorsKind,
+  labelingKind,
+  openEndedQuestionKind,
+  surveyKind,
+  signInListKind,
+];

@@ -54,7 +54,7 @@ export class LabelTextDialogComponent {
     const value = normalise(this.value());
     return this.suggestions().find(({ textContent, audioContent }) => audioContent && normalise(textContent.text) === value);
   });
-  protected readonly size = { width: 'min(34rem, 94vw)', 'margin-bottom': 'auto' };
+  protected readonly size = { width: 'min(34rem, 94vw)', margin: 'var(--space-2) auto auto' };
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 

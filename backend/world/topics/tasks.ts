@@ -71,7 +71,7 @@ const outside = label(
   [
     { words: ['Haus', 'Wohnhaus'], at: [4, 4, 16, 11], pointsTo: [22, 32] },
     { words: ['Baum'], at: [41, 4, 16, 11], pointsTo: [57, 30] },
-    { words: ['Sonne'], at: [63, 30, 16, 11], pointsTo: [82, 24] },
+    { words: ['Sonne'], at: [80, 38, 16, 11], pointsTo: [87, 29] },
     { words: ['Auto', 'Wagen'], at: [55, 86, 16, 11], pointsTo: [77, 82] },
   ],
   ['Fahrrad'],
