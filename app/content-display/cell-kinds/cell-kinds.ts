@@ -1,4 +1,5 @@
 import { signInListKind } from '../sign-in-lists/sign-in-list-kind';
+import { h5pKind } from '../../tasks/h5p/h5p-kind';
 import { surveyKind } from '../../tasks/survey/survey-kind';
 import { multipleChoiceKind } from '../../tasks/multiple-choice/multiple-choice-kind';
 import { orderingKind } from '../../tasks/ordering/ordering-kind';
@@ -12,6 +13,7 @@ export const cellKinds: readonly CellKind[] = [
   multipleChoiceKind,
   orderingKind,
   spotTheErrorsKind,
+  h5pKind,
   labelingKind,
   openEndedQuestionKind,
   surveyKind,

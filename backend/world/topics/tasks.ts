@@ -1,5 +1,6 @@
 import { scene } from '../pictures';
 import { ask, label, spot } from '../picture-tasks';
+import { exercise } from '../exercises';
 import { surveyIds } from '../surveys';
 import { arrange, assign, choose } from '../task-pages';
 import { type Tile, leads, shows } from '../tiles';
@@ -109,6 +110,9 @@ export const tasks = leads('Aufgaben', 'puzzle-piece', {
     atOnce(shows('Fehler finden', 'magnifying-glass-tilted-left', mistakes)),
     { ...shows('Erzählen', 'writing-hand', weekend), settings: () => ({ logActivity: true }) },
     { ...shows('Bilderquiz', 'framed-picture', outside, mistakes), settings: () => ({ logActivity: true }) },
+    atOnce(shows('Übung', 'memo', exercise('milk'))),
+    atOnce(shows('Rätsel mit Lösung', 'magnifying-glass-tilted-left', exercise('seasons'))),
+    { ...shows('Rätsel', 'thinking-face', exercise('seasons'), exercise('fruits')), settings: () => ({ logActivity: true }) },
     { ...shows('Quiz', 'trophy', barking, morning, homes), settings: () => ({ logActivity: true }) },
   ],
 });
