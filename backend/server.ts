@@ -14,6 +14,7 @@ import { calendarViewRoutes } from './routes/calendar-views';
 import { calendarRoutes } from './routes/calendars';
 import { contentRoutes } from './routes/contents';
 import { conversionRoutes } from './routes/conversions';
+import { exerciseRoutes } from './routes/exercises';
 import { fileRoutes } from './routes/files';
 import { gridRoutes } from './routes/grids';
 import { layoutTemplateRoutes } from './routes/layout-templates';
@@ -187,6 +188,8 @@ export async function startBackend({
   };
   await add('/core', coreResources, withToken);
   await add('/terminal/core', coreResources, onTerminal);
+  await add('/h5p', [exerciseRoutes], withToken);
+  await add('/terminal/h5p', [exerciseRoutes], onTerminal);
   await add('/admin', [administrationRoutes], withToken);
   await add('/ai', [aiRoutes], withToken);
   await add('/proxy', [proxyRoutes], withToken);

@@ -1,4 +1,5 @@
 import { signInListKind } from '../sign-in-lists/sign-in-list-kind';
+import { h5pKind } from '../../tasks/h5p/h5p-kind';
 import { surveyKind } from '../../tasks/survey/survey-kind';
 import { categoryAssignmentKind } from '../../tasks/category-assignment/category-assignment-kind';
 import { multipleChoiceKind } from '../../tasks/multiple-choice/multiple-choice-kind';
@@ -6,4 +7,11 @@ import { orderingKind } from '../../tasks/ordering/ordering-kind';
 import type { CellKind } from './cell-kind';
 
 /** In the order in which a cell shows them. */
-export const cellKinds: readonly CellKind[] = [multipleChoiceKind, orderingKind, categoryAssignmentKind, surveyKind, signInListKind];
+export const cellKinds: readonly CellKind[] = [
+  multipleChoiceKind,
+  orderingKind,
+  categoryAssignmentKind,
+  h5pKind,
+  surveyKind,
+  signInListKind,
+];

@@ -1,3 +1,4 @@
+import { exercise } from '../exercises';
 import { surveyIds } from '../surveys';
 import { arrange, assign, choose } from '../task-pages';
 import { type Tile, leads, shows } from '../tiles';
@@ -65,6 +66,9 @@ export const tasks = leads('Aufgaben', 'puzzle-piece', {
     atOnce(shows('Auswählen', 'check-mark-button', barking, fruits, highNotes)),
     atOnce(shows('Ordnen', 'keycap-1', morning, baking)),
     atOnce(shows('Sortieren', 'card-index-dividers', homes)),
+    atOnce(shows('Übung', 'memo', exercise('milk'))),
+    atOnce(shows('Rätsel mit Lösung', 'magnifying-glass-tilted-left', exercise('seasons'))),
+    { ...shows('Rätsel', 'thinking-face', exercise('seasons'), exercise('fruits')), settings: () => ({ logActivity: true }) },
     { ...shows('Quiz', 'trophy', barking, morning, homes), settings: () => ({ logActivity: true }) },
   ],
 });
