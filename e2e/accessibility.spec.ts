@@ -184,6 +184,20 @@ test.describe('by voice', () => {
     await expect(page.getByText('Aktivierungswort fehlt')).toBeVisible();
   });
 
+  test('who says "zurück" goes back, and nothing more is read', async ({ page, backend, logIn }) => {
+    support(backend, { voiceControl: { enabled: true } });
+    await hurry(page);
+    await logIn('Betrachter');
+    await tile(page, 'Gefühle').click();
+    await expect(tile(page, 'Mir geht es gut')).toBeFocused();
+    await say(page, 'Robo, lese alles vor.');
+    await expect(tile(page, 'Ich bin traurig')).toBeFocused({ timeout: 15_000 });
+    await say(page, 'Robo, zurück.');
+    await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+    await page.waitForTimeout(5000); // a scan would be at the next tile
+    await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+  });
+
   test('a greeting brings the question whether to switch the features on', async ({ page, backend, logIn }) => {
     support(backend, { voiceControl: { enabled: true }, isAutoActivate: false });
     await hurry(page);
@@ -228,4 +242,23 @@ test.describe('by gestures', () => {
     await touch('touchEnd');
     await expect(tile(page, 'Mir geht es gut')).toBeVisible();
   });
+});
+
+test('from a wheelchair people reach the board on every screen', async ({ page, backend, logIn }) => {
+  support(backend, { accessibleNavigation: { enabled: true, wheelchairModeVisible: true } });
+  await logIn('Betrachter');
+  for (const [width, height] of [
+    [1920, 1080],
+    [1080, 1920],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    const top = async () => (await tile(page, 'Essen und Trinken').boundingBox())?.y;
+    await expect.poll(top).toBeLessThan(height / 4);
+    await page.getByRole('button', { name: 'Rollstuhlmodus' }).click();
+    await expect.poll(top).toBeGreaterThan(height * 0.4);
+    await tile(page, 'Essen und Trinken').click();
+    await expect(tile(page, 'Ich habe Durst')).toBeVisible();
+    await page.getByRole('navigation', { name: 'Unten' }).getByRole('button', { name: 'Startebene' }).click();
+    await page.getByRole('button', { name: 'Rollstuhlmodus' }).click();
+  }
 });

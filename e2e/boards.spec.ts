@@ -55,6 +55,16 @@ test("an editor's board is asked for once", async ({ page, logIn, backend }) => 
   expect(asked).toHaveLength(1);
 });
 
+test('an empty board says so, and shows the way back', async ({ page, logIn, backend }) => {
+  const second = makeBoard(backend.store, { tiles: [['', '']] });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Essen']], leadsTo: { Essen: second } });
+  await logIn('Betrachter');
+  await tile(page, 'Essen').click();
+  await expect(page.getByText('Auf dieser Ebene gibt es noch nichts.')).toBeVisible();
+  await page.getByRole('button', { name: 'Zurück', exact: true }).click();
+  await expect(tile(page, 'Essen')).toBeVisible();
+});
+
 test('boards that lead in a circle, and to themselves, always let people out', async ({ page, logIn, backend }) => {
   const second = makeBoard(backend.store, { tiles: [['Wieder Start']], leadsTo: { 'Wieder Start': knownGrids.home } });
   makeBoard(backend.store, { id: knownGrids.home, tiles: [['Kreis', 'Ich']], leadsTo: { Kreis: second, Ich: knownGrids.home } });

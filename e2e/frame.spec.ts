@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { Boards } from '../backend/boards/boards';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
 import { expect, test } from './support/test';
@@ -97,4 +98,32 @@ test('a failed request is told once, can be copied, and leaves the bar in workin
   await userMenu(page).click();
   await page.getByRole('switch', { name: 'Übergangsaudio' }).click();
   await expect(page.getByRole('alert')).toHaveText(/Die Einstellung konnte nicht gespeichert werden/);
+});
+
+test('nothing in the bar covers anything else or leaves the screen, however narrow it is', async ({ page, logIn, backend }) => {
+  const settings = { editingColumns: 1 };
+  const second = makeBoard(backend.store, { tiles: [['Ausflug', 'Montag']], settings });
+  makeBoard(backend.store, { id: 1, tiles: [['Woche']], leadsTo: { Woche: second } });
+  const area = { sourceRowStart: 0, sourceRowEnd: 0, sourceColumnStart: 0, sourceColumnEnd: 0, targetRow: 0, targetColumn: 1 };
+  new Boards(backend.store).viewEntries.put({ id: 1, sourceGridId: 1, targetGridId: second, ...area, displayTime: 'AFTER:2099-01-01' });
+  await logIn('Administrator');
+  await tile(page, 'Woche').click();
+  await expect(page.getByLabel('Tag, für den die Ebene gezeigt wird')).toBeVisible();
+
+  const things = page.locator('frontend-navbar').locator('.logo, nav, input, button:not(nav *, .logo)').filter({ visible: true });
+  for (const [width, height] of [
+    [1920, 1080],
+    [1280, 800],
+    [1024, 768],
+    [800, 600],
+    [1080, 1920],
+    [390, 844],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    await expect(page.getByRole('button', { name: 'Benutzermenü' })).toBeInViewport({ ratio: 1 });
+    const boxes = await things.evaluateAll((elements) => elements.map((element) => element.getBoundingClientRect().toJSON() as DOMRect));
+    const sorted = boxes.sort((a, b) => a.left - b.left);
+    const overlaps = sorted.filter(({ left }, index) => left < (sorted[index - 1]?.right ?? 0) - 1);
+    expect(overlaps, `${width} × ${height}`).toEqual([]);
+  }
 });

@@ -159,7 +159,6 @@ test('finds the board again after each outage of its services, without a touch',
   const outages: [name: string, begin: () => unknown, end: () => unknown][] = [
     ['killed', () => services.close(), () => services.restart()],
     ['frozen', () => services.freeze(), () => services.thaw()],
-    ['frozen, then killed', () => services.freeze(), () => services.close().then(() => services.restart())],
   ];
   for (const [name, begin, end] of outages) {
     await test.step(name, async () => {

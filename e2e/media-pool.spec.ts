@@ -54,6 +54,17 @@ test('an editor keeps files in order with the mouse', async ({ page, logIn }) =>
   // Two of one name: both are kept.
   await expect(entries(page)).toHaveText(['Entwürfe', 'Katze.svg', 'Brief.txt', 'Bild.png', 'Notiz.txt', 'Brief (2).txt']);
 
+  // A rectangle over everything selects it, a click beside it lets go.
+  const { x = 0, y = 0, width = 0, height = 0 } = (await page.getByRole('listbox').boundingBox()) ?? {};
+  await page.mouse.move(x + width - 40, y + height - 10);
+  await page.mouse.down();
+  await page.waitForTimeout(200);
+  await page.mouse.move(x + 5, y + 5, { steps: 5 });
+  await page.mouse.up();
+  await expect(page.getByText('6 Elemente ausgewählt')).toBeVisible();
+  await page.mouse.click(x + width - 40, y + height - 10);
+  await expect(page.getByText('ausgewählt')).toBeHidden();
+
   await page.getByRole('button', { name: 'Ordner erstellen' }).click();
   await page.getByLabel('Geben Sie den Namen für den neuen Ordner ein:').fill('Post');
   await page.getByRole('button', { name: 'Übernehmen' }).click();

@@ -74,6 +74,7 @@ const renamed = {
   grid_4: 'window',
   grid_6: 'view_module',
   hamburger: 'menu',
+  hand: 'pan_tool',
   highlight_alt: 'ink_selection',
   image_cam_add: 'add_a_photo',
   image_filter: 'filter_vintage',

@@ -10,7 +10,7 @@ import { Wanderer } from './wanderer';
 /** `npm run soak`: a terminal on a busy day. What it prints once a minute stays level, however long that day is. */
 test('a terminal is touched all day', async ({ openKiosk }) => {
   const minutes = Number(process.env['SOAK_MINUTES'] || Infinity);
-  const { page, backend } = await openKiosk();
+  const { page, backend, processId } = await openKiosk();
   if (!backend) throw new Error('The boards have no back end');
 
   // Its home board leads to all others, also to those that only staff can reach.
@@ -28,31 +28,41 @@ test('a terminal is touched all day', async ({ openKiosk }) => {
   const devTools = await page.context().newCDPSession(page);
   const browser = await page.context().browser()?.newBrowserCDPSession();
   const wanderer = new Wanderer(page, devTools);
-  console.log('minutes  touches  screens  heap MB   nodes  listeners  documents  browser MB');
   const begin = Date.now();
   for (let minute = 0; minute <= minutes; minute++) {
     while (Date.now() < begin + minute * 60_000) await wanderer.step();
     await wanderer.goHome();
-    const { heap, nodes, listeners, documents } = await measure(devTools);
-    const memory = browser ? await memoryOf(browser) : NaN;
-    const figures = [minute, wanderer.touches, wanderer.screens.size, heap.toFixed(1), nodes, listeners, documents, memory.toFixed(0)];
-    console.log(figures.map((figure, index) => String(figure).padStart([7, 9, 9, 9, 8, 11, 11, 12][index] ?? 0)).join(''));
+    const processes = await browser?.send('SystemInfo.getProcessInfo');
+    print({
+      minutes: minute,
+      touches: wanderer.touches,
+      screens: wanderer.screens.size,
+      ...(await measurePage(devTools)),
+      'browser MB': await memoryOf(processes?.processInfo.map(({ id }) => id) ?? []),
+      'shell MB': await memoryOf([processId]),
+    });
   }
 });
 
-async function measure(devTools: CDPSession) {
+function print(figures: Record<string, number>): void {
+  const names = Object.keys(figures);
+  const inColumns = (texts: unknown[]) => texts.map((text, index) => String(text).padStart((names[index]?.length ?? 0) + 2)).join('');
+  if (!figures['minutes']) console.log(inColumns(names));
+  console.log(inColumns(Object.values(figures).map(Math.round)));
+}
+
+async function measurePage(devTools: CDPSession) {
   await devTools.send('HeapProfiler.collectGarbage');
   const { usedSize } = await devTools.send('Runtime.getHeapUsage');
   const { nodes, jsEventListeners, documents } = await devTools.send('Memory.getDOMCounters');
-  return { heap: usedSize / 1e6, nodes, listeners: jsEventListeners, documents };
+  return { 'heap kB': usedSize / 1000, nodes, listeners: jsEventListeners, documents };
 }
 
-/** Of all the browser's processes, in megabytes; shared memory counts once. Only Linux tells. */
-async function memoryOf(browser: CDPSession): Promise<number> {
-  const { processInfo } = await browser.send('SystemInfo.getProcessInfo');
-  const sizes = processInfo.map(async ({ id }) => {
+/** Of these processes together, in megabytes; what they share counts once. Only Linux tells. */
+async function memoryOf(processIds: number[]): Promise<number> {
+  const sizes = processIds.map(async (id) => {
     const text = await readFile(`/proc/${id}/smaps_rollup`, 'utf8').catch(() => '');
-    return Number(text.match(/^Pss:\s+(\d+)/m)?.[1] ?? NaN);
+    return Number(text.match(/^Pss:\s+(\d+)/m)?.[1] ?? 0); // some may just have ended
   });
   return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1000;
 }

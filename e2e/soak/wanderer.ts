@@ -10,11 +10,14 @@ interface Target {
 const WAYS_OUT = ['Zur Startebene', 'Zurück navigieren', 'Wiedergabe beenden'];
 const TOUCHES_PER_SCREEN = 12;
 
+/** What leads nowhere is touched that much less often than what leads on. */
+const BOREDOM = 5;
+
 /** Somebody who touches everything, always what has been touched least, so that in time no board and no page is left out. */
 export class Wanderer {
   touches = 0;
   readonly screens = new Set<string>();
-  /** Touches by screen and thing. */
+  /** Touches by screen and thing; one that led nowhere counts more. */
   private readonly counts = new Map<string, number>();
   private screen = '';
   private touchesHere = 0;
@@ -25,12 +28,8 @@ export class Wanderer {
   ) {}
 
   async step(): Promise<void> {
-    const { pathname } = new URL(this.page.url());
-    if (pathname !== this.screen) [this.screen, this.touchesHere] = [pathname, 0];
-    this.screens.add(pathname);
-    this.touchesHere++;
     const targets = await this.look();
-    const wayOut = this.touchesHere > TOUCHES_PER_SCREEN && targets.find(({ name }) => WAYS_OUT.includes(name));
+    const wayOut = this.touchesHere >= TOUCHES_PER_SCREEN && targets.find(({ name }) => WAYS_OUT.includes(name));
     await this.touch(wayOut || targets.reduce((least, target) => (this.count(target) < this.count(least) ? target : least)));
   }
 
@@ -43,21 +42,29 @@ export class Wanderer {
     throw new Error(`Nobody gets home from ${this.page.url()}`);
   }
 
+  private get address(): string {
+    return new URL(this.page.url()).pathname;
+  }
+
   private count({ name }: Target): number {
     return this.counts.get(`${this.screen} ${name}`) ?? 0;
   }
 
   private async touch(target: Target): Promise<void> {
     this.touches++;
-    this.counts.set(`${this.screen} ${target.name}`, this.count(target) + 1);
+    this.touchesHere++;
     const { x, y } = target;
     await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] });
     await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     await this.page.waitForTimeout(300 + Math.random() * 700);
+    const hasLedOn = this.address !== this.screen;
+    this.counts.set(`${this.screen} ${target.name}`, this.count(target) + (hasLedOn ? 1 : BOREDOM));
   }
 
   /** What can be touched. A screen that stays without anything is one where people are stuck. */
   private async look(): Promise<Target[]> {
+    if (this.address !== this.screen) [this.screen, this.touchesHere] = [this.address, 0];
+    this.screens.add(this.screen);
     for (let attempt = 0; attempt < 100; attempt++) {
       const targets = await this.page.evaluate(findTargets).catch(() => []); // the page may just be going
       if (targets.length) return targets;

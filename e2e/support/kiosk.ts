@@ -79,6 +79,8 @@ export interface Kiosk {
   page: Page;
   /** Gives the page anew after it has crashed. */
   connect(): Promise<Page>;
+  /** Of the shell. */
+  processId: number;
   /** The shell's exit code. */
   ended: Promise<unknown>;
   log(): Promise<string>;
@@ -175,7 +177,8 @@ export const test = base.extend<Fixtures, { display: string }>({
         if (!page) throw new Error('The kiosk has no window');
         return page;
       };
-      return { page: await connect(), connect, ended, backend, log: () => readFile(inFolder('logs/main.log'), 'utf8') };
+      const processId = shell.pid ?? 0;
+      return { page: await connect(), connect, processId, ended, backend, log: () => readFile(inFolder('logs/main.log'), 'utf8') };
     });
 
     if (shell?.exitCode === null) {

@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
+import { isDeepStrictEqual } from 'node:util';
 
 export interface ChromiumOptions {
   program: string;
@@ -73,8 +74,10 @@ function writePreferences(file: string, ours: Preferences): void {
   } catch {
     // A new profile, or a damaged file, which the browser would leave aside, too.
   }
+  const merged = merge(gathered, ours);
+  if (isDeepStrictEqual(merged, gathered)) return; // the power may go at any moment, and with it a file being written
   mkdirSync(path.dirname(file), { recursive: true });
-  writeFileSync(file, JSON.stringify(merge(gathered, ours)));
+  writeFileSync(file, JSON.stringify(merged));
 }
 
 function merge(gathered: unknown, ours: Preferences): Preferences {

@@ -41,6 +41,9 @@ import type { VisiblePicture } from '../visible-cells';
     .state {
       grid-area: 1 / 1;
     }
+    .state {
+      min-height: 0;
+    }
     .loaded {
       visibility: visible;
     }

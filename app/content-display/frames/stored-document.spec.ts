@@ -16,6 +16,7 @@ it.each([
   [`${player}<script>0</script><br><a href="/">Clip</a>`, 'https://clips.example/embed/1'],
   [`${player}<p>Seht euch das an!</p>`, undefined],
   [player + player, undefined],
+  ['<iframe src="data:text/html,Hallo"></iframe>', undefined],
 ])('knows whether a document is only a player: %s', (text, address) => {
   expect(readDocument(text).frameAddress).toBe(address);
 });

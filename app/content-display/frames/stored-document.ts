@@ -1,3 +1,5 @@
+import { isWebAddress } from '../../core/platform/http/safe-address';
+
 export interface FrameSize {
   width: string;
   height: string;
@@ -7,7 +9,7 @@ export interface StoredDocument {
   text: string;
   /** Absent: the document fills its cell. */
   size: FrameSize | undefined;
-  /** The document holds nothing but this address in a frame of its own. */
+  /** The document holds nothing but a frame with this web address. */
   frameAddress: string | undefined;
 }
 
@@ -22,7 +24,7 @@ export function readDocument(text: string): StoredDocument {
   const { body } = new DOMParser().parseFromString(text, 'text/html');
   const frame = body.querySelector('iframe');
   const size = frame ? sizeOf(frame, body) : undefined;
-  const frameAddress = frame && isAlone(body) ? frame.src : undefined;
+  const frameAddress = isWebAddress(frame?.src) && isAlone(body) ? frame?.src : undefined;
   // A parsed document that holds a player is never freed, and terminals run for weeks.
   body.querySelectorAll('video, audio').forEach((player) => player.remove());
   return { text, size, frameAddress };

@@ -1,4 +1,4 @@
-import { Injectable, effect, inject } from '@angular/core';
+import { Injectable, effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TileKeys } from '../../interaction/tile-keys';
 import type { Grid } from '../../model/board/grid';
@@ -21,6 +21,10 @@ export class BoardKeys extends TileKeys {
       .subscribe((panel) => this.state.selectedPanel.set(panel as Panel | undefined)); // a board has no other tiles
     effect(() => {
       this.interactionService.isTransposed = this.state.isPortrait() && this.state.upright().isTransposed;
+    });
+    // Nobody can choose a tile any more that is read while the next board is on its way.
+    effect(() => {
+      if (this.state.isOpening()) untracked(() => this.interactionService.stopGridScan(false));
     });
   }
 

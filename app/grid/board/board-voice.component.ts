@@ -37,6 +37,7 @@ export class BoardVoiceComponent {
         this.interactionService.stopGridScan();
         break;
       case VoiceCommand.MoveBack:
+        this.interactionService.endScan();
         this.boardNavigation.navigateBack();
         break;
       case VoiceCommand.Open: {

@@ -1,4 +1,4 @@
-import { Directive, ElementRef, NgZone, afterNextRender, inject } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
 
@@ -11,12 +11,20 @@ export class ScrollEdgesDirective {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {
-    inject(NgZone).runOutsideAngular(() =>
+    inject(NgZone).runOutsideAngular(() => {
       fromEvent(this.element, 'scroll', { passive: true })
         .pipe(takeUntilDestroyed())
-        .subscribe(() => this.mark()),
-    );
-    afterNextRender(() => this.mark());
+        .subscribe(() => this.mark());
+      // It tells when everything has been laid out, also when it is asked anew: other tiles change the height inside.
+      const size = new ResizeObserver(() => this.mark());
+      const contents = new MutationObserver(() => {
+        size.disconnect();
+        size.observe(this.element);
+      });
+      size.observe(this.element);
+      contents.observe(this.element, { childList: true });
+      inject(DestroyRef).onDestroy(() => [size, contents].forEach((observer) => observer.disconnect()));
+    });
   }
 
   private mark(): void {

@@ -17,6 +17,7 @@ import { ParticipantLog } from './participant-log';
       [spotTheErrorsTaskData]="spotTheErrorsTaskData"
       [labelingTaskData]="labelingTaskData"
       [h5PContentData]="h5PContentData"
+      [openEndedQuestionAnswers]="[]"
       [totalPoints]="participantLog.totalPoints()"
     />
   `,

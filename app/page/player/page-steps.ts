@@ -64,48 +64,55 @@ export class PageSteps {
     if (await this.doubleClickGuard.checkForDoubleClick()) await this.step(() => this.returnToStart());
   }
 
-  /** One step at a time. What can't be sent keeps the page, and people can try again or leave. */
-  private async step(step: () => Promise<void>): Promise<void> {
+  /**
+   * One step at a time. What can't be sent keeps the page, and people can try again or leave.
+   *
+   * @param step tells whether the page stays
+   */
+  private async step(step: () => Promise<boolean>): Promise<void> {
     if (this.isStepping()) return;
     this.isStepping.set(true);
     this.inactivityAdvance.disarm();
-    const page = this.state.page();
+    let isPageKept = true;
     try {
-      await step();
+      isPageKept = await step();
     } catch (error) {
       console.error(error);
       showFailure(this.toastService, { summary: 'Antwort nicht gesendet' }, error);
     } finally {
       this.isStepping.set(false);
       // Else a terminal that turns its pages by itself would stand still here.
-      if (this.state.page() === page) this.playbackControl.keepPage();
+      if (isPageKept) this.playbackControl.keepPage();
     }
   }
 
-  private async stepForward(): Promise<void> {
+  private async stepForward(): Promise<boolean> {
     if (!this.state.hasEnded()) {
-      if (await this.isStepTaken('next')) return;
+      if (await this.isStepTaken('next')) return true;
       this.playbackControl.endPage();
-      if (await this.isPageKept()) return;
-      if (this.state.display()?.next()) return;
+      if ((await this.isPageKept()) || this.state.display()?.next()) return true;
       if (!this.state.isLastPage()) {
         this.state.turnTo(this.state.currentIndex() + 1);
-        return;
+        return false;
       }
     }
     await this.endPages();
+    return false;
   }
 
-  private async stepBack(): Promise<void> {
-    if (!this.canStepBack() || this.returnToLastPage() || (await this.isStepTaken('previous'))) return;
+  private async stepBack(): Promise<boolean> {
+    if (!this.canStepBack() || this.returnToLastPage() || (await this.isStepTaken('previous'))) return true;
     this.playbackControl.endPage();
-    if (!this.state.display()?.previous() && !this.state.isFirstPage()) this.state.turnTo(this.state.currentIndex() - 1);
+    if (this.state.display()?.previous() || this.state.isFirstPage()) return true;
+    this.state.turnTo(this.state.currentIndex() - 1);
+    return false;
   }
 
-  private async returnToStart(): Promise<void> {
-    if (this.returnToLastPage() || (await this.isStepTaken('previous'))) return;
+  private async returnToStart(): Promise<boolean> {
+    if (this.returnToLastPage() || (await this.isStepTaken('previous')) || this.state.isFirstPage()) return true;
     this.playbackControl.endPage();
     this.state.turnTo(0);
+    return false;
   }
 
   private returnToLastPage(): boolean {

@@ -10,9 +10,9 @@ import { IconComponent } from '../icon/icon.component';
       type="button"
       [class.active]="active()"
       [disabled]="disabled()"
-      [attr.aria-label]="hint() || null"
+      [attr.aria-label]="hint() || label()"
       [attr.aria-pressed]="active() ?? null"
-      [attr.title]="hint() || null"
+      [attr.title]="hint() || label()"
     >
       <frontend-icon [name]="icon()" [size]="size()" [color]="active() ? 'white' : 'dadez-blue'" hoverColor="black" />
       @if (label()) {
@@ -30,7 +30,7 @@ import { IconComponent } from '../icon/icon.component';
 })
 export class BarButtonComponent {
   readonly icon = input.required<string>();
-  /** Shown below the icon. */
+  /** Shown below the icon where there is room, else read out and shown under the pointer. */
   readonly label = input('');
   /** Read out and shown under the pointer, where the label alone says too little. */
   readonly hint = input('');

@@ -103,14 +103,18 @@ it('follows its address; a failed or empty one shows nothing', () => {
   expect(sources()).toEqual(['blob:2']);
 });
 
-it('asks again where a page came instead of a picture', () => {
-  const { show, sources, answer, urls } = setup();
-  show('/a');
+it('asks again by itself where a page came instead of a picture, but not after a refusal', () => {
+  vi.useFakeTimers();
+  const { show, sources, answer, urls, server } = setup();
+  show('/a', '/refused');
   answer('/a', 'text/html');
-  expect([sources(), urls.size]).toEqual([[null], 0]);
-  show('/a');
+  server.expectOne('/refused').flush(null, { status: 404, statusText: 'Not Found' });
+  expect([sources(), urls.size]).toEqual([[null, null], 0]);
+  vi.advanceTimersByTime(10_000);
   answer('/a');
-  expect(sources()).toEqual(['blob:2']);
+  expect(sources()).toEqual(['blob:2', null]);
+  vi.advanceTimersByTime(600_000);
+  server.verify();
 });
 
 it('leaves the request to the browser on terminals, where no token is needed', () => {

@@ -1,5 +1,11 @@
 import { Directive, effect, ElementRef, inject, input } from '@angular/core';
+import { retry, tap, throwError, timer } from 'rxjs';
 import { SharedPictures } from '../../core/media/pictures/shared-pictures';
+import { isRefused } from '../../core/platform/http/until-connected';
+
+/** Seconds before a picture is asked for again, longer each time. */
+const PAUSE = 10;
+const LONGEST_PAUSE = 300;
 
 /**
  * Shows a picture that may only be read with the user's credentials. Without a picture (while it loads, after a failure)
@@ -25,11 +31,18 @@ export class SecureSrcDirective {
     effect((onCleanup) => {
       const address = this.secureSrc();
       if (!address) return;
-      const showing = this.sharedPictures.load(address).subscribe({
-        next: (url) => (this.element.src = url),
-        // As with a file that is no picture. The HTTP layer has logged why.
-        error: () => this.element.dispatchEvent(new Event('error')),
-      });
+      const showing = this.sharedPictures
+        .load(address)
+        .pipe(
+          // As with a file that is no picture. The HTTP layer has logged why.
+          tap({ error: () => this.element.dispatchEvent(new Event('error')) }),
+          // A board may rest for days on a screen that nobody touches, and without pictures many can't read it.
+          retry({
+            delay: (error: unknown, count) =>
+              isRefused(error) ? throwError(() => error) : timer(Math.min(count * PAUSE, LONGEST_PAUSE) * 1000),
+          }),
+        )
+        .subscribe({ next: (url) => (this.element.src = url), error: () => undefined });
       onCleanup(() => {
         // Chromium keeps a picture in memory for good that loses its `src` after it has left the page.
         if (this.element.isConnected) this.element.removeAttribute('src');

@@ -25,6 +25,7 @@ describe('toasts', () => {
   it('go after their time, sticky ones when they are cleared', () => {
     const { toastService, headlines } = setup();
     toastService.error('Nicht gespeichert', 'Bitte erneut versuchen.');
+    toastService.error('Nicht gespeichert', 'Bitte erneut versuchen.'); // told once
     toastService.warn('Lang', '', 10_000);
     toastService.stickyInfo('Pfeil hinzufügen', '', false);
     vi.advanceTimersByTime(2999);

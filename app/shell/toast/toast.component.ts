@@ -79,6 +79,9 @@ export class ToastComponent {
   }
 
   private add(message: ToastMessage): void {
+    // Told once, however often a terminal without a connection tries again.
+    const same = this.toasts().find((toast) => isSame(toast, message));
+    if (same) this.remove(same.id);
     const toast = { ...message, id: ++this.lastId };
     this.toasts.update((toasts) => [...toasts, toast]);
     this.startTimer(toast);
@@ -89,4 +92,8 @@ export class ToastComponent {
     this.timers.clear();
     this.toasts.set([]);
   }
+}
+
+function isSame(one: ToastMessage, other: ToastMessage): boolean {
+  return one.severity === other.severity && one.summary === other.summary && one.detail === other.detail;
 }

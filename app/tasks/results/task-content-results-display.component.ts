@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, linkedSignal, model, signal } from '@angular/core';
 import type {
   CategoryAssignmentGuessData,
   H5pGuessData,
@@ -7,26 +7,42 @@ import type {
   OrderingGuessData,
   SpotTheErrorsGuessData,
 } from '../../core/resources/tasks/guess-data';
+import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
 import type { CompositionContent } from '../../model/contents/composition-content';
+import { PanelColorPresets } from '../../model/options/panel-color-presets';
+import type { OpenEndedQuestionTextAnswer } from '../../model/tasks/task-result';
+import { IconComponent } from '../../shell/icon/icon.component';
+import { AnswerMarkComponent } from '../shared/answer-mark.component';
+import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
+import { TaskGuessDialogComponent } from './guess-dialog/task-guess-dialog.component';
+import { resultsOf } from './results';
+import { SpokenResult } from './spoken-result';
 
 type ByContent<Data> = readonly (Data | undefined)[];
 
-/** What came out of the tasks of one way through a panel's pages. */
+/** Tiles shown at once. */
+const PAGE_SIZE = 6;
+
+const looks = {
+  correct: { color: PanelColorPresets.green, mark: 'green-answer', text: 'Richtig' },
+  'half-correct': { color: PanelColorPresets.lightYellow, mark: 'yellow-answer', text: 'Teilweise richtig' },
+  wrong: { color: PanelColorPresets.red, mark: 'red-answer', text: 'Falsch' },
+  open: { color: PanelColorPresets.grey, mark: 'grey-answer', text: 'Noch nicht ausgewertet' },
+} as const;
+
+/** What came out of the tasks of one way through a panel's pages: for the participant, and for staff who look back at it. */
 @Component({
   selector: 'frontend-task-content-results-display',
-  template: '<h1>Ergebnisse</h1>',
-  styles: `
-    :host {
-      display: block;
-      height: 100%;
-      padding: var(--space-4);
-      border-radius: var(--radius-tile);
-      background: var(--surface);
-    }
-  `,
+  imports: [AnswerMarkComponent, IconComponent, SimpleCommonContentPanelDisplayComponent, TaskGuessDialogComponent],
+  templateUrl: './task-content-results-display.component.html',
+  styleUrl: './task-content-results-display.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [SpokenResult],
 })
 export class TaskContentResultsDisplayComponent {
+  private readonly changes = inject(TaskRecordChanges);
+
+  /** The lists that follow hold a record for each content that has a task of their kind. */
   readonly contents = input<readonly CompositionContent[]>([]);
   readonly multipleChoiceData = input<ByContent<MultipleChoiceGuessData>>([]);
   readonly orderingTaskData = input<ByContent<OrderingGuessData>>([]);
@@ -34,6 +50,64 @@ export class TaskContentResultsDisplayComponent {
   readonly spotTheErrorsTaskData = input<ByContent<SpotTheErrorsGuessData>>([]);
   readonly labelingTaskData = input<ByContent<LabelingGuessData>>([]);
   readonly h5PContentData = input<ByContent<H5pGuessData>>([]);
+  readonly openEndedQuestionAnswers = model.required<readonly OpenEndedQuestionTextAnswer[]>();
+  /** Absent: participants see their own results. */
+  readonly participantName = input<string>();
   /** -1: to be worked out from the contents. */
   readonly totalPoints = input(-1);
+
+  private readonly records = computed(() =>
+    this.contents().map((_, index) => ({
+      multipleChoiceData: this.multipleChoiceData()[index],
+      orderingTaskData: this.orderingTaskData()[index],
+      categoryAssignmentTaskData: this.categoryAssignmentTaskData()[index],
+      spotTheErrorsTaskData: this.spotTheErrorsTaskData()[index],
+      labelingTaskData: this.labelingTaskData()[index],
+      h5pData: this.h5PContentData()[index],
+    })),
+  );
+  private readonly judgedRecords = this.changes.follow(this.records);
+  protected readonly results = computed(() => {
+    const contents = this.contents();
+    return contents.length > 0 ? resultsOf(contents, this.judgedRecords(), this.openEndedQuestionAnswers(), this.totalPoints()) : undefined;
+  });
+  protected readonly sentence = computed(() => {
+    const { gainedPoints = 0, totalPoints = 0 } = this.results() ?? {};
+    const name = this.participantName();
+    return `${name ? `${name} hat` : 'Du hast'} ${gainedPoints} von ${totalPoints} ${totalPoints === 1 ? 'Punkt' : 'Punkten'} erreicht`;
+  });
+
+  private readonly tasks = computed(() => this.results()?.tasks ?? []);
+  protected readonly pageCount = computed(() => Math.ceil(this.tasks().length / PAGE_SIZE));
+  protected readonly questionPage = linkedSignal({ source: this.contents, computation: () => 0 });
+  protected readonly shownTasks = computed(() =>
+    this.tasks().slice(PAGE_SIZE * this.questionPage(), PAGE_SIZE * (this.questionPage() + 1)),
+  );
+
+  protected readonly guessToShow = signal<CompositionContent | undefined>(undefined);
+  protected readonly shownGuess = computed(() => this.tasks().find(({ content }) => content === this.guessToShow()));
+
+  protected readonly looks = looks;
+  protected readonly iconSize = 100;
+
+  constructor() {
+    const spokenResult = inject(SpokenResult);
+    const speaking = effect(() => {
+      if (!this.results()) return;
+      if (!this.participantName()) void spokenResult.speak(this.sentence());
+      speaking.destroy();
+    });
+  }
+
+  protected pageUp(): void {
+    this.questionPage.update((page) => page - 1);
+  }
+
+  protected pageDown(): void {
+    this.questionPage.update((page) => page + 1);
+  }
+
+  protected closeGuess(): void {
+    this.guessToShow.set(undefined);
+  }
 }

@@ -1,6 +1,5 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import type { PanelColor } from '../../model/board/panel-color';
-import { PanelColorPresets } from '../../model/options/panel-color-presets';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { PanelColorDirective } from './panel-color.directive';
 
 /** The coloured frame of one item of a task or survey. What stands in it may use the colours, too. */
 @Component({
@@ -27,12 +26,6 @@ import { PanelColorPresets } from '../../model/options/panel-color-presets';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: {
-    '[style.--display-color-normal]': 'color().normal',
-    '[style.--display-color-hover]': 'color().hover',
-    '[style.--display-color-down]': 'color().down',
-  },
+  hostDirectives: [{ directive: PanelColorDirective, inputs: ['panelColor: color'] }],
 })
-export class PanelContainerComponent {
-  readonly color = input<PanelColor>(PanelColorPresets.blue);
-}
+export class PanelContainerComponent {}

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { EMPTY, NEVER, of, Subject, throwError } from 'rxjs';
 import { ProgressDialogService } from './progress-dialog.service';
 import { ProgressTaskStatus } from './progress-task';
@@ -39,6 +40,7 @@ describe('ProgressDialogService', () => {
 
   it.each([
     ['a failed request', throwError(() => ({ status: 409, message: 'belegt' })), '(409) belegt'],
+    ['a refusal', throwError(() => new HttpErrorResponse({ status: 403 })), 'Ihnen fehlt das Recht dazu.'],
     ['an error of our own', throwError(() => new Error('leer')), 'leer'],
     ['a cancelled operation', NEVER, 'Abgebrochen'],
   ])('tells why a task failed: %s', (_case, operation, message) => {

@@ -1,5 +1,6 @@
 import { Injectable, signal } from '@angular/core';
 import { BehaviorSubject, defer, finalize, type Observable, tap } from 'rxjs';
+import { failureReason } from '../toast/request-failure';
 import { ProgressTask, ProgressTaskStatus } from './progress-task';
 
 export interface ProgressDialogOptions {
@@ -128,6 +129,8 @@ function overallStatusOf(tasks: readonly ProgressTask[]): ProgressTaskStatus {
 }
 
 function describe(error: unknown): string {
+  const reason = failureReason(error);
+  if (reason) return reason;
   const { status, message } = (error ?? {}) as { status?: unknown; message?: unknown };
   return [status === undefined ? '' : `(${status})`, message ?? error].filter(Boolean).join(' ');
 }

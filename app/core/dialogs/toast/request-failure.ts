@@ -27,7 +27,7 @@ export type FailureReasons = Partial<Record<number, string>>;
 
 /** The words for a failed request. */
 export function failureText(error: unknown, reasons: FailureReasons = {}): string {
-  return reasonOf(error, reasons) ?? unexpected;
+  return failureReason(error, reasons) ?? unexpected;
 }
 
 /**
@@ -35,7 +35,7 @@ export function failureText(error: unknown, reasons: FailureReasons = {}): strin
  * text behind the message's copy button.
  */
 export function showFailure(toastService: ToastService, failure: Failure, error: unknown, reasons: FailureReasons = {}): void {
-  show(toastService, failure, reasonOf(error, reasons), error);
+  show(toastService, failure, failureReason(error, reasons), error);
 }
 
 /** For what the application itself refuses, without asking a service. */
@@ -55,8 +55,8 @@ function joined(detail = '', reason = ''): string {
   return `${detail}${isSentence ? '' : '.'} ${reason}`.trim();
 }
 
-/** Nothing where only the technical text would say more. */
-function reasonOf(error: unknown, reasons: FailureReasons): string | undefined {
+/** Why it failed, as far as people can do something about it. Nothing where only the technical text would say more. */
+export function failureReason(error: unknown, reasons: FailureReasons = {}): string | undefined {
   if (isLoadingError(error)) return navigator.onLine ? notLoaded : offline;
   if (!(error instanceof HttpErrorResponse)) return undefined;
   return { 0: offline, 401: sessionEnded, 403: forbidden, ...reasons }[error.status];

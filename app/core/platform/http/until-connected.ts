@@ -18,6 +18,11 @@ export function untilConnected<T>(): MonoTypeOperatorFunction<T> {
   });
 }
 
+/** The service is there, and gives nothing. */
+export function isRefused(error: unknown): boolean {
+  return error instanceof HttpErrorResponse && !isUnreachable(error);
+}
+
 /** No network, or a service that is just being restarted. */
 export function isUnreachable(error: unknown): boolean {
   return error instanceof HttpErrorResponse && [0, 502, 503, 504].includes(error.status);

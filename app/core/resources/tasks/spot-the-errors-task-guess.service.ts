@@ -87,7 +87,8 @@ function addNewBoxes({ errorBoxes }: SpotTheErrorsGuessData, answer: BoxedAudioC
   return newBoxes;
 }
 
-function contains({ x, y, width, height }: BoxLocation, point: Point): boolean {
+/** All four edges count. */
+export function contains({ x, y, width, height }: BoxLocation, point: Point): boolean {
   return x <= point.x && point.x <= x + width && y <= point.y && point.y <= y + height;
 }
 

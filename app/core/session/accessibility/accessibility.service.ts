@@ -8,8 +8,10 @@ import { userActivity } from '../activity/user-activity';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { AdminHttpService } from '../../platform/http/admin-http.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import type { PlaybackEnd } from '../../media/sound/audio-queue-entry';
 import { AudioService } from '../../media/sound/audio.service';
 import { TtsService } from '../../media/sound/tts.service';
+import { untilHeard } from '../../media/sound/until-heard';
 
 /** Owns the accessibility mode, and the configurations of users and terminals. */
 @Injectable({ providedIn: 'root' })
@@ -88,12 +90,16 @@ export class AccessibilityService {
 
   /** Speaks the text with the user's voice. */
   async playSound(text: string): Promise<void> {
-    const voiceOutput = this.currentConfig?.voiceOutput;
-    if (!voiceOutput) return;
-    const { ttsVoiceName: voice, ttsVoiceSpeed: speed } = voiceOutput;
+    if (this.currentConfig) await untilHeard(this.injector.get(AudioService), this.speak(text, this.currentConfig.voiceOutput));
+  }
+
+  private async speak(
+    text: string,
+    { ttsVoiceName: voice, ttsVoiceSpeed: speed }: AccessibilityConfig['voiceOutput'],
+  ): Promise<PlaybackEnd> {
     const speech$ = this.injector.get(TtsService).createAudioToHear({ text, voice, speed });
     const speech = await firstValueFrom(speech$, { defaultValue: undefined });
-    if (speech) await this.injector.get(AudioService).playAudioFile(speech, 1);
+    return speech ? this.injector.get(AudioService).playAudioFile(speech, 1) : 'ended';
   }
 
   private get adminHttpService(): AdminHttpService {

@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, type ElementRef, effect, inject, input, output, signal, viewChild } from '@angular/core';
+import { AccessibilityService } from '../../../core/session/accessibility/accessibility.service';
+import { IconComponent } from '../../../shell/icon/icon.component';
+import { MultipleChoiceContentDisplayComponent } from '../../multiple-choice/multiple-choice-content-display.component';
+import { OrderingTaskContentDisplayComponent } from '../../ordering/ordering-task-content-display.component';
+import type { ShownResult } from '../results';
+
+/** Seconds without input until the dialog closes. */
+const SHOWN_FOR = 15;
+
+/** Shows a task as it was answered, together with its solution, until nobody looks at it any more. */
+@Component({
+  selector: 'frontend-task-guess-dialog',
+  imports: [IconComponent, MultipleChoiceContentDisplayComponent, OrderingTaskContentDisplayComponent],
+  templateUrl: './task-guess-dialog.component.html',
+  styleUrl: './task-guess-dialog.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TaskGuessDialogComponent {
+  readonly task = input<ShownResult>();
+  readonly closed = output<void>();
+
+  protected readonly wheelchairMode = inject(AccessibilityService).wheelchairMode;
+  protected readonly guessDialogTimeLeft = signal(SHOWN_FOR);
+  private readonly dialog = viewChild<ElementRef<HTMLDialogElement>>('dialog');
+
+  constructor() {
+    effect((onCleanup) => {
+      const dialog = this.dialog()?.nativeElement;
+      if (!dialog) return;
+      dialog.showModal();
+      this.keepOpen();
+      const timer = setInterval(() => this.countDown(), 1000);
+      onCleanup(() => clearInterval(timer));
+    });
+  }
+
+  protected keepOpen(): void {
+    this.guessDialogTimeLeft.set(SHOWN_FOR);
+  }
+
+  protected closeOnBackdrop({ target, currentTarget }: Event): void {
+    if (target === currentTarget) this.closed.emit();
+  }
+
+  private countDown(): void {
+    if (this.guessDialogTimeLeft() === 0) this.closed.emit();
+    else this.guessDialogTimeLeft.update((seconds) => seconds - 1);
+  }
+}

@@ -1,0 +1,31 @@
+import type { OpenEndedQuestionContent } from '../../model/tasks/open-ended-question-content';
+import type { OpenEndedQuestionTextAnswer } from '../../model/tasks/task-result';
+import type { TaskResultClass } from './task-score';
+
+/** The stored answers to one open-ended task, in the order of its questions. */
+export interface OpenEndedQuestionAnswerData {
+  answers: readonly OpenEndedQuestionTextAnswer[];
+  hasUnevaluatedQuestions: boolean;
+}
+
+/** Nothing unless every question has its answer. */
+export function answersTo(
+  { questions }: OpenEndedQuestionContent,
+  stored: readonly OpenEndedQuestionTextAnswer[],
+): OpenEndedQuestionAnswerData | undefined {
+  const answers = questions.flatMap(({ id }) => stored.find(({ questionId }) => questionId === id) ?? []);
+  if (answers.length < questions.length) return undefined;
+  return { answers, hasUnevaluatedQuestions: answers.some(({ points }) => points === undefined) };
+}
+
+/** Nothing until somebody has graded all answers. */
+export function gradeOf({ points }: OpenEndedQuestionContent, data: OpenEndedQuestionAnswerData | undefined): TaskResultClass | undefined {
+  if (!data || data.hasUnevaluatedQuestions) return undefined;
+  const gained = sumOfPoints(data.answers);
+  if (gained === 0) return 'wrong';
+  return gained === points ? 'correct' : 'half-correct';
+}
+
+export function sumOfPoints(answers: readonly OpenEndedQuestionTextAnswer[]): number {
+  return answers.reduce((sum, { points = 0 }) => sum + points, 0);
+}

@@ -1,0 +1,37 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { TtsService } from '../../core/media/sound/tts.service';
+import { UserInformationService } from '../../core/media/sound/user-information.service';
+import { VolumeService } from '../../core/media/sound/volume.service';
+
+/** Tells participants their points, if they want to hear how they did. The sound of the last answer may still play. */
+@Injectable()
+export class SpokenResult {
+  private readonly userInformationService = inject(UserInformationService);
+  private readonly ttsService = inject(TtsService);
+  private readonly volumeService = inject(VolumeService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  async speak(text: string): Promise<void> {
+    try {
+      if (!(await firstValueFrom(this.userInformationService.hasAcousticFeedback()))) return;
+      const { ttsSpeed: speed, ttsVoice: voice } = await firstValueFrom(this.userInformationService.getTtsSettings());
+      const speech = await firstValueFrom(this.ttsService.createAudioToHear({ text, speed, voice }));
+      if (speech.size > 0 && !this.destroyRef.destroyed) await this.play(speech);
+    } catch (error) {
+      console.error('The points are shown only', error);
+    }
+  }
+
+  private play(speech: Blob): Promise<void> {
+    const audio = new Audio(URL.createObjectURL(speech));
+    audio.volume = this.volumeService.volumeBeside(1);
+    const volumeChanges = this.volumeService.volumeChange$.subscribe(() => (audio.volume = this.volumeService.volumeBeside(1)));
+    this.destroyRef.onDestroy(() => {
+      audio.pause();
+      volumeChanges.unsubscribe();
+      URL.revokeObjectURL(audio.src);
+    });
+    return audio.play();
+  }
+}

@@ -1,0 +1,47 @@
+import { DestroyRef, Directive, NgZone, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FontService } from '../../core/platform/browser/font.service';
+
+/** Pixels. */
+const LARGEST = 100;
+
+/** Gives all texts in it one size: the largest at which each of them fits its place. */
+@Directive({ selector: '[commonTextSize]' })
+export class CommonTextSizeDirective {
+  private readonly fontService = inject(FontService);
+  private readonly texts = new Set<HTMLElement>();
+  /** Reports new texts, too, and all that change in one frame together. */
+  private readonly observer = new ResizeObserver(() => this.fit());
+
+  constructor() {
+    this.fontService.typefaceLoaded$.pipe(takeUntilDestroyed()).subscribe(() => this.fit());
+    inject(DestroyRef).onDestroy(() => this.observer.disconnect());
+  }
+
+  private readonly zone = inject(NgZone);
+
+  /** To be called again when the words have changed. */
+  add(text: HTMLElement): void {
+    this.texts.add(text);
+    this.observer.unobserve(text);
+    this.zone.runOutsideAngular(() => this.observer.observe(text));
+  }
+
+  remove(text: HTMLElement): void {
+    this.observer.unobserve(text);
+    // The others may have more room now.
+    if (this.texts.delete(text)) this.fit();
+  }
+
+  private fit(): void {
+    const texts = [...this.texts].filter(({ clientHeight }) => clientHeight > 0);
+    let size = Math.min(LARGEST, ...texts.map((text) => this.fontService.computeFontSize(text, 0.9 * text.clientHeight)));
+    const show = () => texts.forEach((text) => (text.style.fontSize = `${size}px`));
+    show();
+    for (; size > 1 && texts.some(isOverflowing); size--) show();
+  }
+}
+
+function isOverflowing({ scrollHeight, clientHeight }: HTMLElement): boolean {
+  return scrollHeight > clientHeight;
+}
