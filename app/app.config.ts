@@ -1,5 +1,12 @@
 import { provideHttpClient, withInterceptors, withInterceptorsFromDi } from '@angular/common/http';
-import { type ApplicationConfig, ErrorHandler, LOCALE_ID, provideAppInitializer, provideZoneChangeDetection } from '@angular/core';
+import {
+  type ApplicationConfig,
+  ErrorHandler,
+  LOCALE_ID,
+  type Type,
+  provideAppInitializer,
+  provideZoneChangeDetection,
+} from '@angular/core';
 import { provideRouter, withComponentInputBinding, withPreloading, withRouterConfig } from '@angular/router';
 import { provideOAuthClient } from 'angular-oauth2-oidc';
 import { AppErrorHandler } from './app-error-handler';
@@ -15,6 +22,7 @@ import { PATH_PLACEMENT } from './core/resources/learning-paths/path-placement';
 import { PANEL_CONTENT_DISPLAY } from './core/boards/panel-content-display';
 import { PANEL_SEARCH_DIALOG } from './core/boards/panel-search-dialog';
 import { APP_NAME } from './core/session/current-user/app-name';
+import { STUDENT_PROTOCOL, type StudentProtocol } from './page/protocols/student-protocol';
 import { provideDialogWindows } from './shell/dialog/provide-dialog-windows';
 
 const oidcOptions: OidcOptions = {
@@ -52,6 +60,11 @@ export const appConfig: ApplicationConfig = {
     {
       provide: PATH_PLACEMENT,
       useValue: () => import('./grid/position-dialog/path-placement.service').then((m) => m.PathPlacementService),
+    },
+    {
+      provide: STUDENT_PROTOCOL,
+      useValue: (): Promise<Type<StudentProtocol>> =>
+        import('./tasks/protocol/student-protocol.service').then((m) => m.StudentProtocolService),
     },
     provideRouter(
       AppRoutes,

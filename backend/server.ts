@@ -14,6 +14,7 @@ import { calendarViewRoutes } from './routes/calendar-views';
 import { calendarRoutes } from './routes/calendars';
 import { contentRoutes } from './routes/contents';
 import { conversionRoutes } from './routes/conversions';
+import { exerciseRoutes } from './routes/exercises';
 import { fileRoutes } from './routes/files';
 import { gridRoutes } from './routes/grids';
 import { layoutTemplateRoutes } from './routes/layout-templates';
@@ -35,6 +36,8 @@ import { statisticRoutes } from './routes/statistics';
 import { studentTemplateRoutes } from './routes/student-templates';
 import { surveyRoutes } from './routes/surveys';
 import { systemVariableRoutes } from './routes/system-variables';
+import { openAnswerRoutes } from './routes/open-answers';
+import { spottedErrorRoutes } from './routes/spotted-errors';
 import { taskGuessRoutes } from './routes/task-guesses';
 import { administrationRoutes, proxyRoutes } from './routes/terminals';
 import { userRoutes } from './routes/user';
@@ -102,6 +105,8 @@ const coreResources: Resource[] = [
   systemVariableRoutes,
   panelLogRoutes,
   taskGuessRoutes,
+  spottedErrorRoutes,
+  openAnswerRoutes,
   newsRoutes,
 ];
 
@@ -187,6 +192,8 @@ export async function startBackend({
   };
   await add('/core', coreResources, withToken);
   await add('/terminal/core', coreResources, onTerminal);
+  await add('/h5p', [exerciseRoutes], withToken);
+  await add('/terminal/h5p', [exerciseRoutes], onTerminal);
   await add('/admin', [administrationRoutes], withToken);
   await add('/ai', [aiRoutes], withToken);
   await add('/proxy', [proxyRoutes], withToken);

@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import type { Terminal } from '../backend/people/terminal';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/terminal';
@@ -98,4 +99,40 @@ test('pages offer no links and documents, which would need a window of their own
     await page.getByRole('button', { name: 'Nächste Seite' }).click();
   }
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
+});
+
+/** What people see there: red, green and blue. */
+async function colourAt(page: Page, x: number, y: number): Promise<number[]> {
+  const picture = (await page.screenshot({ clip: { x, y, width: 1, height: 1 } })).toString('base64');
+  return page.evaluate(async (data) => {
+    const bitmap = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob());
+    const context = new OffscreenCanvas(1, 1).getContext('2d')!;
+    context.drawImage(bitmap, 0, 0);
+    return [...context.getImageData(0, 0, 1, 1).data.slice(0, 3)];
+  }, picture);
+}
+
+test('the border that tells of maintenance stands closed around every screen', async ({ page }) => {
+  await page.addInitScript(() =>
+    Object.assign(window, { shellBridge: { onToggleBorder: (draw: (color: string) => void) => draw('red') } }),
+  );
+  const expectBorder = async () => {
+    const { width, height } = page.viewportSize()!;
+    const edges = [
+      [3, height / 2],
+      [width - 4, height / 2],
+      [width / 2, 3],
+      [width / 2, height - 4],
+      [width - 4, 40],
+    ] as const;
+    for (const [x, y] of edges) await expect.poll(() => colourAt(page, x, y), `${x}/${y}`).toEqual([255, 0, 0]);
+  };
+  await page.goto('/menu');
+  await expect(page.locator('frontend-panel', { hasText: 'Wetter' })).toBeVisible();
+  await expectBorder();
+  await page.setViewportSize({ width: 1080, height: 1920 });
+  await expectBorder();
+  await page.locator('frontend-panel', { hasText: 'Hallo!' }).click();
+  await expect(page.getByText('Schön, dass du da bist!')).toBeVisible();
+  await expectBorder();
 });

@@ -30,7 +30,8 @@ const ownBackend = isRunning
 const dataFolder = path.join(projectFolder, '.data', 'kiosk');
 const configFile = path.join(dataFolder, 'appsettings.json');
 mkdirSync(dataFolder, { recursive: true });
-writeFileSync(configFile, JSON.stringify({ coreUrl: `${backend}/terminal/core/`, localProxyUrl: `${backend}/proxy/` }, null, 2));
+const services = { coreUrl: `${backend}/terminal/core/`, h5pUrl: `${backend}/terminal/h5p/`, localProxyUrl: `${backend}/proxy/` };
+writeFileSync(configFile, JSON.stringify(services, null, 2));
 
 console.log('Das Kioskfenster öffnet sich. Beenden mit Alt+F4 oder hier mit Strg+C.');
 const { code } = await run(process.execPath, ['--import', 'tsx', 'shell/main.ts'], {

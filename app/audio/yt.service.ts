@@ -97,6 +97,11 @@ window.addEventListener('message', (event) => {
 </script>`;
   }
 
+  /** Of the platform's players. */
+  get origins(): string[] {
+    return [this.getHost(false), this.getHost(true)];
+  }
+
   private getHost(enhancedPrivacyMode: boolean): string {
     const { videoPlatformUrl } = this.appConfigService.getAppConfig();
     if (videoPlatformUrl) return new URL(videoPlatformUrl).origin;

@@ -112,7 +112,7 @@ describe('protocols', () => {
     });
 
     it('are packed without one taking the place of another', async () => {
-      createPDF.mockImplementation(async () => ({ getBlob: (give: (pdf: Blob) => void) => give(new Blob()) }));
+      createPDF.mockImplementation(async () => ({ getBlob: async () => new Blob() }));
       const logs = [aLog(), aLog({ startedAt: new Date(2024, 2, 6) })];
       const saved = protocols.exportLogsToPDF(logs, participants, panelNames, false);
       const request = await vi.waitFor(() => http.expectOne('http://core/files/zips/compress?filename=Protokolle.zip'));

@@ -32,6 +32,8 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['POST', /^core\/login$/, everybody],
   ['GET', /^core\/systemvariables\/(imprint|privacy)$/, everybody],
   ['*', /^proxy\//, everybody],
+  // The browser asks for scripts and pictures without a token.
+  ['GET', /^h5p\/(runtime|libraries)\//, everybody],
 
   // What others answered and learned is for those who look after them.
   ['DELETE', /^core\/survey-answers\b/, staff],
@@ -39,7 +41,8 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
 
   // What participants and viewers do: their own things, and answering.
   ['*', /^core\/(user\/me|favorites|tts\/limit|stt|convert|panel-logs|page-interactions|survey-answers)\b/, signedIn],
-  ['*', /^core\/([a-z-]+\/guesses|learningpath\/progress\/(page|session)|dadez-list\/entries|certifications)\b/, signedIn],
+  ['*', /^core\/([a-z\d-]+\/guesses|learningpath\/progress\/(page|session)|dadez-list\/entries|certifications)\b/, signedIn],
+  ['*', /^h5p\/(contentUserData|finishedData)\b/, signedIn],
   ['POST', /^core\/(statistics\/clicks|files\/zips)\b/, signedIn],
 
   ['GET', /^core\/admin\//, staff],

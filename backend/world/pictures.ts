@@ -26,6 +26,11 @@ function icon(name: string): string {
   return body;
 }
 
+/** An SVG document. */
+export function emoji(name: string): string {
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512" viewBox="0 0 32 32">${icon(name)}</svg>`;
+}
+
 /** Named as in the set "Fluent Emoji Flat", or drawn here. */
 export type Picture = string | Drawing;
 
@@ -40,10 +45,7 @@ export function picture(store: Store, wanted: Picture): string {
   const name = typeof wanted === 'string' ? wanted : wanted.name;
   const id = exampleFileId(`picture ${name}`);
   if (store.records<StoredFile>('files').get(id)) return id;
-  const svg =
-    typeof wanted === 'string'
-      ? `<svg xmlns="http://www.w3.org/2000/svg" width="512" height="512" viewBox="0 0 32 32">${icon(name)}</svg>`
-      : wanted.draw();
+  const svg = typeof wanted === 'string' ? emoji(name) : wanted.draw();
   return addFile(store, 'pictures', `${name}.svg`, Buffer.from(svg), id).id;
 }
 

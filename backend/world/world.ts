@@ -2,6 +2,7 @@ import type { Store } from '../store/store';
 import { fillAwkwardCases } from './awkward-cases';
 import { fillBoards } from './boards';
 import { fillCalendars } from './calendars';
+import { fillExercises } from './exercises';
 import { fillHabits } from './habits';
 import { fillLearningPaths } from './learning-paths';
 import { fillLists } from './lists';
@@ -22,6 +23,7 @@ export function fillWorld(store: Store, terminalPin: string): void {
     fillCalendars(store);
     fillLists(store);
     fillSurveys(store);
+    fillExercises(store);
     fillRules(store);
     fillHabits(store);
     fillOwnBoards(store);

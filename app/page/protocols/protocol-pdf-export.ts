@@ -10,7 +10,7 @@ import { fileReference } from '../../model/mappers/file-reference';
 import type { TaskResult } from '../../model/tasks/task-result';
 import { MappedContentService } from '../mapped-content.service';
 import { type ProtocolNames, panelOf, participantOf } from './protocol-texts';
-import { type ProtocolDocument, STUDENT_PROTOCOL } from './student-protocol';
+import { STUDENT_PROTOCOL } from './student-protocol';
 
 export interface ProgressData {
   taskTitle: string;
@@ -62,7 +62,7 @@ export class ProtocolPdfExport {
         'Die PDF-Dokumente konnten nicht erstellt werden',
         this.createDocuments(logs, names, contents, detailed, pictures, finishStep),
       );
-      if (documents.length === 1) documents[0].download(singleFileName(logs[0], names));
+      if (documents.length === 1) saveFile(this.document, documents[0], singleFileName(logs[0], names));
       else await this.saveZip(logs, names, documents);
       this.progress.clearProgressData();
     } finally {
@@ -96,26 +96,22 @@ export class ProtocolPdfExport {
     detailed: boolean,
     pictures: ReadonlyMap<string, string>,
     finishStep: () => void,
-  ): Promise<ProtocolDocument[]> {
+  ): Promise<Blob[]> {
     const studentProtocol = this.injector.get(await this.injector.get(STUDENT_PROTOCOL)());
     return Promise.all(
       logs.map(async (log, index) => {
         this.tell(`PDFs werden generiert [${index + 1} / ${logs.length}]`);
         const [participant, panel] = [participantOf(log, names), panelOf(log, names)];
         const document = await studentProtocol.createPDF(participant, panel, log, contents, detailed, pictures);
+        const pdf = await document.getBlob();
         finishStep();
-        return document;
+        return pdf;
       }),
     );
   }
 
-  private async saveZip(logs: readonly TaskResult[], names: ProtocolNames, documents: readonly ProtocolDocument[]): Promise<void> {
-    const files = await Promise.all(
-      documents.map(async (document, index) => {
-        const pdf = await new Promise<Blob>((resolve) => document.getBlob(resolve));
-        return new File([pdf], fileNameInZip(logs[index], names), { type: 'application/pdf' });
-      }),
-    );
+  private async saveZip(logs: readonly TaskResult[], names: ProtocolNames, documents: readonly Blob[]): Promise<void> {
+    const files = documents.map((pdf, index) => new File([pdf], fileNameInZip(logs[index], names), { type: 'application/pdf' }));
     this.tell('ZIP-Datei wird generiert');
     const zip = this.zipService.zipFiles(files, 'Protokolle.zip');
     saveFile(this.document, await this.orReport('ZIP-Datei konnte nicht erstellt werden', firstValueFrom(zip)), 'Protokolle.zip');

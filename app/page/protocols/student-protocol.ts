@@ -3,8 +3,7 @@ import type { MappedContents } from '../../model/contents/mapped-contents';
 import type { TaskResult } from '../../model/tasks/task-result';
 
 export interface ProtocolDocument {
-  download(fileName: string): void;
-  getBlob(callback: (pdf: Blob) => void): void;
+  getBlob(): Promise<Blob>;
 }
 
 /** Writes a protocol as a PDF document. */

@@ -1,11 +1,14 @@
 import type { CompositionContent } from '../../model/contents/composition-content';
+import type { ContentStyle } from '../../model/contents/content-style';
+import { createTextQuestionContent } from '../../model/contents/question-content';
 import type { OpenEndedQuestionTextAnswer } from '../../model/tasks/task-result';
 import { hasContent, itemName } from '../shared/item-content';
 import type { ItemContent } from '../shared/item-placement';
 import { type OpenEndedQuestionAnswerData, answersTo, gradeOf, sumOfPoints } from './open-ended-result';
 import { attainablePoints } from './scoring/counting';
 import { type TaskRecords, type TaskResultClass, countWrongPins, scoreTask } from './task-score';
-import { createTextQuestionContent } from '../../model/contents/question-content';
+
+const inTheMiddle: ContentStyle = { mainContentPosition: 'center', textContentPosition: 'center' };
 
 /** What came out of one task. */
 export interface ShownResult {
@@ -67,7 +70,7 @@ function toShownResult(
     openEndedQuestionAnswerData: answerData,
     result: openEndedQuestion ? gradeOf(openEndedQuestion, answerData) : result,
     name: itemName(item, placeName),
-    tile: hasContent({ ...item, audioContent: undefined }) ? item : createTextQuestionContent(placeName),
+    tile: hasContent({ ...item, audioContent: undefined }) ? item : { ...createTextQuestionContent(placeName), style: inTheMiddle },
   };
 }
 

@@ -1,0 +1,229 @@
+import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { firstValueFrom, from, fromEvent, timeout } from 'rxjs';
+import type { H5pGuessData } from '../../../core/resources/tasks/guess-data';
+import { H5pTaskGuessService } from '../../../core/resources/tasks/h5p-task-guess.service';
+import { TaskRecordChanges } from '../../../core/resources/tasks/task-record-changes';
+import { h5pButtons, markAnswerVideo, submitElement, withClass } from '../../../tasks/h5p/h5p-buttons';
+import type { XapiDetail } from '../../../tasks/h5p/h5p-runtime';
+import { PageState } from '../../player/page-state';
+import { ParticipantLog } from '../../player/participant-log';
+import type { PageKind } from '../page-kind';
+import { H5pVideos } from './h5p-videos';
+import { OpenRuns, type TaskIds } from './open-runs';
+
+/** Longer (milliseconds) nobody waits for a service that doesn't answer. */
+const PATIENCE = 10_000;
+
+/**
+ * Exercises of the H5P service. People go through them with the page's own buttons, which press those of the exercise: one
+ * question after the other, and with a result after each question where the panel shows results at once.
+ */
+@Injectable()
+export class H5pExercises implements PageKind {
+  private readonly state = inject(PageState);
+  private readonly participantLog = inject(ParticipantLog);
+  private readonly h5pContentService = inject(H5pTaskGuessService);
+  private readonly changes = inject(TaskRecordChanges);
+  private readonly openRuns = inject(OpenRuns);
+
+  private readonly runs = computed(() => this.state.records().map(({ h5pData }) => h5pData));
+  private readonly run = computed(() => this.runs()[this.state.currentIndex()]);
+
+  /** Steps forward inside the exercise. */
+  private readonly finishedH5PInQueue = signal(0);
+  /** Steps back that haven't been taken forward again. */
+  private h5pStepsReturned = 0;
+  /** In a set with results at once: the next step checks the question that is shown, and doesn't leave it yet. */
+  private h5pStepSkip = true;
+  /** `h5pStepSkip` of the question from which somebody has gone back. */
+  private wasUnchecked = true;
+  /** The result is there; the next step leaves the page. */
+  private h5pTaskFinished = false;
+  /** What didn't load can't be answered, and holds nobody. */
+  private isLoaded = false;
+  private reloaded?: TaskIds;
+
+  readonly canStepBack = computed(() => this.finishedH5PInQueue() > 0);
+  readonly player = inject(H5pVideos).player;
+
+  constructor() {
+    effect(() => {
+      this.state.page();
+      this.state.display();
+      this.isLoaded = false;
+    });
+    this.state.h5pLoaded.pipe(takeUntilDestroyed()).subscribe(() => this.onH5PLoaded());
+    fromEvent<CustomEvent<XapiDetail>>(window, 'xAPI')
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ detail }) => this.noteScore(detail));
+
+    effect(() => {
+      const runs = this.runs().flatMap((run) => run ?? []);
+      if (runs.length > 0) untracked(() => this.resume(runs));
+    });
+    inject(DestroyRef).onDestroy(() => this.openRuns.keep(undefined));
+  }
+
+  async takeStep(direction: 'next' | 'previous'): Promise<boolean> {
+    const run = this.run();
+    if (!run || !this.isLoaded || this.state.hasEnded()) return false;
+    this.state.saveH5pContentState.next(true);
+    return direction === 'next' ? this.changeH5PPages(run) : this.viewPreviousH5PContent();
+  }
+
+  async finish(): Promise<void> {
+    if (!this.runs().some((run) => run && !run.answered && run.maxScore >= 0)) return;
+    const panelLogId = await this.participantLog.panelLogId();
+    await firstValueFrom(this.h5pContentService.postGuesses(panelLogId, this.runs()));
+  }
+
+  discard(): void {
+    this.reloaded = this.openRuns.take();
+  }
+
+  private resume(runs: readonly H5pGuessData[]): void {
+    for (const run of runs) run.taskId = this.reloaded?.[run.contentId] ?? run.taskId;
+    this.reloaded = undefined;
+    this.openRuns.keep(Object.fromEntries(runs.map(({ contentId, taskId }) => [contentId, taskId])));
+  }
+
+  /** Every exercise starts with its first question, also when somebody comes back to it. */
+  private onH5PLoaded(): void {
+    this.isLoaded = true;
+    this.finishedH5PInQueue.set(0);
+    this.h5pStepsReturned = 0;
+    this.h5pStepSkip = true;
+    this.h5pTaskFinished = false;
+  }
+
+  /** The exercise itself knows its result first. Those of its single questions are no result of the whole. */
+  private noteScore({ statement, context }: XapiDetail): void {
+    const run = this.run();
+    const { raw, max } = statement.result?.score ?? {};
+    const isResult = /\/(completed|answered)$/.test(statement.verb?.id ?? '') && !statement.context?.contextActivities?.parent;
+    if (!run || run.answered || run.h5pContentId !== context.contentId || !isResult) return;
+    takeScore(run, raw, max);
+  }
+
+  /** Gives true when the step was taken inside the exercise. */
+  private async changeH5PPages(run: H5pGuessData): Promise<boolean> {
+    if (this.h5pTaskFinished || run.answered) return false;
+    const showsResults = this.state.panel()?.settings.showEachResultImmediately;
+    if (run.library.includes('QuestionSet')) return showsResults ? this.checkOrMoveOn(run) : this.moveOn(run);
+    if (showsResults && !run.library.includes('Summary')) return this.showResult(run);
+    await this.finishTask(run);
+    return false;
+  }
+
+  private async showResult(run: H5pGuessData): Promise<boolean> {
+    if (buttons('next').length === 0 && press('check')) {
+      this.h5pTaskFinished = true;
+      await this.storeResult(run);
+      markAnswerVideo(document);
+    }
+    // What gives no points has no result to show.
+    if (run.maxScore < 0) return false;
+    const panelLogId = await this.participantLog.panelLogId();
+    await firstValueFrom(this.h5pContentService.postGuess(panelLogId, run).pipe(timeout(PATIENCE)));
+    run.answered = true;
+    this.changes.report();
+    return true;
+  }
+
+  private async checkOrMoveOn(run: H5pGuessData): Promise<boolean> {
+    if (this.h5pStepsReturned > 0) return this.takeReturnedStep();
+    if (buttons('next').length < this.finishedH5PInQueue()) {
+      await this.finishTask(run);
+      press('next');
+      return false;
+    }
+    if (this.h5pStepSkip && press('check')) {
+      this.h5pStepSkip = false;
+      return true;
+    }
+    this.moveForward();
+    const isAtEnd = buttons('next').length < this.finishedH5PInQueue();
+    if (this.h5pStepSkip && isAtEnd) this.h5pTaskFinished = true;
+    this.h5pStepSkip = true;
+    return true;
+  }
+
+  private async moveOn(run: H5pGuessData): Promise<boolean> {
+    if (this.h5pStepsReturned > 0) return this.takeReturnedStep();
+    this.moveForward();
+    if (buttons('next').length >= this.finishedH5PInQueue()) return true;
+    this.state.finishH5pQuestionSetState.next(true);
+    await this.finishTask(run);
+    return false;
+  }
+
+  private moveForward(): void {
+    press('next');
+    this.finishedH5PInQueue.update((count) => count + 1);
+  }
+
+  private takeReturnedStep(): true {
+    this.moveForward();
+    this.h5pStepsReturned--;
+    if (this.h5pStepsReturned === 0) this.h5pStepSkip = this.wasUnchecked;
+    return true;
+  }
+
+  private viewPreviousH5PContent(): boolean {
+    if (this.finishedH5PInQueue() === 0) return false;
+    if (this.h5pTaskFinished || !press('previous')) {
+      this.finishedH5PInQueue.set(0);
+      return false;
+    }
+    if (this.h5pStepsReturned === 0) this.wasUnchecked = this.h5pStepSkip;
+    this.finishedH5PInQueue.update((count) => count - 1);
+    this.h5pStepsReturned++;
+    this.h5pStepSkip = false;
+    return true;
+  }
+
+  private async finishTask(run: H5pGuessData): Promise<void> {
+    this.finishedH5PInQueue.set(0);
+    markAnswerVideo(document);
+    press('check');
+    press('finish');
+    submitElement(document)?.click();
+    this.h5pTaskFinished = true;
+    await this.storeResult(run);
+  }
+
+  /** Without the service, the result that the exercise has told counts. */
+  private async storeResult(run: H5pGuessData): Promise<void> {
+    try {
+      await inTime(this.h5pContentService.update('finishedData', run));
+      const { contentId, score, maxScore } = await inTime(this.h5pContentService.getFinishedTaskByTaskId(run.taskId));
+      run.h5pContentId = String(contentId);
+      takeScore(run, score, maxScore);
+    } catch (error) {
+      console.error('The H5P service has not kept a result', error);
+    }
+  }
+}
+
+function inTime<T>(work: Promise<T>): Promise<T> {
+  return firstValueFrom(from(work).pipe(timeout(PATIENCE)));
+}
+
+/** Services may send numbers as text, and -1 where they know of none. */
+function takeScore(run: H5pGuessData, score: unknown, maxScore: unknown): void {
+  if (!(Number(score) >= 0 && Number(maxScore) >= 0)) return;
+  run.score = Number(score);
+  run.maxScore = Number(maxScore);
+}
+
+function buttons(name: keyof typeof h5pButtons): HTMLElement[] {
+  return withClass(document, h5pButtons[name]);
+}
+
+/** Gives false when there is no such button. */
+function press(name: keyof typeof h5pButtons): boolean {
+  const [button] = buttons(name);
+  button?.click();
+  return !!button;
+}

@@ -1,0 +1,80 @@
+import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { YtService } from '../../../audio/yt.service';
+import { AudioStatus } from '../../../model/options/audio-status';
+import { markAnswerVideo, unmarkAnswerVideos, withClass } from '../../../tasks/h5p/h5p-buttons';
+import { H5pClip } from '../../../tasks/h5p/h5p-clip';
+import { PageState } from '../../player/page-state';
+import type { PageKindPlayer } from '../page-kind';
+
+/** The video inside an exercise, be it a file or a clip of the video platform, follows the page's play button. */
+@Injectable()
+export class H5pVideos {
+  private readonly state = inject(PageState);
+  private readonly ytService = inject(YtService);
+
+  private readonly clip = signal<H5pClip | undefined>(undefined);
+  private readonly video = signal<HTMLVideoElement | undefined>(undefined);
+  readonly player = computed<PageKindPlayer | undefined>(() => {
+    const clip = this.clip();
+    const video = this.video();
+    return clip ?? (video && { toggle: () => toggleVideo(video) });
+  });
+
+  private search = new AbortController();
+
+  constructor() {
+    effect(() => {
+      this.state.page();
+      this.state.display();
+      untracked(() => this.forget());
+    });
+    effect(() => {
+      const status = this.clip()?.playbackStatus();
+      if (status !== undefined) this.state.playbackStatus.set(status);
+    });
+    this.state.h5pLoaded.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.forget();
+      this.findVideo().catch((error: unknown) => console.error(error));
+    });
+    inject(DestroyRef).onDestroy(() => this.forget());
+  }
+
+  private async findVideo(): Promise<void> {
+    const { signal: isWanted } = this.search;
+    const run = this.state.records()[this.state.currentIndex()]?.h5pData;
+    const { jsonContent = '' } = window.H5PIntegration?.contents?.[`cid-${run?.h5pContentId}`] ?? {};
+    // The first one is the frame around it.
+    const video = withClass(document, 'h5p-video')[1];
+    if (video instanceof HTMLVideoElement) this.follow(video, jsonContent.includes('"autoplay":true'), isWanted);
+
+    const arrangeVideo = () => (run?.answered ? markAnswerVideo(document) : unmarkAnswerVideos(document));
+    const clip = await H5pClip.find(document, jsonContent, this.ytService.origins, isWanted, arrangeVideo);
+    if (isWanted.aborted) clip?.close();
+    else this.clip.set(clip);
+  }
+
+  private follow(video: HTMLVideoElement, startsByItself: boolean, isWanted: AbortSignal): void {
+    this.video.set(video);
+    this.state.playbackStatus.set(AudioStatus.PAUSED);
+    const events = { play: AudioStatus.PLAYING, pause: AudioStatus.PAUSED, ended: AudioStatus.STOPPED };
+    for (const [name, status] of Object.entries(events)) {
+      video.addEventListener(name, () => this.state.playbackStatus.set(status), { signal: isWanted });
+    }
+    if (startsByItself) toggleVideo(video);
+  }
+
+  private forget(): void {
+    this.search.abort();
+    this.search = new AbortController();
+    this.clip()?.close();
+    this.clip.set(undefined);
+    this.video.set(undefined);
+  }
+}
+
+function toggleVideo(video: HTMLVideoElement): void {
+  if (!video.paused && !video.ended) video.pause();
+  // Browsers keep videos silent until somebody has touched the page.
+  else video.play().catch((error: unknown) => console.error('The video of an exercise was not started', error));
+}

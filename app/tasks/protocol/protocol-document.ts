@@ -1,0 +1,141 @@
+import dayjs from 'dayjs';
+import type { Content, CustomTableLayout, TDocumentDefinitions, TableCell } from 'pdfmake/interfaces';
+import type { TaskResult } from '../../model/tasks/task-result';
+import type { TaskBlock } from './task-blocks';
+
+/** Of this document's layout. */
+const REVISION = 3;
+/** Sizes are PDF points. */
+const MARGIN = 50;
+const LINE_HEIGHT = 12;
+const TEXT_GAP = 2;
+const CELL_MARGIN = { vertical: 2, horizontal: 4 };
+export const usableWidth = 495.28;
+const USABLE_HEIGHT = 741.89;
+
+const blankLine = ' ';
+const statusTexts: Record<TaskResult['status'], string> = { started: 'Angefangen', ended: 'Abgeschlossen', canceled: 'Abgebrochen' };
+
+export interface ProtocolParts {
+  participantName: string;
+  panelName: string;
+  log: TaskResult;
+  tasks: readonly TaskBlock[];
+  /** Data addresses of PNG pictures. */
+  images: readonly string[];
+  logo: string;
+  /** Lines (of the protocol's typeface) that a text needs at this width. */
+  countLines(text: string, width: number): number;
+}
+
+export function protocolDocument(parts: ProtocolParts): TDocumentDefinitions {
+  const { tasks, images, logo, countLines } = parts;
+  return {
+    pageMargins: MARGIN,
+    images: { dadez: logo },
+    header: {
+      margin: [MARGIN, 5, MARGIN, 45],
+      layout: 'noBorders',
+      table: {
+        widths: [95, '*', 95],
+        body: [
+          [
+            { text: `Revision ${REVISION}`, margin: [0, 13, 0, 0] },
+            { text: dayjs().format('DD.MM.YYYY'), alignment: 'center', margin: [0, 13, 0, 0] },
+            { image: 'dadez', fit: [100, 40], alignment: 'right' },
+          ],
+        ],
+      },
+    },
+    footer: (page, pages) => ({ text: `Seite ${page} von ${pages}`, alignment: 'right', margin: [MARGIN, 0] }),
+    content: [
+      summary(parts),
+      [blankLine, blankLine, blankLine],
+      tasks.length > 0
+        ? ['Aufgaben:', blankLine, ...tasks.flatMap((task, index) => [toBlock(task, index + 1, countLines), blankLine])]
+        : [],
+      blankLine,
+      images.length > 0 ? ['Eingaben:', blankLine, ...images.flatMap((image) => [toFramedImage(image), blankLine])] : [],
+    ],
+  };
+}
+
+function summary({ participantName, panelName, log }: ProtocolParts): Content {
+  const { startedAt, endedAt = new Date(), status, gainedPoints, totalPoints } = log;
+  const rows = [
+    ['Teilnehmer', participantName],
+    ['Taste', panelName],
+    ['Startdatum', dayjs(startedAt).format('DD.MM.YYYY, HH:mm')],
+    ['Status', statusTexts[status]],
+    ['Dauer', durationText(endedAt.getTime() - startedAt.getTime())],
+    ['Ergebnis', totalPoints ? `${Math.floor((gainedPoints / totalPoints) * 100)}%` : '-'],
+    ['Punktzahl', totalPoints ? `${gainedPoints}/${totalPoints}` : 'Keine Punkte vergeben'],
+  ];
+  const toCell = (text: string, fillColor?: string): TableCell => ({
+    text: text.trim() || blankLine,
+    margin: [0, 5],
+    color: '#3b3b3b',
+    fillColor,
+  });
+  return [
+    { text: 'Teilnehmerprotokoll', fontSize: 18, bold: true, alignment: 'left' },
+    blankLine,
+    {
+      layout: { hLineColor: () => 'grey', vLineColor: () => 'grey' },
+      table: { widths: [150, '*'], body: rows.map(([name, value]) => [toCell(name, 'lightgrey'), toCell(value)]) },
+    },
+  ];
+}
+
+export function durationText(milliseconds: number): string {
+  const hours = Math.floor(milliseconds / 3_600_000);
+  const minutes = Math.floor((milliseconds % 3_600_000) / 60_000);
+  const seconds = Math.floor((milliseconds % 60_000) / 1000);
+  return `${hours > 0 ? `${hours} Std. ` : ''} ${minutes} Min. ${seconds} Sek.`;
+}
+
+const cellMargins: CustomTableLayout = {
+  paddingTop: () => CELL_MARGIN.vertical,
+  paddingBottom: () => CELL_MARGIN.vertical,
+  paddingLeft: () => CELL_MARGIN.horizontal,
+  paddingRight: () => CELL_MARGIN.horizontal,
+};
+
+/** Two rows in a rounded frame. The frame is drawn last, upwards from where the rows end. */
+function toBlock({ title, kind, figures }: TaskBlock, number: number, countLines: ProtocolParts['countLines']): Content {
+  const heading = title || `Aufgabe ${number}`;
+  const numberWidth = 10 * String(number).length;
+  const height = blockHeight(countLines(heading, usableWidth - (numberWidth + 8) - 138 - 8));
+  return {
+    unbreakable: true,
+    stack: [
+      toRow([`${number}.`, heading, kind], [numberWidth, '*', figures.length > 1 ? 130 : 150], true),
+      toRow(figures, figures.length > 1 ? [120, ...figures.slice(2).map(() => '*'), 130] : ['*'], false),
+      { canvas: [{ type: 'rect', x: 0, y: -height, w: usableWidth, h: height, r: 4 }] },
+    ],
+  };
+}
+
+/** An estimate. */
+export function blockHeight(lines: number): number {
+  return LINE_HEIGHT * lines + 2 * CELL_MARGIN.vertical + 2 * TEXT_GAP + TEXT_GAP * (lines - 1) + 20;
+}
+
+/** Lines stand between neighbouring cells, and below the row where that is wanted. */
+function toRow(texts: readonly string[], widths: (number | string)[], isUnderlined: boolean): Content {
+  const body = texts.map((text, index): TableCell => {
+    const isLast = index === texts.length - 1;
+    return { text, border: [isLast && index > 0, false, !isLast, isUnderlined] };
+  });
+  return { layout: cellMargins, table: { widths, body: [body] } };
+}
+
+function toFramedImage(image: string): Content {
+  const noMargin = () => 0;
+  return {
+    unbreakable: true,
+    layout: { paddingTop: noMargin, paddingBottom: noMargin, paddingLeft: noMargin, paddingRight: noMargin },
+    // Less the lines: what is higher than a page could never be placed.
+    table: { body: [[{ image, fit: [usableWidth - 2, USABLE_HEIGHT - 2] }]] },
+  };
+}

@@ -1,0 +1,66 @@
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import type { H5pPlayModel } from '../../app/core/resources/tasks/h5p-play-model';
+
+/** A content as the H5P service keeps it. */
+export interface Exercise {
+  id: string;
+  title: string;
+  /** Name and version, such as "Dadez.Choice 1.0". */
+  library: string;
+  params: object;
+}
+
+interface Library {
+  preloadedJs?: { path: string }[];
+  preloadedCss?: { path: string }[];
+  preloadedDependencies?: { machineName: string; majorVersion: number; minorVersion: number }[];
+}
+
+export const librariesFolder = fileURLToPath(new URL('libraries', import.meta.url));
+/** The real H5P runtime. */
+export const runtimeFolder = fileURLToPath(new URL('../../node_modules/h5p-standalone/dist', import.meta.url));
+
+export function playModel({ id, title, library, params }: Exercise, serviceUrl: string): H5pPlayModel {
+  const files = filesOf(library.replace(' ', '-'));
+  const nothing = { frame: false, export: false, embed: false, copyright: false, icon: false, copy: false };
+  const integration = {
+    url: serviceUrl,
+    urlLibraries: `${serviceUrl}/libraries`,
+    ajax: {},
+    // Without it the runtime restores no state.
+    saveFreq: 60,
+    postUserStatistics: false,
+    l10n: { H5P: {} },
+    contents: {
+      [`cid-${id}`]: {
+        library,
+        jsonContent: JSON.stringify(params),
+        url: `${serviceUrl}/${id}`,
+        metadata: { title },
+        displayOptions: nothing,
+        fullScreen: false,
+        contentUserData: [],
+      },
+    },
+  };
+  return {
+    contentId: id,
+    integration,
+    scripts: ['runtime/frame.bundle.js', ...files.scripts],
+    styles: ['runtime/styles/h5p.css', ...files.styles],
+  };
+}
+
+/** Those of a library, behind those that it builds on. */
+function filesOf(folder: string): { scripts: string[]; styles: string[] } {
+  const library = JSON.parse(readFileSync(`${librariesFolder}/${folder}/library.json`, 'utf8')) as Library;
+  const needed = (library.preloadedDependencies ?? []).map(({ machineName, majorVersion, minorVersion }) =>
+    filesOf(`${machineName}-${majorVersion}.${minorVersion}`),
+  );
+  const own = (files: { path: string }[] = []) => files.map(({ path }) => `libraries/${folder}/${path}`);
+  return {
+    scripts: [...needed.flatMap(({ scripts }) => scripts), ...own(library.preloadedJs)],
+    styles: [...needed.flatMap(({ styles }) => styles), ...own(library.preloadedCss)],
+  };
+}

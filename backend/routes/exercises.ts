@@ -1,0 +1,65 @@
+import staticFiles from '@fastify/static';
+import type { FastifyInstance } from 'fastify';
+import type { H5pUserData } from '../../app/core/resources/tasks/h5p-play-model';
+import { type Exercise, librariesFolder, playModel, runtimeFolder } from '../exercises/exercises';
+import { type Asker, isStaff } from '../people/access';
+import { Refusal, found } from '../store/refusal';
+import { fields } from '../store/schema';
+import type { Services } from '../server';
+
+/** One way through an exercise, named by the application. */
+interface Run {
+  id: string;
+  personId: string;
+  state?: H5pUserData;
+  result?: { contentId: string; score: number; maxScore: number };
+}
+
+/** The H5P service: plays exercises, and keeps how far people have come and what came out. */
+export function exerciseRoutes(service: FastifyInstance, services: Services): void {
+  const { store } = services;
+  const exercises = store.records<Exercise>('exercises');
+  const runs = store.records<Run>('exercise runs');
+
+  service.register(staticFiles, { root: runtimeFolder, prefix: '/runtime/', decorateReply: false });
+  service.register(staticFiles, { root: librariesFolder, prefix: '/libraries/', decorateReply: false });
+
+  service.get<{ Params: { id: string } }>('/:id/play', async ({ params }) =>
+    playModel(found(exercises.get(params.id)), `${services.address}${service.prefix}`),
+  );
+
+  /** Staff look at what others have answered; nobody answers for others. */
+  const readable = (taskId: string, asker: Asker) => {
+    const run = runs.get(taskId);
+    if (run && run.personId !== asker.id && !isStaff(asker)) throw new Refusal(403, 'Das ist die Übung von jemand anderem.');
+    return run;
+  };
+  const change = (taskId: string, asker: Asker, changes: Partial<Run>) => {
+    const run = runs.get(taskId) ?? { id: taskId, personId: asker.id };
+    if (run.personId !== asker.id) throw new Refusal(403, 'Das ist die Übung von jemand anderem.');
+    runs.put({ ...run, ...changes });
+  };
+
+  // One address for two things: states are read by run, and written by content.
+  service.get<{ Params: { id: string } }>('/contentUserData/:id/data/service', async ({ params, asker }) => {
+    const { state } = readable(params.id, asker) ?? {};
+    return state ? [state] : [];
+  });
+  service.post<{ Body: H5pUserData & { taskId: string } }>(
+    '/contentUserData/:id/data/service',
+    { schema: { body: fields({ taskId: 'string', state: 'string' }) } },
+    async ({ body, asker }) => change(body.taskId, asker, { state: body }),
+  );
+
+  const resultFields = fields({ taskId: 'string', h5pContentId: 'string', score: 'number', maxScore: 'number' });
+  service.put<{ Body: { taskId: string; h5pContentId: string; score: number; maxScore: number } }>(
+    '/finishedData',
+    { schema: { body: resultFields } },
+    async ({ body: { taskId, h5pContentId: contentId, score, maxScore }, asker }) =>
+      change(taskId, asker, { result: { contentId, score, maxScore } }),
+  );
+  service.get<{ Params: { taskId: string } }>('/finishedData/:taskId', async ({ params: { taskId }, asker }) => ({
+    ...found(readable(taskId, asker)?.result),
+    taskId,
+  }));
+}

@@ -1,0 +1,106 @@
+import type { Page } from '@playwright/test';
+import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
+import type { Backend } from '../backend/server';
+import { expect, test } from './support/test';
+
+const results = (backend: Backend) =>
+  backend.store
+    .records<PanelLogRecord>('panel logs')
+    .all()
+    .flatMap(({ h5pTaskGuesses }) => h5pTaskGuesses.map(({ h5pContentId, score, maxScore }) => [h5pContentId, score, maxScore]));
+const next = (page: Page) => page.getByRole('button', { name: 'Nächste Seite' });
+const answer = (page: Page, name: string) => page.getByRole('checkbox', { name });
+
+async function open(page: Page, tile: string): Promise<void> {
+  for (const name of ['Lernen', 'Aufgaben', tile]) await page.getByRole('button', { name, exact: true }).first().click();
+}
+
+test.describe('by touch', () => {
+  test.use({ hasTouch: true });
+
+  test('an exercise shows its result before the next page, which reaches the protocol once', async ({ page, logIn, backend }) => {
+    await logIn('Teilnehmer');
+    await open(page, 'Übung');
+    await answer(page, 'Kuh').tap();
+    await next(page).tap();
+    await expect(page.getByText('Richtig!')).toBeVisible();
+    await expect.poll(() => results(backend)).toEqual([['milk', 1, 1]]);
+
+    await next(page).tap();
+    await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
+    await next(page).tap();
+    await expect(page.getByRole('button', { name: 'Übung', exact: true })).toBeVisible();
+    expect(results(backend)).toEqual([['milk', 1, 1]]);
+  });
+
+  test('an exercise of several questions shows each result, and the points at its end', async ({ page, logIn, backend }) => {
+    await logIn('Teilnehmer');
+    await open(page, 'Rätsel mit Lösung');
+    for (const [name, result] of [
+      ['Handschuhe', 'Richtig!'],
+      ['Im Sommer', 'Leider nicht ganz.'],
+      ['Tulpe', 'Richtig!'],
+    ]) {
+      await answer(page, name).tap();
+      await next(page).tap();
+      await expect(page.getByText(result).filter({ visible: true })).toBeVisible();
+      await next(page).tap();
+    }
+    await expect(page.getByText('2 von 3 Punkten')).toBeVisible();
+    await next(page).tap();
+    await expect.poll(() => results(backend)).toEqual([['seasons', 2, 3]]);
+  });
+});
+
+test('exercises are done by keys, and their answers are there again after steps back and a reload', async ({ page, logIn, backend }) => {
+  await logIn('Teilnehmer');
+  await open(page, 'Rätsel');
+  const choose = async (name: string) => {
+    await answer(page, name).focus();
+    await page.keyboard.press('Space');
+    await expect(answer(page, name)).toBeChecked();
+  };
+  await choose('Handschuhe');
+  await page.keyboard.press('ArrowRight');
+  await choose('Im Sommer');
+  await page.keyboard.press('ArrowLeft');
+  await expect(answer(page, 'Handschuhe')).toBeChecked();
+
+  const saved = page.waitForResponse((response) => response.url().includes('contentUserData') && response.request().method() === 'POST');
+  await page.keyboard.press('ArrowRight');
+  await choose('Im Herbst');
+  await saved;
+  await page.reload();
+  await expect(answer(page, 'Handschuhe')).toBeChecked();
+  await page.keyboard.press('ArrowRight');
+  await expect(answer(page, 'Im Herbst')).toBeChecked();
+  await page.keyboard.press('ArrowRight');
+  await choose('Tulpe');
+  await page.keyboard.press('ArrowRight');
+
+  await choose('Apfel');
+  await page.keyboard.press('ArrowRight');
+  await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
+  expect(results(backend)).toEqual([
+    ['seasons', 3, 3],
+    ['fruits', 1, 2],
+  ]);
+});
+
+test('an exercise that loses a script says so, can be tried again, and holds nobody', async ({ page, logIn, backend }) => {
+  await logIn('Teilnehmer');
+  await page.route('**/frame.bundle.js', (route) => route.abort());
+  await open(page, 'Übung');
+  await expect(page.getByText('Die Übung kann gerade nicht gezeigt werden.')).toBeVisible();
+  await page.unroute('**/frame.bundle.js');
+  await page.getByRole('button', { name: 'Nochmal versuchen' }).click();
+  await expect(answer(page, 'Kuh')).toBeVisible();
+
+  await page.goto('/menu');
+  await page.route('**/h5p/**', (route) => route.abort());
+  await open(page, 'Übung');
+  await expect(page.getByText('Die Übung kann gerade nicht gezeigt werden.')).toBeVisible();
+  await next(page).click();
+  await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
+  expect(results(backend)).toEqual([]);
+});
