@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, catchError, firstValueFrom, from, fromEvent, mergeMap, of, repeat, retry, switchMap, timeout } from 'rxjs';
+import { EMPTY, type Observable, catchError, firstValueFrom, fromEvent, mergeMap, of, repeat, retry, timeout } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { UserService } from '../../core/session/current-user/user.service';
