@@ -15,7 +15,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { type Observable, debounceTime, delay, fromEvent, merge, switchMap } from 'rxjs';
+import { NEVER, type Observable, debounceTime, delay, fromEvent, merge, switchMap } from 'rxjs';
 import type { H5pGuessData } from '../../core/resources/tasks/guess-data';
 import type { H5pContentEntry, H5pPlayModel } from '../../core/resources/tasks/h5p-play-model';
 import { H5pTaskGuessService } from '../../core/resources/tasks/h5p-task-guess.service';
@@ -80,9 +80,9 @@ export class H5pPlayerComponent {
   readonly isResultScreen = input(false);
   readonly panelSettings = input<PanelSettings>();
   /** The participant leaves the current question or page. */
-  readonly saveH5pContentState = input.required<Observable<unknown>>();
+  readonly saveH5pContentState = input<Observable<unknown>>(NEVER);
   /** The last question of a set has been left. */
-  readonly finishH5pQuestionSetState = input.required<Observable<unknown>>();
+  readonly finishH5pQuestionSetState = input<Observable<unknown>>(NEVER);
   readonly h5pLoaded = output<true>();
 
   private readonly holder = viewChild.required<ElementRef<HTMLElement>>('holder');
@@ -151,7 +151,7 @@ export class H5pPlayerComponent {
       this.addStyles(model.styles);
       await this.zone.runOutsideAngular(() => this.files.loadScripts(model.scripts));
       if (isWanted.aborted) return;
-      await this.zone.runOutsideAngular(() => this.start({ contentId, run, model, entry }));
+      await this.zone.runOutsideAngular(() => this.start({ contentId, run, model, entry }, isWanted));
       if (isWanted.aborted) return;
       this.status.set('playing');
       this.h5pLoaded.emit(true);
@@ -176,7 +176,7 @@ export class H5pPlayerComponent {
     }
   }
 
-  private async start(content: Omit<Play, 'instance'>): Promise<void> {
+  private async start(content: Omit<Play, 'instance'>, isWanted: AbortSignal): Promise<void> {
     const { contentId, run, model, entry } = content;
     const area = this.area().nativeElement;
     const place = document.createElement('div');
@@ -192,6 +192,7 @@ export class H5pPlayerComponent {
     window.H5P?.externalDispatcher?.off('xAPI', this.passOn);
     window.H5P?.externalDispatcher?.on('xAPI', this.passOn);
     await window.H5P?.init?.(area);
+    if (isWanted.aborted) return;
     // We keep the state ourselves. The runtime's own timer would never end.
     model.integration.saveFreq = false;
     const instance = window.H5P?.instances?.filter((each) => String(each.contentId) === contentId).at(-1);
