@@ -200,6 +200,7 @@ test('a technician switches maintenance and quits behind the PIN; nobody gets th
 
   await enterPin();
   if (process.env['SHOTS']) await page.screenshot({ path: `${process.env['SHOTS']}/device-console.png` });
+  await page.waitForTimeout(500); // touches right after a change of screen are taken for the screen before
   await button('Fernwartung zulassen').click();
   await expect(button('Fernwartung deaktivieren')).toBeVisible();
   expect(isMaintainanceAllowed()).toBe(true);

@@ -12,6 +12,8 @@ export interface CellDisplay {
    * once: when somebody presses its play button, or after the cell's other contents where it plays those by itself.
    */
   speech?(): Promise<readonly TtsRequest[]>;
+  /** Somebody wants to go on, but his answer is missing: shows where it goes. */
+  remind?(): void;
 }
 
 export interface CellSteps {

@@ -10,7 +10,7 @@ import { PageState } from './page-state';
 /** By then (milliseconds) a page has what it needs itself. */
 const PAUSE = 500;
 
-/** Fetches what the next page will show and play while the present one is on the screen. */
+/** Fetches what the next page will show and play, or what follows the last one, while the present one is on the screen. */
 @Injectable()
 export class NextPage {
   private readonly sharedPictures = inject(SharedPictures);
@@ -21,10 +21,13 @@ export class NextPage {
     const zone = inject(NgZone);
     effect((onCleanup) => {
       const cells = state.pages()[state.currentIndex() + 1]?.layoutContent.cells ?? [];
-      const fetch$ = merge(...cells.flatMap(({ content }) => this.partsOf(content)));
+      const isResultNext = state.isLastPage() && state.hasTasks();
+      const parts = isResultNext
+        ? [loading(() => import('./page-results.component'))]
+        : cells.flatMap(({ content }) => this.partsOf(content));
       const fetching = zone.runOutsideAngular(() =>
         timer(PAUSE)
-          .pipe(switchMap(() => fetch$))
+          .pipe(switchMap(() => merge(...parts)))
           .subscribe(),
       );
       // Handed over, not dropped: by then the page itself has taken its pictures.
@@ -37,9 +40,13 @@ export class NextPage {
       ...picturesIn(content).map((address) => this.sharedPictures.load(address)),
       // The browser keeps sounds.
       ...content.audioContents.map(({ file }) => this.coreHttpService.getBlobResponse(this.coreHttpService.createAudioUrl(file))),
-      ...cellKinds.filter((kind) => kind.isIn(content)).map((kind) => defer(() => from(kind.load()))),
+      ...cellKinds.filter((kind) => kind.isIn(content)).map((kind) => loading(() => kind.load())),
     ];
     // The page itself says what is missing.
     return parts.map((part) => part.pipe(catchError(() => EMPTY)));
   }
+}
+
+function loading(load: () => Promise<unknown>): Observable<unknown> {
+  return defer(() => from(load())).pipe(catchError(() => EMPTY));
 }

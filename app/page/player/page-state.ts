@@ -8,6 +8,7 @@ import { AudioStatus } from '../../model/options/audio-status';
 import { isTaskContent } from '../../model/tasks/is-task-content';
 import { Role } from '../../model/users/role';
 import type { ContentDisplayComponent } from '../../content-display/content-display.component';
+import { KeptAnswers } from './kept-answers';
 import { PageContentProgressService } from './page-content-progress.service';
 import { type PageRecords, createPageRecords } from './page-records';
 import { pageTraits } from './page-traits';
@@ -19,6 +20,7 @@ export class PageState {
   private readonly progressService = inject(PageContentProgressService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly screenShape = inject(ScreenShape);
+  private readonly keptAnswers = inject(KeptAnswers);
 
   private readonly loadedPanel = signal<Panel | undefined>(undefined);
   /** With the pages that are shown, in the order in which they are shown; absent until they have loaded. */
@@ -94,7 +96,9 @@ export class PageState {
   show(panel: Panel, firstIndex: number, storedPages: readonly PanelContentDescriptor[]): void {
     this.storedPages = storedPages;
     const { pageContentDescriptors: pages, settings } = panel;
-    this.allRecords.set(pages.map((page) => createPageRecords(page, settings.showEachResultImmediately)));
+    const records = pages.map((page) => createPageRecords(page, settings.showEachResultImmediately));
+    this.destroyRef.onDestroy(this.keptAnswers.follow(panel.id, records));
+    this.allRecords.set(records);
     this.loadedPanel.set(panel);
     this.turnTo(firstIndex);
   }

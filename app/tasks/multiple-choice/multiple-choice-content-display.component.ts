@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
+import type { CellDisplay } from '../../content-display/cell-kinds/cell-display';
 import type { MultipleChoiceGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
 import type { PanelSettings } from '../../model/board/panel-settings';
@@ -9,6 +10,7 @@ import { CommonTextSizeDirective } from '../shared/common-text-size.directive';
 import { hasContent, itemName } from '../shared/item-content';
 import { ItemZoomComponent } from '../shared/item-zoom.component';
 import { PanelColorDirective } from '../shared/panel-color.directive';
+import { pointTo } from '../shared/point-to';
 import { TaskItemComponent } from '../shared/task-item.component';
 import { answerGridStyle } from './answer-grid';
 
@@ -20,7 +22,8 @@ import { answerGridStyle } from './answer-grid';
   styleUrls: ['../shared/task-tile.css', './multiple-choice-content-display.component.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MultipleChoiceContentDisplayComponent {
+export class MultipleChoiceContentDisplayComponent implements CellDisplay {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly changes = inject(TaskRecordChanges);
 
   readonly content = input.required<MultipleChoiceContent>();
@@ -39,6 +42,10 @@ export class MultipleChoiceContentDisplayComponent {
   );
   protected readonly colors = answerColors;
   protected readonly itemName = itemName;
+
+  remind(): void {
+    pointTo(this.host.querySelectorAll('.box'));
+  }
 
   protected toggleAnswer(index: number): void {
     const { selectedAnswers: selected, correctAnswers } = this.multipleChoiceData();

@@ -1,5 +1,7 @@
 import { type CdkDragDrop, CdkDrag, CdkDragPlaceholder, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import type { CellDisplay } from '../../content-display/cell-kinds/cell-display';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { OrderingGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
 import type { PanelSettings } from '../../model/board/panel-settings';
@@ -12,6 +14,7 @@ import { Hand } from '../shared/hand';
 import { itemName } from '../shared/item-content';
 import { ItemZoomComponent } from '../shared/item-zoom.component';
 import { PanelColorDirective } from '../shared/panel-color.directive';
+import { pointTo } from '../shared/point-to';
 import { TaskItemComponent } from '../shared/task-item.component';
 import { type EntrySlots, type Row, type SlotPlace, fillSlots, swap } from './entry-slots';
 
@@ -34,10 +37,13 @@ import { type EntrySlots, type Row, type SlotPlace, fillSlots, swap } from './en
   styleUrls: ['../shared/task-tile.css', './ordering-task-content-display.component.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [Hand],
-  host: { '(keydown.escape)': 'hand.drop()' },
+  host: { '[class.narrow]': 'isOnPhone() && isPortrait()', '(keydown.escape)': 'hand.drop()' },
 })
-export class OrderingTaskContentDisplayComponent {
+export class OrderingTaskContentDisplayComponent implements CellDisplay {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly changes = inject(TaskRecordChanges);
+  protected readonly isOnPhone = inject(ScreenShape).isPhone;
+  protected readonly isPortrait = inject(ScreenShape).isPortrait;
   protected readonly hand = inject<Hand<OrderingEntry>>(Hand);
 
   readonly content = input.required<OrderingTaskContent>();
@@ -57,6 +63,7 @@ export class OrderingTaskContentDisplayComponent {
   });
   protected readonly rows: readonly Row[] = ['ordered', 'available'];
   protected readonly colors = answerColors;
+  protected readonly acceptsEntry = (_: CdkDrag, { data }: CdkDropList<SlotPlace>): boolean => !this.isSlotFixed(data);
   protected readonly itemName = itemName;
 
   constructor() {
@@ -68,6 +75,11 @@ export class OrderingTaskContentDisplayComponent {
         this.show(fillSlots(entriesToOrder, guessedOrder));
       });
     });
+  }
+
+  /** The places that are still free. */
+  remind(): void {
+    pointTo(this.host.querySelectorAll('.ordered > .slot:not(:has(.tile))'));
   }
 
   protected dropEntry({ previousContainer, container }: CdkDragDrop<SlotPlace>): void {

@@ -9,6 +9,7 @@ const LARGEST = 100;
 @Directive({ selector: '[commonTextSize]' })
 export class CommonTextSizeDirective {
   private readonly fontService = inject(FontService);
+  private readonly zone = inject(NgZone);
   private readonly texts = new Set<HTMLElement>();
   /** Reports new texts, too, and all that change in one frame together. */
   private readonly observer = new ResizeObserver(() => this.fit());
@@ -17,8 +18,6 @@ export class CommonTextSizeDirective {
     this.fontService.typefaceLoaded$.pipe(takeUntilDestroyed()).subscribe(() => this.fit());
     inject(DestroyRef).onDestroy(() => this.observer.disconnect());
   }
-
-  private readonly zone = inject(NgZone);
 
   /** To be called again when the words have changed. */
   add(text: HTMLElement): void {
@@ -34,7 +33,8 @@ export class CommonTextSizeDirective {
   }
 
   private fit(): void {
-    const texts = [...this.texts].filter(({ clientHeight }) => clientHeight > 0);
+    // A thing that is dragged has left its place for so long; what follows the finger is a copy.
+    const texts = [...this.texts].filter((text) => text.clientHeight > 0 && !text.closest('.cdk-drag-dragging'));
     let size = Math.min(LARGEST, ...texts.map((text) => this.fontService.computeFontSize(text, 0.9 * text.clientHeight)));
     const show = () => texts.forEach((text) => (text.style.fontSize = `${size}px`));
     show();

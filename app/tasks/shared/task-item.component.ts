@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, type ElementRef, afterRenderEffect, computed, inject, input, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  afterRenderEffect,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
 import { ContentPositionService } from '../../core/platform/browser/content-position.service';
 import type { ContentStyle } from '../../model/contents/content-style';
 import type { TaskMedia } from '../../model/tasks/task-media';
@@ -93,7 +103,7 @@ export class TaskItemComponent {
   /** For items without a style of their own. */
   readonly taskStyle = input<ContentStyle>();
   /** Words without a picture have the whole height to themselves. */
-  readonly isTextFree = input(false);
+  readonly isTextFree = input(false, { transform: booleanAttribute });
 
   private readonly words = viewChild<ElementRef<HTMLElement>>('words');
   private readonly style = computed(() => this.item().style ?? this.taskStyle() ?? usualStyle);

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { SurveyAnswerService } from '../../../core/resources/surveys/survey-answer.service';
+import { waitFor } from '../../player/patience';
 import type { PageKind } from '../page-kind';
 
 /** Longer (milliseconds) nobody waits for a network that is away; the answers go out when it is back. */
@@ -11,10 +12,7 @@ export class SurveyAnswers implements PageKind {
   private readonly surveyAnswerService = inject(SurveyAnswerService);
 
   async finish(): Promise<void> {
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const patience = new Promise<void>((resolve) => (timer = setTimeout(resolve, PATIENCE)));
-    await Promise.race([this.surveyAnswerService.sendAnswers(), patience]);
-    clearTimeout(timer);
+    await waitFor(this.surveyAnswerService.sendAnswers(), PATIENCE);
   }
 
   discard(): void {

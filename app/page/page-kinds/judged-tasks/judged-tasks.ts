@@ -1,0 +1,127 @@
+import { Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { firstValueFrom } from 'rxjs';
+import { showFailure } from '../../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../../core/dialogs/toast/toast.service';
+import { AudioService } from '../../../core/media/sound/audio.service';
+import { untilConnected } from '../../../core/platform/http/until-connected';
+import type { Point } from '../../../core/resources/tasks/guess-data';
+import { SpotTheErrorsTaskGuessService, type SpottedErrors } from '../../../core/resources/tasks/spot-the-errors-task-guess.service';
+import { InactivityAdvance } from '../../player/inactivity-advance';
+import { PageState } from '../../player/page-state';
+import { ParticipantLog } from '../../player/participant-log';
+import { waitFor } from '../../player/patience';
+import type { PageKind } from '../page-kind';
+import { TaskJudges } from './task-judges';
+
+/** Longer (milliseconds) nobody waits for the service. Answers still go out, and results come, when it is back. */
+const PATIENCE = 5000;
+
+/**
+ * Tasks whose answers a service judges: each before the next page comes, or all after the last one, as the panel wants it.
+ * Where the service is away, people are told so, and get on with their next try; what couldn't be judged is sent at the end.
+ */
+@Injectable()
+export class JudgedTasks implements PageKind {
+  private readonly state = inject(PageState);
+  private readonly judges = inject(TaskJudges).all;
+  private readonly participantLog = inject(ParticipantLog);
+  private readonly inactivityAdvance = inject(InactivityAdvance);
+  private readonly audioService = inject(AudioService);
+  private readonly toastService = inject(ToastService);
+  private readonly spotTheErrorsTaskGuessService = inject(SpotTheErrorsTaskGuessService);
+
+  private readonly failed = new Set<object>();
+  private sending?: Promise<void>;
+
+  constructor() {
+    this.state.spotTheErrorsTaskGuess.pipe(takeUntilDestroyed()).subscribe((point) => {
+      this.onSpotTheErrorTaskGuess(point).catch((error: unknown) => console.error('A touch was not judged', error));
+    });
+  }
+
+  async judge(): Promise<boolean> {
+    const records = this.state.records()[this.state.currentIndex()];
+    if (!records || !this.state.panel()?.settings.showEachResultImmediately) return false;
+    for (const judge of this.judges) {
+      const record = judge.recordOf(records);
+      if (!record || judge.isSolved(record)) continue;
+      const content = this.state.page().layoutContent.cells[0].content;
+      if (judge.isOpen?.(record, content)) return this.askForAnswer();
+      const sending = this.participantLog.panelLogId().then((id) => firstValueFrom(judge.send(record, id), { defaultValue: undefined }));
+      try {
+        if (!(await waitFor(sending, PATIENCE))) throw new Error('The service takes too long');
+      } catch (error) {
+        this.keepOnce(record, error);
+        return false;
+      }
+      judge.playResult(record).catch((error: unknown) => console.error(error));
+      this.inactivityAdvance.arm();
+      return true;
+    }
+    return false;
+  }
+
+  async finish(): Promise<void> {
+    // Who presses again while answers are on their way doesn't send them twice.
+    const sending = (this.sending ??= this.sendOpenAnswers().finally(() => (this.sending = undefined)));
+    try {
+      if (await waitFor(sending, PATIENCE)) return;
+    } catch (error) {
+      this.keepOnce(this, error);
+      return;
+    }
+    sending.catch((error: unknown) => showFailure(this.toastService, { summary: 'Antworten nicht gesendet' }, error));
+  }
+
+  /** Gives whether the page has to stay: those who make the pages may pass by. */
+  private askForAnswer(): boolean {
+    if (this.state.canEdit()) return false;
+    for (const { display } of this.state.display()?.displays() ?? []) display.remind?.();
+    return true;
+  }
+
+  /** One kind after the other. What is wrong with one of them doesn't keep the others back. */
+  private async sendOpenAnswers(): Promise<void> {
+    const panelLogId = await this.participantLog.panelLogId();
+    const failures: unknown[] = [];
+    for (const judge of this.judges) {
+      const records = this.state.records().map((each) => judge.recordOf(each));
+      if (records.every((record) => !record || judge.isSolved(record))) continue;
+      const sending$ = judge.sendAll(records, panelLogId).pipe(untilConnected());
+      await firstValueFrom(sending$, { defaultValue: undefined }).catch((error: unknown) => failures.push(error));
+    }
+    if (failures.length > 0) throw failures[0];
+  }
+
+  /** The first failure keeps people on the page, so that they learn of it. With the next one they get on. */
+  private keepOnce(thing: object, error: unknown): void {
+    if (this.failed.has(thing)) {
+      console.error('People go on without a result:', error);
+      return;
+    }
+    this.failed.add(thing);
+    throw error;
+  }
+
+  /** Each touch on the picture is judged on its own where results are shown at once. */
+  private async onSpotTheErrorTaskGuess(point: Point): Promise<void> {
+    const record = this.state.records()[this.state.currentIndex()]?.spotTheErrorsTaskData;
+    const errorCount = this.state.page().layoutContent.cells[0].content.spotTheErrorsTaskContent?.errorCount;
+    if (!record || record.finished) return;
+    const panelLogId = await this.participantLog.panelLogId();
+    const result = await firstValueFrom(this.spotTheErrorsTaskGuessService.postGuess(panelLogId, record, point).pipe(untilConnected()));
+    if (record.errorBoxes.length === errorCount) {
+      firstValueFrom(this.spotTheErrorsTaskGuessService.finishGuess(panelLogId, record), { defaultValue: undefined }).catch(
+        (error: unknown) => console.error('The task ends with the next page', error),
+      );
+    }
+    await this.playFound(result);
+  }
+
+  private async playFound({ correctGuess, audios }: SpottedErrors): Promise<void> {
+    if (!correctGuess) await this.audioService.playWrongTestAnswerAudio();
+    else if (audios.length === 0) await this.audioService.playCorrectTestAnswerAudio();
+    for (const audio of audios) if ((await this.audioService.playAudioContent(audio)) === 'stopped') return;
+  }
+}

@@ -1,0 +1,152 @@
+import type { Locator, Page } from '@playwright/test';
+import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
+import type { Backend } from '../backend/server';
+import { expectAccessible } from './support/accessibility';
+import { expect, test } from './support/test';
+
+const protocols = (backend: Backend) => backend.store.records<PanelLogRecord>('panel logs').all();
+const result = (backend: Backend) => protocols(backend).map(({ gainedPoints, totalPoints }) => [gainedPoints, totalPoints]);
+
+async function open(page: Page, tile: string): Promise<void> {
+  for (const name of ['Lernen', 'Aufgaben', tile]) await page.getByRole('button', { name, exact: true }).click();
+}
+
+async function goOn(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Nächste Seite' }).click();
+}
+
+const answer = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true });
+const marked = (page: Page, name: string) => page.locator('.answer, .tile', { hasText: name }).getByText(/Richtig|Falsch|wäre/);
+
+/** A real finger that drags a thing to a place. */
+async function slide(page: Page, thing: Locator, place: Locator): Promise<void> {
+  const middleOf = async (element: Locator) => {
+    const { x, y, width, height } = (await element.boundingBox())!;
+    return { x: x + width / 2, y: y + height / 2 };
+  };
+  const [from, to] = [await middleOf(thing), await middleOf(place)];
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', from);
+  for (let part = 0.1; part < 1.05; part += 0.1) {
+    await touch('touchMove', { x: from.x + part * (to.x - from.x), y: from.y + part * (to.y - from.y) });
+  }
+  await touch('touchEnd');
+  await finger.detach();
+  await expect(page.locator('.cdk-drag-preview')).toHaveCount(0);
+}
+
+test('answers are judged before the next page comes', async ({ page, logIn, backend }) => {
+  await logIn('Teilnehmer');
+  await open(page, 'Auswählen');
+  await goOn(page);
+  await expect(page.getByText('Wer bellt?')).toBeVisible(); // nothing was chosen
+  await answer(page, 'Hund').click();
+  await answer(page, 'Katze').click();
+  await expect(answer(page, 'Hund')).not.toBeChecked();
+  await goOn(page);
+  await expect(marked(page, 'Katze')).toHaveText('Falsch');
+  await expect(marked(page, 'Hund')).toHaveText('Das wäre richtig');
+  await answer(page, 'Hund').click({ force: true });
+  await expect(answer(page, 'Hund')).not.toBeChecked();
+  await expectAccessible(page);
+
+  await goOn(page);
+  for (const fruit of ['Birne', 'Apfel', 'Kirschen']) await answer(page, fruit).click();
+  await goOn(page);
+  await expect(marked(page, 'Apfel')).toHaveText('Richtig');
+  expect(result(backend)).toEqual([[3, 5]]);
+});
+
+test.describe('upright, with a finger', () => {
+  test.use({ viewport: { width: 1080, height: 1920 }, hasTouch: true });
+
+  test('things are dragged into their order, or moved by two touches', async ({ page, logIn, backend }) => {
+    await logIn('Teilnehmer');
+    await open(page, 'Ordnen');
+    const place = (index: number) => page.locator('.ordered > .slot').nth(index);
+    await slide(page, page.getByRole('button', { name: 'Frühstücken', exact: true }), place(0)); // fixed from the start
+    await expect(place(0)).toContainText('Aufstehen');
+    await slide(page, page.getByRole('button', { name: 'Waschen', exact: true }), place(2));
+    await expect(place(2)).toContainText('Waschen');
+    await slide(page, page.getByRole('button', { name: 'Frühstücken', exact: true }), place(2)); // they change places
+    await expect(place(2)).toContainText('Frühstücken');
+
+    const take = (name: string) => page.getByRole('button', { name: `${name} nehmen` }).tap();
+    const putOn = (number: number) => page.getByRole('button', { name: `Auf Platz ${number} legen` }).tap();
+    await take('Waschen');
+    await putOn(4);
+    await goOn(page);
+    await expect(page.getByText('Was kommt zuerst?')).toBeVisible(); // a place is still free
+    await take('Zur Arbeit fahren');
+    await putOn(2);
+    await goOn(page);
+    await expect(marked(page, 'Frühstücken')).toHaveText('Richtig');
+    await expect(page.getByRole('list', { name: 'So wäre es richtig' }).getByRole('button')).toHaveText(['Waschen', 'Zur Arbeit fahren']);
+    await slide(page, page.getByRole('button', { name: 'Frühstücken', exact: true }), place(3));
+    await expect(place(2)).toContainText('Frühstücken');
+    expect(result(backend)).toEqual([[1, 6]]);
+  });
+
+  test('things are sorted into groups, and back', async ({ page, logIn, backend }) => {
+    await logIn('Teilnehmer');
+    await open(page, 'Sortieren');
+    const group = (name: string) => page.getByRole('list', { name, exact: true });
+    const animal = (name: string) => page.getByRole('button', { name, exact: true });
+    for (const name of ['Wal', 'Pferd', 'Fisch']) await slide(page, animal(name), group('Im Wasser'));
+    await slide(page, animal('Pferd'), group('Noch zu sortieren'));
+    await expect(group('Im Wasser').getByRole('listitem')).toHaveCount(2);
+    await page.getByRole('button', { name: 'Adler nehmen' }).tap();
+    await page.getByRole('button', { name: 'Zu „Auf dem Land“ legen' }).tap();
+    await goOn(page);
+    await expect(marked(page, 'Wal')).toHaveText('Richtig');
+    await expect(group('Auf dem Land').locator(marked(page, 'Adler'))).toHaveText('Falsch');
+    await expect(group('In der Luft')).toContainText('Adler');
+    expect(result(backend)).toEqual([[2, 5]]);
+  });
+});
+
+test('answers by keys alone outlast a reload and a lost connection, and are judged after the last page', async ({
+  page,
+  logIn,
+  backend,
+  context,
+}) => {
+  const press = async (name: string | RegExp, key = 'Enter') => {
+    // As people do: from one thing to the next until they are there.
+    const isThere = () =>
+      page.evaluate((text) => new RegExp(text).test(document.activeElement?.getAttribute('aria-label') ?? ''), `^${name}$`);
+    for (let steps = 0; steps < 60 && !(await isThere()); steps++) await page.keyboard.press('Tab');
+    expect(await isThere(), `${name} can be reached`).toBe(true);
+    await page.keyboard.press(key);
+  };
+  await logIn('Teilnehmer');
+  await open(page, 'Quiz');
+  await press('Hund', 'Space');
+  await expect(answer(page, 'Hund')).toBeChecked();
+
+  await page.reload();
+  await expect(answer(page, 'Hund')).toBeChecked();
+  await press('Nächste Seite');
+  for (const [name, place] of [
+    ['Frühstücken', 3],
+    ['Waschen', 2],
+    ['Zur Arbeit fahren', 4],
+  ]) {
+    await press(`${name} nehmen`);
+    await press(`Auf Platz ${place} legen`);
+  }
+  await press('Nächste Seite');
+  await press('Biene nehmen');
+  await press('Zu „In der Luft“ legen');
+  await expect(page.getByRole('list', { name: 'In der Luft' })).toContainText('Biene');
+
+  await context.setOffline(true);
+  await press('Nächste Seite');
+  await expect(page.getByText('Ergebnisse')).toBeVisible();
+  const latest = () => result(backend).at(-1);
+  expect(latest()).toEqual([0, 9]);
+  await context.setOffline(false);
+  await expect.poll(latest, { timeout: 30_000 }).toEqual([1 + 3 + 1, 9]);
+});
