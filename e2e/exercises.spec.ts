@@ -102,14 +102,21 @@ test('exercises are done by keys, and their answers are there again after steps 
   ]);
 });
 
-test('an exercise that loses a script says so, can be tried again, and holds nobody', async ({ page, logIn, backend }) => {
+test('an exercise whose service stumbles says so, can be tried again, loses no result and holds nobody', async ({
+  page,
+  logIn,
+  backend,
+}) => {
   await logIn('Teilnehmer');
   await page.route('**/frame.bundle.js', (route) => route.abort());
   await open(page, 'Übung');
   await expect(page.getByText('Die Übung kann gerade nicht gezeigt werden.')).toBeVisible();
   await page.unroute('**/frame.bundle.js');
   await page.getByRole('button', { name: 'Nochmal versuchen' }).click();
-  await expect(answer(page, 'Kuh')).toBeVisible();
+  await page.route('**/finishedData**', (route) => route.abort());
+  await answer(page, 'Kuh').click();
+  await next(page).click();
+  await expect.poll(() => results(backend)).toEqual([['milk', 1, 1]]);
 
   await page.goto('/menu');
   await page.route('**/h5p/**', (route) => route.abort());
@@ -117,5 +124,5 @@ test('an exercise that loses a script says so, can be tried again, and holds nob
   await expect(page.getByText('Die Übung kann gerade nicht gezeigt werden.')).toBeVisible();
   await next(page).click();
   await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
-  expect(results(backend)).toEqual([]);
+  expect(results(backend)).toHaveLength(1);
 });

@@ -201,11 +201,10 @@ export class H5pPlayerComponent {
     this.play = { ...content, instance, savedState };
 
     if (entry && !this.isResultScreen()) run.library = entry.library;
-    const showsResults = this.panelSettings()?.showEachResultImmediately && !this.isResultScreen();
-    if (run.answered) {
+    if (this.isOver()) {
       for (const answer of withClass(area, 'h5p-answer')) removeHandlers(answer);
       showResult(area);
-    } else if (showsResults && savedState !== undefined && run.maxScore >= 0) {
+    } else if (this.panelSettings()?.showEachResultImmediately && savedState !== undefined && run.maxScore >= 0) {
       // Whoever has only looked back at another page goes on where he was.
       showResult(area);
     }
@@ -214,7 +213,11 @@ export class H5pPlayerComponent {
   }
 
   private hideButtons(): void {
-    hideButtons(this.area().nativeElement, this.h5pTaskData().answered);
+    hideButtons(this.area().nativeElement, this.isOver());
+  }
+
+  private isOver(): boolean {
+    return this.h5pTaskData().answered || this.isResultScreen();
   }
 
   private leaveStep(): void {
@@ -234,7 +237,7 @@ export class H5pPlayerComponent {
   /** Keeps what has been answered so far, so that it is there again when the participant comes back. */
   private saveState(): void {
     const { play } = this;
-    if (!play || play.run.answered || this.isResultScreen()) return;
+    if (!play || this.isOver()) return;
     const { contentId, run, model, entry, instance } = play;
     const state = instance.getCurrentState?.();
     if (state === undefined) return;
@@ -255,6 +258,8 @@ export class H5pPlayerComponent {
       const { contentId, model, instance } = this.play;
       const instances = window.H5P?.instances ?? [];
       if (instances.includes(instance)) instances.splice(instances.indexOf(instance), 1);
+      // Else each content that was ever shown would go on measuring the window.
+      if (instances.length === 0) window.H5P?.jQuery?.(window).off('resize');
       delete model.integration.contents?.[`cid-${contentId}`];
       this.play = undefined;
     }
