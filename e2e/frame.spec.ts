@@ -127,3 +127,20 @@ test('nothing in the bar covers anything else or leaves the screen, however narr
     expect(overlaps, `${width} × ${height}`).toEqual([]);
   }
 });
+
+test('an ordinary visit of staff logs no error, and what fails can be read', async ({ page, logIn }) => {
+  const errors: string[] = [];
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
+  await logIn('Administrator');
+  const answers = page.waitForResponse('**/panels/names');
+  await tile(page, 'Essen und Trinken').click();
+  await answers;
+  await expect(tile(page, 'Getränke')).toBeVisible();
+  expect(errors).toEqual([]);
+
+  await page.goto('/menu/4711');
+  await expect(page.getByText('Ebene nicht verfügbar')).toBeVisible();
+  const own = errors.filter((text) => !text.startsWith('Failed to load resource'));
+  expect(own.length).toBeGreaterThan(0);
+  for (const text of own) expect(text).toMatch(/Http failure response for .*4711.*: 404/);
+});
