@@ -71,7 +71,7 @@ export class LearningPathManagementComponent {
       .open(() => import('./path-monitoring-dialog.component').then((m) => m.PathMonitoringDialogComponent), {
         header: path.name,
         data: path,
-        width: '60vw',
+        width: 'max(60vw, 60rem)',
         height: '80vh',
       })
       .subscribe();

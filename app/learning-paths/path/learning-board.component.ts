@@ -3,6 +3,7 @@ import {
   Component,
   ElementRef,
   afterRenderEffect,
+  computed,
   inject,
   input,
   output,
@@ -10,13 +11,14 @@ import {
   viewChildren,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { ScrollEdgesDirective } from '../../grid/board/scroll-edges.directive';
 import { TileSurroundings } from '../../grid/panel/tile-surroundings';
 import { InteractionService } from '../../interaction/interaction.service';
 import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
 import type { PanelColor } from '../../model/board/panel-color';
 import { LearningPathPanelComponent } from '../tiles/learning-path-panel.component';
-import { LearningTile, TILES_IN_ROW } from '../tiles/learning-tile';
+import { LearningTile } from '../tiles/learning-tile';
 import { LearningUnitConditionOverlayComponent } from '../tiles/learning-unit-condition-overlay.component';
 import { LearningUnitPanelComponent } from '../tiles/learning-unit-panel.component';
 import type { BoardTile } from './board-tile';
@@ -44,7 +46,9 @@ export class LearningBoardComponent {
   readonly nextId = input<number>();
   readonly opened = output<BoardTile>();
 
-  protected readonly columns = TILES_IN_ROW;
+  private readonly shape = inject(ScreenShape);
+  /** Phones that are held upright have room for two tiles side by side. */
+  protected readonly columns = computed(() => (this.shape.isPhone() && this.shape.isPortrait() ? 2 : 3));
   private readonly selectedPanel = toSignal(this.interactionService.selectedPanel$);
   private readonly shownTiles = viewChildren(LearningTile);
   private wasRead = false;
@@ -62,16 +66,22 @@ export class LearningBoardComponent {
     });
   }
 
+  protected rowOf(index: number): number {
+    return Math.floor(index / this.columns());
+  }
+
   protected isReached(index: number): boolean {
     const selected = this.selectedPanel();
-    return !!selected && this.surroundings.isFocusShown() && selected.row * TILES_IN_ROW + selected.column === index;
+    return (
+      !!selected && this.surroundings.isFocusShown() && selected.row === this.rowOf(index) && selected.column === index % this.columns()
+    );
   }
 
   /** For people who go from tile to tile without touching them. */
   private lead(tiles: readonly LearningTile[], elements: readonly HTMLElement[]): void {
     if (!tiles.length) return;
     const next = this.tiles().findIndex(({ id }) => id === this.nextId());
-    const first = tiles.find((tile) => tile.index() === next) ?? tiles[0];
+    const first = tiles.find((tile) => tile.row() * this.columns() + tile.column() === next) ?? tiles[0];
     this.keys.follow(tiles, elements, board, first);
     // Who has tiles read one after another, to choose one, came here by one of them.
     if (!this.wasRead && this.interactionService.getIsScanning()) void this.interactionService.startGridScan();

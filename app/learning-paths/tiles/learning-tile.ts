@@ -3,16 +3,14 @@ import { PanelTouch } from '../../grid/panel/panel-touch';
 import type { ReachablePanel, ReachableTile } from '../../interaction/interaction.service';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 
-/** Tiles stand in rows of so many. */
-export const TILES_IN_ROW = 3;
-
 /** What the tiles of a learning path have in common: keys, gamepads and scans reach them as they reach those of a board. */
 @Directive()
 export abstract class LearningTile implements ReachableTile {
   /** Absent: as what the tile shows is called. */
   readonly name = input('');
-  /** Counted from 0 in reading order. */
-  readonly index = input(0);
+  /** On the board; both count from 0. */
+  readonly row = input(0);
+  readonly column = input(0);
   readonly locked = input(false);
 
   /** The element that is pressed; absent while the tile is on its way. */
@@ -24,8 +22,8 @@ export abstract class LearningTile implements ReachableTile {
   protected readonly label = computed(() => (this.locked() ? `${this.shownName()}, noch gesperrt` : this.shownName()));
 
   readonly panel = computed<ReachablePanel>(() => ({
-    row: Math.floor(this.index() / TILES_IN_ROW),
-    column: this.index() % TILES_IN_ROW,
+    row: this.row(),
+    column: this.column(),
     name: this.label(),
     // The name says more where the tile can't be opened.
     panelContentDescriptors: this.locked() ? [] : this.contents(),

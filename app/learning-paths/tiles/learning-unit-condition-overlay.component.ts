@@ -37,10 +37,11 @@ import type { OpenCondition } from './open-condition';
       padding: var(--space) var(--space-2);
       border-radius: var(--radius);
       background: var(--surface);
+      font-size: max(1rem, 2vh);
       overflow-wrap: anywhere;
     }
     h2 {
-      font-size: var(--font-size);
+      font-size: 1em;
     }
     .condition {
       display: flex;
@@ -49,8 +50,8 @@ import type { OpenCondition } from './open-condition';
       font-weight: var(--font-weight-strong);
     }
     img {
-      width: 24px;
-      height: 24px;
+      width: 1.5em;
+      height: 1.5em;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
