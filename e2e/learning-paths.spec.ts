@@ -9,7 +9,6 @@ import { expect, test } from './support/test';
 const unit = (page: Page, name: string) => page.locator('learningpath-board').getByRole('button', { name: new RegExp(`^${name}`) });
 const locked = (page: Page) => page.locator('learningpath-learning-unit-condition-overlay');
 const leavePages = (page: Page) => page.getByRole('button', { name: 'Wiedergabe beenden' }).click();
-const shot = (page: Page, name: string) => page.screenshot({ path: `/tmp/lp/${name}.png` });
 
 async function openPath(page: Page): Promise<void> {
   await page.locator('frontend-panel', { hasText: 'Arbeit' }).click();
@@ -41,19 +40,9 @@ test.describe('by touch', () => {
     await expect(unit(page, 'Tee kochen')).toBeVisible();
     await page.reload();
     await expect(page.getByText('67%')).toBeVisible();
-    for (const [name, size] of Object.entries({ phone: [390, 844], tablet: [1280, 800], upright: [1080, 1920], large: [1920, 1080] })) {
-      await page.setViewportSize({ width: size[0]!, height: size[1]! });
-      await page.waitForTimeout(300);
-      await shot(page, name);
-    }
     await page.getByRole('button', { name: 'Übersicht ansehen' }).tap();
     const overview = page.getByRole('img', { name: 'Frühstück machen' });
     await expect(overview).toContainText('Abgeschlossen');
-    await page.waitForTimeout(500);
-    await shot(page, 'overview');
-    await page.setViewportSize({ width: 390, height: 844 });
-    await page.waitForTimeout(500);
-    await shot(page, 'overview-phone');
     await page.getByRole('button', { name: 'Schließen' }).tap();
     await expect(overview).toBeHidden();
 
@@ -115,7 +104,6 @@ test('keys lead through the levels of a path, and each step back leads one level
   await expect(unit(page, 'Frühstück')).toBeFocused();
   await expect(unit(page, 'Abwasch')).toBeVisible();
   await expect(unit(page, 'Später')).toHaveAttribute('aria-disabled', 'true');
-  await shot(page, 'levels');
   await page.keyboard.press('Enter');
   await expect(unit(page, 'Tisch decken')).toBeFocused();
   await page.waitForTimeout(200); // keys pressed at once count as one
@@ -155,13 +143,7 @@ test('a teacher sees where a participant stands, and what he sets counts', async
   await expectAccessible(page);
   await choice.getByRole('button', { name: 'Bestätigen' }).click();
   await expect(row).toContainText('✓ Abgeschlossen');
-  await shot(page, 'monitoring-unit');
   await dialog.getByRole('button', { name: 'Filter aufheben' }).click();
   await expect(row).toContainText('Tee kochen');
   await expectAccessible(page);
-  for (const [name, size] of Object.entries({ phone: [390, 844], tablet: [1280, 800], large: [1920, 1080] })) {
-    await page.setViewportSize({ width: size[0]!, height: size[1]! });
-    await page.waitForTimeout(300);
-    await shot(page, `monitoring-${name}`);
-  }
 });

@@ -18,7 +18,7 @@ import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
         <thead>
           <tr>
             <th scope="col">Lernpfad</th>
-            <th scope="col">Beschreibung</th>
+            <th scope="col" class="description">Beschreibung</th>
             <th><span class="visually-hidden">Fortschritt</span></th>
           </tr>
         </thead>
@@ -26,7 +26,7 @@ import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
           @for (path of paths; track path.id) {
             <tr>
               <th scope="row">{{ path.name }}</th>
-              <td>{{ path.description }}</td>
+              <td class="description">{{ path.description }}</td>
               <td>
                 <p-button
                   label="Fortschritt überwachen"
@@ -55,6 +55,15 @@ import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
     }
     td:last-child {
       text-align: right;
+    }
+    @media (max-width: 600px) {
+      th,
+      td {
+        padding: var(--space);
+      }
+      .description {
+        display: none;
+      }
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

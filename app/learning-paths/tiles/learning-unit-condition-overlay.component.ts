@@ -34,7 +34,7 @@ import type { OpenCondition } from './open-condition';
       overflow: auto;
       max-width: 100%;
       max-height: 100%;
-      padding: var(--space) var(--space-2);
+      padding: var(--space);
       border-radius: var(--radius);
       background: var(--surface);
       font-size: max(1rem, 2vh);
