@@ -91,6 +91,7 @@ export class ToastComponent {
 
   /** Dialogs of the browser's own kind lie above everything else, and the last one that came lies above the others. */
   private comeToTop(): void {
+    if (!('showPopover' in this.host)) return; // browsers of before 2024
     if (this.host.matches(':popover-open')) this.host.hidePopover();
     this.host.showPopover();
   }
