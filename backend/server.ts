@@ -36,6 +36,8 @@ import { statisticRoutes } from './routes/statistics';
 import { studentTemplateRoutes } from './routes/student-templates';
 import { surveyRoutes } from './routes/surveys';
 import { systemVariableRoutes } from './routes/system-variables';
+import { openAnswerRoutes } from './routes/open-answers';
+import { spottedErrorRoutes } from './routes/spotted-errors';
 import { taskGuessRoutes } from './routes/task-guesses';
 import { administrationRoutes, proxyRoutes } from './routes/terminals';
 import { userRoutes } from './routes/user';
@@ -103,6 +105,8 @@ const coreResources: Resource[] = [
   systemVariableRoutes,
   panelLogRoutes,
   taskGuessRoutes,
+  spottedErrorRoutes,
+  openAnswerRoutes,
   newsRoutes,
 ];
 

@@ -65,6 +65,16 @@ test('editors keep boards at hand', async ({ page, logIn, backend }) => {
   await expect(favorites).not.toContainText('Mein Haus');
 });
 
+test('the menu behind the avatar closes when the tab key leaves it', async ({ page, logIn }) => {
+  await logIn('Bearbeiter');
+  await userMenu(page).click();
+  await expect(page.getByRole('button', { name: 'Abmelden' })).toBeVisible();
+  await page.getByRole('button', { name: 'Abmelden' }).focus();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Abmelden' })).toBeHidden();
+  await expect(userMenu(page)).toBeFocused();
+});
+
 test('viewers hear as loud as they like, and have no more in their menu than they need', async ({ page, logIn }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await logIn('Betrachter');
@@ -126,4 +136,21 @@ test('nothing in the bar covers anything else or leaves the screen, however narr
     const overlaps = sorted.filter(({ left }, index) => left < (sorted[index - 1]?.right ?? 0) - 1);
     expect(overlaps, `${width} × ${height}`).toEqual([]);
   }
+});
+
+test('an ordinary visit of staff logs no error, and what fails can be read', async ({ page, logIn }) => {
+  const errors: string[] = [];
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
+  await logIn('Administrator');
+  const answers = page.waitForResponse('**/panels/names');
+  await tile(page, 'Essen und Trinken').click();
+  await answers;
+  await expect(tile(page, 'Getränke')).toBeVisible();
+  expect(errors).toEqual([]);
+
+  await page.goto('/menu/4711');
+  await expect(page.getByText('Ebene nicht verfügbar')).toBeVisible();
+  const own = errors.filter((text) => !text.startsWith('Failed to load resource'));
+  expect(own.length).toBeGreaterThan(0);
+  for (const text of own) expect(text).toMatch(/Http failure response for .*4711.*: 404/);
 });

@@ -122,9 +122,10 @@ test('obeys its own page, outlives its crash, and ends when told to', async ({ o
   const countInLog = async (text: string) => (await log()).split(text).length - 1;
   await expect(page.getByRole('heading', { name: 'Boards' })).toBeVisible();
   await page.evaluate(() => window.shellBridge?.openVpnConnection());
-  // The command fails here, which takes the border back.
+  await expect(page.locator('#border')).toHaveText('red');
+  await expect.poll(log).toContain('sudo was asked for: wg-quick up wgm');
+  await page.evaluate(() => window.shellBridge?.closeVpnConnection());
   await expect(page.locator('#border')).toHaveText('red null');
-  expect(await log()).toContain('sudo was asked for: wg-quick up wgm');
 
   const devTools = await page.context().newCDPSession(page);
   await devTools.send('Page.crash').catch(() => undefined);

@@ -24,7 +24,7 @@ const same = `
   code content_copy content_cut content_paste create_new_folder credit_card crop dangerous delete delete_forever
   delete_sweep devices draft drag_handle drive_folder_upload edit edit_square error face first_page fit_screen
   fluid folder folder_open folder_shared fullscreen gesture grid_3x3 group group_add groups home image image_arrow_up
-  indeterminate_check_box info integration_instructions key label last_page link link_off lock_clock logout manage_history
+  indeterminate_check_box info ink_eraser integration_instructions key label last_page link link_off lock_clock logout manage_history
   merge mic mic_off more_horiz move new_label password perm_media place_item preview public qr_code question_mark
   quiz redo refresh remove reorder repeat replay restore_from_trash rotate_left rotate_right route save schedule school
   search select_check_box settings shift smart_display sort square stadia_controller storefront swap_horiz table_rows task_alt text_to_speech undo universal_local upload upload_file variable_add

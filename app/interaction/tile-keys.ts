@@ -61,13 +61,23 @@ export abstract class TileKeys {
     const hasChanged = elements.length !== this.followed.length || elements.some((element, index) => element !== this.followed[index]);
     this.followed = elements;
     if (first && hasChanged && !this.isWorkingElsewhere()) {
-      elements[tiles.indexOf(first)].focus({ preventScroll: true });
+      this.focusLater(elements[tiles.indexOf(first)]);
       return true;
     }
     // Who has the focus on a tile that has stayed goes on from there.
     const reached = this.interactionService.panelMap.get(this.document.activeElement!);
     if (reached && hasChanged) this.interactionService.setSelectedPanel(reached);
     return false;
+  }
+
+  /** Once the tiles are painted: before that, the focus would have the browser lay them out one time more. */
+  private focusLater(element: HTMLElement): void {
+    const { activeElement } = this.document;
+    const focus = () => {
+      const isStillWanted = this.document.activeElement === activeElement && this.followed.includes(element);
+      if (isStillWanted) element.focus({ preventScroll: true });
+    };
+    this.zone.runOutsideAngular(() => requestAnimationFrame(() => setTimeout(focus)));
   }
 
   /** Whoever types or answers a dialog keeps the focus. */

@@ -5,6 +5,7 @@ import { filter, fromEvent, merge, take } from 'rxjs';
 import { BrowserDetectionService } from '../core/platform/browser/browser-detection.service';
 import { SlidingTouches } from '../core/platform/browser/sliding-touches';
 import { StrayTouches } from '../core/platform/browser/stray-touches';
+import { Leisure } from '../core/platform/browser/leisure';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
 import { CrossCommunicationService } from '../core/session/identity/cross-communication.service';
 import { ProgressDialogService } from '../core/dialogs/progress/progress-dialog.service';
@@ -46,6 +47,7 @@ export class AppComponent {
   private readonly kioskService = inject(KioskService);
   private readonly screenNoticeService = inject(ScreenNoticeService);
   private readonly kitTheme = inject(KitTheme);
+  private readonly leisure = inject(Leisure);
   private readonly document = inject(DOCUMENT);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
 
@@ -105,8 +107,10 @@ export class AppComponent {
     if (this.hasScreen()) return;
     this.hasScreen.set(true);
     removeStartPicture();
-    // Dialogs may open from now on. A failure shows, and is dealt with, where the kit's look is needed.
-    this.kitTheme.load().catch(() => undefined);
+    // Dialogs may open from now on, though viewers see few. A failure shows, and is dealt with, where the kit's look is needed.
+    const loadTheme = () => this.kitTheme.load().catch(() => undefined);
+    if (this.isViewer()) this.leisure.begins$.subscribe(loadTheme);
+    else void loadTheme();
   }
 
   /** Browsers suspend the sound of pages that nobody sees. */

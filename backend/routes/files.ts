@@ -1,4 +1,4 @@
-import { copyFileSync, createReadStream, existsSync } from 'node:fs';
+import { copyFileSync, createReadStream, existsSync, readFileSync } from 'node:fs';
 import type { FastifyInstance, FastifyReply } from 'fastify';
 import { zipSync } from 'fflate';
 import { addFile, fileKinds, filePath, newFileId, receiveFile, type StoredFile } from '../media/files';
@@ -24,13 +24,14 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
   const send = (reply: FastifyReply, file: StoredFile, path = filePath(store, file.id)) => {
     const shown = /^(image\/(?!svg)|audio|video|application\/pdf)/.test(file.mediaType);
     const name = encodeURIComponent(`${file.name}.${file.extension}`);
+    const isDrawing = file.mediaType === 'image/svg+xml'; // texts are compressed on their way
     return reply
       .type(file.mediaType)
       .header('x-content-type-options', 'nosniff')
       .header('content-security-policy', 'sandbox')
       .header('content-disposition', `${shown ? 'inline' : 'attachment'}; filename*=UTF-8''${name}`)
       .header('cache-control', 'private, max-age=31536000, immutable')
-      .send(createReadStream(path));
+      .send(isDrawing ? readFileSync(path, 'utf8') : createReadStream(path));
   };
 
   for (const kind of fileKinds) {

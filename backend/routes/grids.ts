@@ -22,7 +22,11 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
   core.get('/grids/dadez', async () => knownGrids.home);
   core.get('/grids/learning-management', async () => knownGrids.learning);
   core.get('/grids/dummy-grid', async () => knownGrids.calendarPanels);
-  core.get<Numbered>('/grids/parent/:id', { schema: numbered }, async ({ params }) => found(boards.panelAbove(params.id)).parentGridId);
+  // Nothing lies above a home board: that is no error.
+  core.get<Numbered>('/grids/parent/:id', { schema: numbered }, async ({ params }) => {
+    found(grids.get(params.id));
+    return boards.panelAbove(params.id)?.parentGridId ?? null;
+  });
 
   core.get<Numbered & { Querystring: { excludePanelsOutOfBounds?: string; includePanelStatistics?: string } }>(
     '/grids/:id',

@@ -4,7 +4,7 @@ import { Boards } from '../boards/boards';
 import type { Asker } from '../people/access';
 import { found } from '../store/refusal';
 import type { Store } from '../store/store';
-import type { Answer, Guess, TaskRule } from './task-rule';
+import type { Answer, Guess, GuessList, TaskRule } from './task-rule';
 import { taskRules } from './task-rules';
 
 /** What participants answered to the tasks of a panel, and the points that it brought them. */
@@ -41,9 +41,17 @@ export class Protocols {
     this.count({ ...log, [rule.list]: [...others, { contentReferenceId, ...rule.toGuess(answer) }] });
   }
 
+  /** What has been answered to a task so far. */
+  guessTo<List extends GuessList>({ list }: { list: List }, { contentId, panelLogId }: Answer, asker: Asker): Guess<List> | undefined {
+    if (panelLogId < 0) return undefined;
+    const guesses: Guess<List>[] = this.own(panelLogId, asker)[list];
+    return guesses.find(({ contentReferenceId }) => contentReferenceId === contentId);
+  }
+
   /** Stores a protocol with the points that its answers bring. */
   count(log: PanelLogRecord): void {
-    const gainedPoints = sum(taskRules.flatMap((rule) => guessesOf(log, rule).map((guess) => this.gainedPoints(rule, guess))));
+    const judged = taskRules.flatMap((rule) => guessesOf(log, rule).map((guess) => this.gainedPoints(rule, guess)));
+    const gainedPoints = sum([...judged, ...log.openEndedQuestionTextAnswers.map(({ points }) => points ?? 0)]);
     this.logs.put({ ...log, gainedPoints, result: log.totalPoints ? (100 * gainedPoints) / log.totalPoints : 0 });
   }
 

@@ -4,6 +4,9 @@ import { surveyKind } from '../../tasks/survey/survey-kind';
 import { categoryAssignmentKind } from '../../tasks/category-assignment/category-assignment-kind';
 import { multipleChoiceKind } from '../../tasks/multiple-choice/multiple-choice-kind';
 import { orderingKind } from '../../tasks/ordering/ordering-kind';
+import { spotTheErrorsKind } from '../../tasks/spot-the-errors/spot-the-errors-kind';
+import { labelingKind } from '../../tasks/labeling/labeling-kind';
+import { openEndedQuestionKind } from '../../tasks/open-ended/open-ended-question-kind';
 import type { CellKind } from './cell-kind';
 
 /** In the order in which a cell shows them. */
@@ -11,7 +14,10 @@ export const cellKinds: readonly CellKind[] = [
   multipleChoiceKind,
   orderingKind,
   categoryAssignmentKind,
+  spotTheErrorsKind,
   h5pKind,
+  labelingKind,
+  openEndedQuestionKind,
   surveyKind,
   signInListKind,
 ];

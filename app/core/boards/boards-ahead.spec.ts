@@ -39,7 +39,7 @@ function setup({ slow = new Set<string>(), room = Infinity } = {}) {
     ],
   });
   const boardsAhead = TestBed.inject(BoardsAhead);
-  const look = (gridIds: number[]) => boardsAhead.fetchWhileQuiet([withPicture(1)], gridIds).subscribe();
+  const look = (gridIds: number[]) => boardsAhead.fetchWhileQuiet(gridIds).subscribe();
   return { look, asked, slow };
 }
 
@@ -51,7 +51,7 @@ it('fetches what lies behind the board while nobody touches it, one board after 
   vi.advanceTimersByTime(300);
   expect(asked).toEqual([]);
   vi.advanceTimersByTime(200);
-  expect(asked).toEqual(['picture 1', 2, 'picture 2', 404, 3, 'picture 3']);
+  expect(asked).toEqual([2, 'picture 2', 404, 3, 'picture 3']);
   looking.unsubscribe();
   asked.length = 0;
   look([3, 4]);
@@ -63,11 +63,11 @@ it('stops at a touch and goes on later', () => {
   const { look, asked, slow } = setup({ slow: new Set(['picture 2']) });
   look([2, 3]);
   vi.advanceTimersByTime(1000);
-  expect(asked).toEqual(['picture 1', 2, 'picture 2']);
+  expect(asked).toEqual([2, 'picture 2']);
   document.dispatchEvent(new Event('keydown'));
   slow.clear();
   vi.advanceTimersByTime(500);
-  expect(asked.slice(3)).toEqual([2, 'picture 2', 3, 'picture 3']);
+  expect(asked.slice(2)).toEqual([2, 'picture 2', 3, 'picture 3']);
 });
 
 it('ends before boards push each other out of the memory', () => {

@@ -1,9 +1,8 @@
 import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
 import {
   EMPTY,
-  Observable,
+  type Observable,
   catchError,
-  concat,
   concatMap,
   defer,
   delay,
@@ -25,6 +24,7 @@ import type { Panel } from '../../model/board/panel';
 import { picturesIn } from '../../model/contents/pictures-in';
 import { TargetType } from '../../model/users/policy-rule';
 import { SharedPictures } from '../media/pictures/shared-pictures';
+import { outsideZone } from '../platform/browser/outside-zone';
 import { DateTimeProvider } from '../platform/date-time/date-time-provider';
 import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
 import { GridViewEntryService } from './grid-view-entry.service';
@@ -58,21 +58,23 @@ export class BoardsAhead {
     this.load(gridId, Infinity).subscribe();
   }
 
+  /** Completes when all the panels' pictures have come that are to be had. */
+  untilShown(panels: readonly Panel[]): Observable<never> {
+    return this.loadPictures(panels, Infinity).pipe(ignoreElements());
+  }
+
   /**
-   * While nobody touches the screen: first what is missing of the present board, then the boards behind it, one after the
-   * other and none twice, until they would push each other out of the memory for pictures. Goes on until unsubscribed.
+   * While nobody touches the screen: one board after the other and none twice, until they would push each other out of the
+   * memory for pictures. Goes on until unsubscribed.
    */
-  fetchWhileQuiet(present: readonly Panel[], gridIds: readonly number[]): Observable<never> {
+  fetchWhileQuiet(gridIds: readonly number[]): Observable<never> {
     const touches$ = ['pointerdown', 'keydown'].map((name) => fromEvent(this.document, name, { capture: true, passive: true }));
-    const fetch$ = concat(this.loadPictures(present, Infinity), this.loadMissing(gridIds));
-    return runOutside(
-      this.zone,
-      merge(...touches$).pipe(
-        delay(0), // who opens the very board that is being fetched takes over the pictures under way
-        startWith(undefined),
-        switchMap(() => timer(QUIET_TIME).pipe(switchMap(() => fetch$))),
-        ignoreElements(),
-      ),
+    return merge(...touches$).pipe(
+      delay(0), // who opens the very board that is being fetched takes over the pictures under way
+      startWith(undefined),
+      switchMap(() => timer(QUIET_TIME).pipe(switchMap(() => this.loadMissing(gridIds)))),
+      ignoreElements(),
+      outsideZone(this.zone),
     );
   }
 
@@ -111,8 +113,4 @@ export class BoardsAhead {
       );
     return from(new Set(addresses)).pipe(mergeMap(load, atOnce));
   }
-}
-
-function runOutside<T>(zone: NgZone, source: Observable<T>): Observable<T> {
-  return new Observable((subscriber) => zone.runOutsideAngular(() => source.subscribe(subscriber)));
 }

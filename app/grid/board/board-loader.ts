@@ -1,6 +1,6 @@
 import { ApplicationRef, DestroyRef, Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, type Subscription, from, map, skip, switchMap, tap } from 'rxjs';
+import { EMPTY, type Observable, type Subscription, concat, defer, from, map, skip, switchMap, tap } from 'rxjs';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { BoardsAhead } from '../../core/boards/boards-ahead';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
@@ -9,6 +9,7 @@ import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
+import { Leisure } from '../../core/platform/browser/leisure';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
@@ -47,6 +48,7 @@ export class BoardLoader {
   private readonly panelZoom = inject(PanelZoom);
   private readonly gridService = inject(GridService);
   private readonly boardsAhead = inject(BoardsAhead);
+  private readonly leisure = inject(Leisure);
   private readonly gridViewEntryService = inject(GridViewEntryService);
   private readonly gridViewEntryContextMenuService = inject(GridViewEntryContextMenuService);
   private readonly gridBackgroundService = inject(GridBackgroundService);
@@ -70,7 +72,7 @@ export class BoardLoader {
   private extras?: ReturnType<typeof setTimeout>;
   private arrival?: ReturnType<typeof setTimeout>;
   private nameTreeLoading?: Subscription;
-  private ahead?: Subscription;
+  private later?: Subscription;
   private lastLoadError?: LoadError;
 
   constructor() {
@@ -201,23 +203,29 @@ export class BoardLoader {
     this.extras = setTimeout(() => this.loadExtras(withoutViews), EXTRAS_AFTER);
   }
 
-  /** What the board can do without; a failure leaves it as it is. */
+  /** What the board can do without. A failure leaves it as it is. */
   private loadExtras(grid: Grid): void {
     this.dateSimulation.collectDays(grid);
-    this.loadNameTree();
     const rules = Promise.all([this.policyHierarchyService.refreshRules(), this.rightsService.refreshRules()]);
-    const rights = rules.then(() => this.rightsService.checkInheritance(grid.id));
-    this.ahead = from(rights)
-      .pipe(switchMap(() => this.fetchAhead()))
-      .subscribe({ error: (error: unknown) => console.error(error) });
+    const rights = rules.then(() => this.rightsService.checkInheritance(grid.id)).catch((error: unknown) => console.error(error));
+    this.later = from(rights)
+      .pipe(switchMap(() => concat(this.boardsAhead.untilShown(this.state.readablePanels()), this.useLeisure())))
+      .subscribe();
   }
 
-  /** Those who build boards need each as it is when they open it. */
-  private fetchAhead(): Observable<never> {
-    if (this.state.isStaff()) return EMPTY;
-    const panels = this.state.readablePanels();
-    const targets = panels.map(panelTarget).flatMap((target) => (target.kind === 'grid' ? target.gridId : []));
-    return this.boardsAhead.fetchWhileQuiet(panels, [...new Set(targets)]);
+  /** For what competes with the board's own pictures. */
+  private useLeisure(): Observable<never> {
+    return defer(() => {
+      this.leisure.begin();
+      this.loadNameTree();
+      // Those who build boards need each as it is when they open it.
+      return this.state.isStaff() ? EMPTY : this.boardsAhead.fetchWhileQuiet(this.boardsBehind());
+    });
+  }
+
+  private boardsBehind(): number[] {
+    const targets = this.state.readablePanels().map(panelTarget);
+    return [...new Set(targets.flatMap((target) => (target.kind === 'grid' ? target.gridId : [])))];
   }
 
   loadNameTree(): void {
@@ -232,7 +240,7 @@ export class BoardLoader {
   private endExtras(): void {
     clearTimeout(this.extras);
     this.nameTreeLoading?.unsubscribe();
-    this.ahead?.unsubscribe();
+    this.later?.unsubscribe();
   }
 
   /** Who comes home has left his learning path, if not by its own way back. Here nobody has to be led home. */

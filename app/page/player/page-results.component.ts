@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { OpenEndedQuestionAnswerService } from '../../core/resources/tasks/open-ended-question-answer.service';
 import { CompositionContent } from '../../model/contents/composition-content';
 import { TaskContentResultsDisplayComponent } from '../../tasks/results/task-content-results-display.component';
 import { PageState } from './page-state';
@@ -17,7 +18,7 @@ import { ParticipantLog } from './participant-log';
       [spotTheErrorsTaskData]="spotTheErrorsTaskData"
       [labelingTaskData]="labelingTaskData"
       [h5PContentData]="h5PContentData"
-      [openEndedQuestionAnswers]="[]"
+      [openEndedQuestionAnswers]="openEndedQuestionAnswers()"
       [totalPoints]="participantLog.totalPoints()"
     />
   `,
@@ -26,6 +27,12 @@ import { ParticipantLog } from './participant-log';
 export class PageResultsComponent {
   private readonly state = inject(PageState);
   protected readonly participantLog = inject(ParticipantLog);
+
+  private readonly panelLogId = signal(-1);
+  private readonly postedAnswers = inject(OpenEndedQuestionAnswerService).postedAnswers;
+  protected readonly openEndedQuestionAnswers = computed(() =>
+    this.postedAnswers().filter(({ panelLogId }) => panelLogId === this.panelLogId()),
+  );
 
   /** One a page, also for pages that hold nothing. */
   protected readonly contents = this.state
@@ -38,4 +45,8 @@ export class PageResultsComponent {
   protected readonly spotTheErrorsTaskData = this.records.map((record) => record.spotTheErrorsTaskData);
   protected readonly labelingTaskData = this.records.map((record) => record.labelingTaskData);
   protected readonly h5PContentData = this.records.map((record) => record.h5pData);
+
+  constructor() {
+    void this.participantLog.panelLogId().then((id) => this.panelLogId.set(id));
+  }
 }

@@ -58,7 +58,8 @@ function setup(isDesktopShell = false) {
     return sources();
   };
   const sources = () => [...fixture.nativeElement.querySelectorAll('img')].map((picture: HTMLImageElement) => picture.getAttribute('src'));
-  const answer = (address: string, type = 'image/png') => server.expectOne(address).flush(new Blob(['x'], { type }));
+  const answer = (address: string, type = 'image/png') =>
+    server.expectOne(address).flush(new ArrayBuffer(1), { headers: { 'content-type': type } });
   return { fixture, server, urls, show, sources, answer };
 }
 
@@ -120,4 +121,12 @@ it('leaves the request to the browser on terminals, where no token is needed', (
   const { show, server } = setup(true);
   expect(show('/a', '/broken')).toEqual(['/a', null]);
   server.verify();
+});
+
+it('puts small pictures into their addresses where the browser can write them so', () => {
+  replaceMembers(Uint8Array.prototype, { toBase64: () => 'AA==' });
+  const { show, sources, answer } = setup();
+  show('/a');
+  answer('/a');
+  expect(sources()).toEqual(['data:image/png;base64,AA==']);
 });

@@ -1,3 +1,5 @@
+import { scene } from '../pictures';
+import { ask, label, spot } from '../picture-tasks';
 import { exercise } from '../exercises';
 import { surveyIds } from '../surveys';
 import { arrange, assign, choose } from '../task-pages';
@@ -57,6 +59,44 @@ const homes = assign(
   ],
 );
 
+const meadow = '<rect width="1600" height="900" fill="#cfe9fb"/><rect y="560" width="1600" height="340" fill="#a9d58b"/>';
+const street = scene('Vor dem Haus', meadow, [
+  ['sun', 1380, 150, 220],
+  ['house', 420, 470, 520],
+  ['deciduous-tree', 950, 480, 460],
+  ['automobile', 1330, 700, 300],
+]);
+const outside = label(
+  'Was siehst du?',
+  street,
+  [
+    { words: ['Haus', 'Wohnhaus'], at: [4, 4, 16, 11], pointsTo: [22, 32] },
+    { words: ['Baum'], at: [41, 4, 16, 11], pointsTo: [57, 30] },
+    { words: ['Sonne'], at: [80, 38, 16, 11], pointsTo: [87, 29] },
+    { words: ['Auto', 'Wagen'], at: [55, 86, 16, 11], pointsTo: [77, 82] },
+  ],
+  ['Fahrrad'],
+);
+const muddle = scene('Verkehrter Garten', meadow, [
+  ['sun', 1400, 150, 220],
+  ['deciduous-tree', 1050, 450, 520],
+  ['fish', 1060, 330, 150],
+  ['house', 350, 480, 480],
+  ['snowman', 760, 700, 260],
+  ['cow', 640, 150, 200],
+  ['tulip', 1380, 760, 170],
+]);
+const mistakes = spot('Was stimmt hier nicht?', muddle, [
+  ['Ein Fisch wächst nicht am Baum.', [60, 26, 13, 21]],
+  ['Im Sommer schmilzt der Schneemann.', [39, 62, 17, 31]],
+  ['Eine Kuh kann nicht fliegen.', [33, 5, 14, 24]],
+]);
+const weekend = ask(
+  2,
+  { id: '2b1e6c3a-5c0e-4b57-8f0b-0d5a7f6a1c01', text: 'Was machst du am Wochenende gern?', picture: 'soccer-ball' },
+  { id: '2b1e6c3a-5c0e-4b57-8f0b-0d5a7f6a1c02', text: 'Wer ist dabei?', picture: 'people-hugging' },
+);
+
 /** Pages that ask something. */
 export const tasks = leads('Aufgaben', 'puzzle-piece', {
   columns: 4,
@@ -66,8 +106,12 @@ export const tasks = leads('Aufgaben', 'puzzle-piece', {
     atOnce(shows('Auswählen', 'check-mark-button', barking, fruits, highNotes)),
     atOnce(shows('Ordnen', 'keycap-1', morning, baking)),
     atOnce(shows('Sortieren', 'card-index-dividers', homes)),
+    atOnce(shows('Beschriften', 'label', outside)),
+    atOnce(shows('Fehler finden', 'magnifying-glass-tilted-left', mistakes)),
+    { ...shows('Erzählen', 'writing-hand', weekend), settings: () => ({ logActivity: true }) },
+    { ...shows('Bilderquiz', 'framed-picture', outside, mistakes), settings: () => ({ logActivity: true }) },
     atOnce(shows('Übung', 'memo', exercise('milk'))),
-    atOnce(shows('Rätsel mit Lösung', 'magnifying-glass-tilted-left', exercise('seasons'))),
+    atOnce(shows('Rätsel mit Lösung', 'light-bulb', exercise('seasons'))),
     { ...shows('Rätsel', 'thinking-face', exercise('seasons'), exercise('fruits')), settings: () => ({ logActivity: true }) },
     { ...shows('Quiz', 'trophy', barking, morning, homes), settings: () => ({ logActivity: true }) },
   ],

@@ -2,6 +2,7 @@ import { inject, Injectable, NgZone } from '@angular/core';
 import { EMPTY, Observable, ReplaySubject, Subject, catchError, mergeMap, switchMap, takeUntil, tap, timeout } from 'rxjs';
 import { HttpService } from '../../platform/http/http.service';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
+import { localAddress } from './local-address';
 import { loadReadyPicture, roomFor } from './ready-picture';
 
 /** Preparing hundreds of requests together would hold up the board that is to show the pictures. */
@@ -96,9 +97,9 @@ export class SharedPictures {
 
   private fetch(address: string): Observable<HTMLImageElement> {
     if (!this.needsToken) return loadReadyPicture(address).pipe(timeout(PATIENCE));
-    return this.httpService.getBlobResponse(address).pipe(
-      switchMap((blob) => {
-        const url = URL.createObjectURL(blob);
+    return this.httpService.getBytes(address).pipe(
+      switchMap(({ body, headers }) => {
+        const url = localAddress(body ?? new ArrayBuffer(), headers.get('content-type') ?? '');
         const free = () => URL.revokeObjectURL(url);
         return loadReadyPicture(url).pipe(tap({ error: free, unsubscribe: free }));
       }),

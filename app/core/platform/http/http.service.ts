@@ -49,6 +49,11 @@ export class HttpService {
     return this.http.get(url, { params, responseType: 'blob' });
   }
 
+  /** The same as plain bytes, with the answer's headers. */
+  getBytes(url: string): Observable<HttpResponse<ArrayBuffer>> {
+    return this.http.get(url, { responseType: 'arraybuffer', observe: 'response' });
+  }
+
   getText(url: string, params?: HttpParams): Observable<string> {
     return this.http.get(url, { params, responseType: 'text' });
   }

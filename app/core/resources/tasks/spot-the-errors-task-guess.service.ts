@@ -28,8 +28,8 @@ export class SpotTheErrorsTaskGuessService {
     const request = { contentId: data.contentId, errorPosition: toPosition(point), panelLogId };
     return this.coreHttpService.postData<BoxedAudioContentRecord[]>('spot-the-errors-task/guesses/continuous', request).pipe(
       map((answer) => {
-        const found = answer.map(fromBoxedAudioContentDto);
-        data.errorBoxes.push(...found);
+        // Without a protocol the service doesn't know what had been found before.
+        const found = addNewBoxes(data, answer);
         data.isCorrectGuessMap?.set(point, found.length > 0);
         found.forEach((box) => data.wasLocationGuessedMap?.set(box, true));
         const audios = found.flatMap(({ audioContent }) => (audioContent?.file ? audioContent : []));

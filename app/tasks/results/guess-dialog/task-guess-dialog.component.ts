@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, effect, inject, input, output, signal, viewChild } from '@angular/core';
 import { AccessibilityService } from '../../../core/session/accessibility/accessibility.service';
 import { IconComponent } from '../../../shell/icon/icon.component';
+import { LabelingTaskDisplayComponent } from '../../labeling/labeling-task-display.component';
 import { MultipleChoiceContentDisplayComponent } from '../../multiple-choice/multiple-choice-content-display.component';
 import { OrderingTaskContentDisplayComponent } from '../../ordering/ordering-task-content-display.component';
+import { SpotTheErrorsTaskDisplayComponent } from '../../spot-the-errors/spot-the-errors-task-display.component';
 import type { ShownResult } from '../results';
 
 /** Seconds without input until the dialog closes. */
@@ -11,7 +13,13 @@ const SHOWN_FOR = 15;
 /** Shows a task as it was answered, together with its solution, until nobody looks at it any more. */
 @Component({
   selector: 'frontend-task-guess-dialog',
-  imports: [IconComponent, MultipleChoiceContentDisplayComponent, OrderingTaskContentDisplayComponent],
+  imports: [
+    IconComponent,
+    LabelingTaskDisplayComponent,
+    MultipleChoiceContentDisplayComponent,
+    OrderingTaskContentDisplayComponent,
+    SpotTheErrorsTaskDisplayComponent,
+  ],
   templateUrl: './task-guess-dialog.component.html',
   styleUrl: './task-guess-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,0 +1,126 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { type Observable, concatMap, defer, from, map, of, switchMap, tap, toArray } from 'rxjs';
+import type { CompositionContent } from '../../../model/contents/composition-content';
+import type { CompositionContentRecord } from '../../../model/mappers/records/composition-content.record';
+import type { OpenEndedQuestionTextAnswerRecord } from '../../../model/mappers/records/panel-log.record';
+import type { OpenEndedQuestionContent } from '../../../model/tasks/open-ended-question-content';
+import type { OpenEndedQuestionTextAnswer } from '../../../model/tasks/task-result';
+import { ReloadMemory } from '../../platform/browser/reload-memory';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import { untilConnected } from '../../platform/http/until-connected';
+import { ModelMapperService } from '../mappers/model-mapper.service';
+
+/** What a participant writes while the pages play. */
+export interface OpenEndedQuestionAnswerEntry {
+  questionId: string;
+  /** As typed. */
+  answer: string;
+  /** Sent, and no longer to be changed. */
+  posted: boolean;
+}
+
+export interface QuestionReference {
+  questionId: string;
+  /** Of the content that holds the question. */
+  contentId: number;
+}
+
+/** Keeps the answers to open-ended questions until the last page, sends them, and takes what teachers think of them. */
+@Injectable({ providedIn: 'root' })
+export class OpenEndedQuestionAnswerService {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly modelService = inject(ModelMapperService);
+  private readonly memory = new ReloadMemory<OpenEndedQuestionAnswerEntry[]>('openEndedAnswers');
+
+  /** One a question at most. Every change replaces the list. */
+  readonly answers = signal<readonly OpenEndedQuestionAnswerEntry[]>([]);
+  /** Counts the visits: what is still being sent for an earlier one doesn't touch the answers of this one. */
+  private visit = 0;
+
+  /** As the service knows them since answers were last sent. */
+  readonly postedAnswers = signal<readonly OpenEndedQuestionTextAnswer[]>([]);
+
+  setAnswer(questionId: string, answer: string): void {
+    this.answers.update((answers) => [
+      ...answers.filter((entry) => entry.questionId !== questionId),
+      { questionId, answer, posted: false },
+    ]);
+    this.memory.keep(this.answers().filter(({ posted }) => !posted));
+  }
+
+  /** Pages are opened or left. Where somebody has reloaded the application, the pages go on with their answers. */
+  reset(): void {
+    this.visit++;
+    this.answers.set(this.memory.take() ?? []);
+    this.memory.keep(this.answers().length > 0 ? [...this.answers()] : undefined);
+  }
+
+  /**
+   * Waits for a network that is away: the answers reach the service although the pages may long have been left.
+   * A question that nobody touched goes out with an empty answer: then its task can be evaluated, too.
+   */
+  postGuesses(questions: readonly QuestionReference[], panelLogId: number | undefined): Observable<void> {
+    return defer(() => {
+      if (questions.length === 0 || panelLogId === undefined || panelLogId < 0) return of(undefined);
+      const { visit } = this;
+      let answers = this.answers();
+      const open = questions.filter(({ questionId }) => !answerTo(questionId, answers)?.posted);
+      const upload$ = defer(() => {
+        // While the network is away, people may go back and write on.
+        if (visit === this.visit) answers = this.answers();
+        const guesses = open.map(({ questionId, contentId }) => ({
+          questionGuid: questionId,
+          panelLogId,
+          contentId,
+          text: answerTo(questionId, answers)?.answer.trim() ?? '',
+        }));
+        return this.coreHttpService.postData<unknown>('open-ended-question/guesses/multiple', guesses);
+      });
+      return (open.length > 0 ? upload$.pipe(untilConnected()) : of(undefined)).pipe(
+        tap(() => visit === this.visit && this.markAsPosted(questions.map(({ questionId }) => questionId))),
+        switchMap(() => this.coreHttpService.get<{ data: OpenEndedQuestionTextAnswerRecord }[]>('open-ended-question/guesses')),
+        map((answers) => this.postedAnswers.set(answers.map(({ data }) => ({ ...data, points: data.points ?? undefined })))),
+      );
+    });
+  }
+
+  /** Each content once, in the order in which the answers first name it. */
+  getContentsForAnswers(answers: readonly OpenEndedQuestionTextAnswer[]): Observable<CompositionContent[]> {
+    const ids = new Set(answers.map(({ contentReferenceId }) => contentReferenceId));
+    return from(ids).pipe(
+      concatMap((id) => this.coreHttpService.get<CompositionContentRecord>(`contents/${id}`)),
+      map((record) => this.modelService.fromCompositionContentResponse(record)),
+      toArray(),
+    );
+  }
+
+  /** Nobody needs to evaluate a task to which nothing was answered: its points count as missed at once. */
+  getEvaluatedPoints(tasks: readonly OpenEndedQuestionContent[]): number {
+    const empty = new Set(this.answers().flatMap(({ posted, answer, questionId }) => (posted && !answer.trim() ? questionId : [])));
+    return tasks.filter(({ questions }) => questions.every(({ id }) => empty.has(id))).reduce((sum, { points }) => sum + points, 0);
+  }
+
+  /** One after the other; after a failure the rest isn't sent. */
+  evaluateMultiple(evaluations: readonly { id: number; points: number }[]): Observable<unknown[]> {
+    return from(evaluations).pipe(
+      concatMap(({ id, points }) => this.evaluate(id, points)),
+      toArray(),
+    );
+  }
+
+  evaluate(id: number, points: number): Observable<unknown> {
+    return this.coreHttpService.patchData(`open-ended-question/evaluate/${id}`, { points });
+  }
+
+  private markAsPosted(questionIds: readonly string[]): void {
+    this.answers.update((answers) => [
+      ...answers.map((entry) => (questionIds.includes(entry.questionId) ? { ...entry, posted: true } : entry)),
+      ...questionIds.filter((questionId) => !answerTo(questionId, answers)).map((questionId) => ({ questionId, answer: '', posted: true })),
+    ]);
+    this.memory.keep(undefined);
+  }
+}
+
+function answerTo(questionId: string, answers: readonly OpenEndedQuestionAnswerEntry[]): OpenEndedQuestionAnswerEntry | undefined {
+  return answers.find((entry) => entry.questionId === questionId);
+}

@@ -1,0 +1,133 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { AudioService } from '../../core/media/sound/audio.service';
+import { FontService } from '../../core/platform/browser/font.service';
+import type { Point, SpotTheErrorsGuessData } from '../../core/resources/tasks/guess-data';
+import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
+import type { BoxedAudioContent } from '../../model/contents/boxed-audio-content';
+import type { SpotTheErrorsTaskContent } from '../../model/tasks/spot-the-errors-task-content';
+import { IconComponent } from '../../shell/icon/icon.component';
+import { TaskPictureComponent } from '../shared/task-picture.component';
+import { TaskTextComponent } from '../shared/task-text.component';
+import { moveByKey } from './pointer-keys';
+
+interface Pin {
+  kind: 'open' | 'pending' | 'correct' | 'wrong';
+  icon: string;
+  name: string;
+}
+
+const pins: Record<Pin['kind'], Pin> = {
+  open: { kind: 'open', icon: 'question_mark', name: 'Markierung entfernen' },
+  pending: { kind: 'pending', icon: 'progress', name: 'Wird geprüft' },
+  correct: { kind: 'correct', icon: 'check', name: 'Richtig' },
+  wrong: { kind: 'wrong', icon: 'close', name: 'Falsch' },
+};
+
+/** A picture on which people touch what is wrong. */
+@Component({
+  selector: 'frontend-spot-the-errors-task-content-display',
+  imports: [IconComponent, TaskPictureComponent, TaskTextComponent],
+  templateUrl: './spot-the-errors-task-display.component.html',
+  styleUrl: './spot-the-errors-task-display.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SpotTheErrorsTaskDisplayComponent {
+  private readonly audioService = inject(AudioService);
+  private readonly fontService = inject(FontService);
+  private readonly changes = inject(TaskRecordChanges);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly content = input.required<SpotTheErrorsTaskContent>();
+  readonly spotTheErrorsData = input.required<SpotTheErrorsGuessData>();
+  /** Each touch, where each is judged at once; percent of the picture. */
+  readonly guess = output<Point>();
+
+  protected readonly data = this.changes.follow(this.spotTheErrorsData);
+  protected readonly correctlyGuessedPositionsCount = computed(
+    () => [...(this.data().wasLocationGuessedMap?.values() ?? [])].filter(Boolean).length,
+  );
+  protected readonly errorsCount = computed(() => this.content().errorCount ?? this.content().errors.length);
+  /** Where people who use keys would touch. */
+  protected readonly pointer = signal<Point>({ x: 50, y: 50 });
+
+  private readonly text = viewChild<TaskTextComponent, ElementRef<HTMLElement>>(TaskTextComponent, { read: ElementRef });
+  private readonly height = signal(0);
+  /** Pixels: large enough to be read from afar, and never in the picture's way. */
+  protected readonly textHeight = computed(() => {
+    const { text, style } = this.content().textContent ?? { text: '', style: { scale: 1 } };
+    return (this.height() / 100) * 15 * text.split('\n').length * (style.scale || 1);
+  });
+
+  constructor() {
+    const observer = new ResizeObserver(() => this.height.set(this.host.clientHeight));
+    observer.observe(this.host);
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
+    afterRenderEffect(() => {
+      const text = this.text()?.nativeElement;
+      this.correctlyGuessedPositionsCount();
+      if (text && this.textHeight()) text.style.fontSize = `${this.fontService.computeFontSize(text, this.textHeight())}px`;
+    });
+  }
+
+  protected onGuess(click: MouseEvent): void {
+    const { left, top, width, height } = (click.currentTarget as HTMLElement).getBoundingClientRect();
+    const isByKey = click.detail === 0;
+    this.addGuess(
+      isByKey ? { ...this.pointer() } : { x: ((click.clientX - left) / width) * 100, y: ((click.clientY - top) / height) * 100 },
+    );
+  }
+
+  protected movePointer(event: KeyboardEvent): void {
+    const moved = moveByKey(this.pointer(), event);
+    if (!moved) return;
+    // The arrow keys would turn the page.
+    event.preventDefault();
+    event.stopPropagation();
+    this.pointer.set(moved);
+  }
+
+  protected getPin(position: Point): Pin {
+    const { isCorrectGuessMap } = this.data();
+    if (!isCorrectGuessMap) return pins.open;
+    const isCorrect = isCorrectGuessMap.get(position);
+    if (isCorrect === undefined) return pins.pending;
+    return isCorrect ? pins.correct : pins.wrong;
+  }
+
+  protected onClickPin(position: Point): void {
+    const data = this.spotTheErrorsData();
+    if (data.isCorrectGuessMap) return;
+    data.guessedPositions = data.guessedPositions.filter((each) => each !== position);
+    this.changes.report();
+  }
+
+  protected getErrorLocation(box: BoxedAudioContent): { kind: string; name: string } {
+    const wasGuessed = this.data().wasLocationGuessedMap?.get(box);
+    if (wasGuessed === undefined) return { kind: 'unknown', name: 'Fehler' };
+    return wasGuessed ? { kind: 'found', name: 'Gefundener Fehler' } : { kind: 'missed', name: 'Übersehener Fehler' };
+  }
+
+  protected onErrorboxClick({ audioContent }: BoxedAudioContent): void {
+    if (audioContent?.file) void this.audioService.playAudioContent(audioContent);
+  }
+
+  private addGuess(position: Point): void {
+    const data = this.spotTheErrorsData();
+    if (data.finished) return;
+    data.guessedPositions.push(position);
+    this.changes.report();
+    if (data.isCorrectGuessMap) this.guess.emit(position);
+  }
+}
