@@ -32,8 +32,8 @@ export type ReachablePanel = Pick<Panel, 'row' | 'column' | 'name' | 'panelConte
   sound?: string;
 };
 
-/** What leading people over a board needs of the board. */
-export type ReachableGrid = Pick<Grid, 'id' | 'gridAccessibilitySettings'>;
+/** What leading people over a board needs of it. */
+export type ReachableBoard = Pick<Grid, 'id' | 'gridAccessibilitySettings'>;
 
 /** What leading people over a board needs of its tiles. */
 export interface ReachableTile {
@@ -62,7 +62,7 @@ export class InteractionService {
   panelMap: ReadonlyMap<Element, ReachableTile> = new Map();
   /** In reading order. */
   tiles: readonly ReachableTile[] = [];
-  grid?: ReachableGrid;
+  grid?: ReachableBoard;
   /** The screen shows the board's rows as columns. */
   isTransposed = false;
 
@@ -98,7 +98,7 @@ export class InteractionService {
   }
 
   /** To be called when a board's tiles are on the page, and whenever they are others. */
-  init(tiles: readonly ReachableTile[], grid: ReachableGrid): void {
+  init(tiles: readonly ReachableTile[], grid: ReachableBoard): void {
     const isSame =
       grid.id === this.grid?.id && tiles.length === this.tiles.length && tiles.every((tile, index) => tile === this.tiles[index]);
     this.tiles = tiles;
