@@ -169,7 +169,6 @@ test('a teacher looks into a path within the path', async ({ page, logIn, backen
   const dialog = page.getByRole('dialog', { name: 'Frühstück machen' });
   const box = (name: string) => dialog.getByRole('button', { name, exact: true });
   await expect(box('Mehr')).toBeVisible(); // a part of the first unit
-  await page.screenshot({ path: '/tmp/lp/parts.png' });
   await box('Abwasch').dblclick();
   await expect(box('Abwaschen')).toBeVisible();
   await box('Frühstück machen').click();
