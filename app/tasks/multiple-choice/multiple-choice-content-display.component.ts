@@ -12,6 +12,7 @@ import { hasContent, itemName } from '../shared/item-content';
 import { ItemZoomComponent } from '../shared/item-zoom.component';
 import { PanelColorDirective } from '../shared/panel-color.directive';
 import { pointTo } from '../shared/point-to';
+import { SteadyTouch } from '../shared/steady-touch';
 import { TaskItemComponent } from '../shared/task-item.component';
 import { isNarrow } from '../shared/narrow';
 import { answerGridStyle } from './answer-grid';
@@ -28,6 +29,7 @@ export class MultipleChoiceContentDisplayComponent implements CellDisplay {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly changes = inject(TaskRecordChanges);
   private readonly isNarrow = isNarrow();
+  private readonly touch = new SteadyTouch();
 
   readonly content = input.required<MultipleChoiceContent>();
   readonly multipleChoiceData = input.required<MultipleChoiceGuessData>();
@@ -50,9 +52,9 @@ export class MultipleChoiceContentDisplayComponent implements CellDisplay {
     pointTo(this.host.querySelectorAll('.box'));
   }
 
-  protected toggleAnswer(index: number): void {
+  protected toggleAnswer(index: number, click: Event): void {
     const { selectedAnswers: selected, correctAnswers } = this.multipleChoiceData();
-    if (correctAnswers) return;
+    if (correctAnswers || !this.touch.isMeant(index, click)) return;
     this.multipleChoiceData().selectedAnswers = this.content().hasMultipleCorrectAnswers
       ? selected.includes(index)
         ? selected.filter((each) => each !== index)
