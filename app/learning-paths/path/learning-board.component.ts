@@ -4,6 +4,7 @@ import {
   ElementRef,
   afterRenderEffect,
   computed,
+  effect,
   inject,
   input,
   output,
@@ -12,6 +13,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { ScrollEdgesDirective } from '../../grid/board/scroll-edges.directive';
 import { TileSurroundings } from '../../grid/panel/tile-surroundings';
 import { InteractionService } from '../../interaction/interaction.service';
@@ -50,14 +52,25 @@ export class LearningBoardComponent {
   /** Phones that are held upright have room for two tiles side by side. */
   protected readonly columns = computed(() => (this.shape.isPhone() && this.shape.isPortrait() ? 2 : 3));
   private readonly selectedPanel = toSignal(this.interactionService.selectedPanel$);
+  private readonly level = computed(() =>
+    this.tiles()
+      .map(({ id }) => id)
+      .join(),
+  );
   private readonly shownTiles = viewChildren(LearningTile);
   private wasRead = false;
 
   constructor() {
+    const strayTouches = inject(StrayTouches);
+    effect(() => {
+      this.level();
+      strayTouches.screenHasChanged();
+    });
     afterRenderEffect(() => {
-      const tiles = this.shownTiles().filter((tile) => tile.button());
+      const tiles = this.shownTiles();
       const elements = tiles.flatMap((tile) => tile.button() ?? []);
-      untracked(() => this.lead(tiles, elements));
+      // A scan would begin anew with each tile that comes late.
+      if (elements.length === tiles.length) untracked(() => this.lead(tiles, elements));
     });
     afterRenderEffect(() => {
       const nextId = this.nextId();
