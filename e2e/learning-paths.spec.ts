@@ -161,3 +161,18 @@ test('a teacher sees where a participant stands, and what he sets counts', async
   await expect(row).toContainText('Tee kochen');
   await expectAccessible(page);
 });
+
+test('a teacher looks into a path within the path', async ({ page, logIn, backend }) => {
+  fillPath(backend);
+  await logIn('Bildungsbegleiter', '/learning-path-management');
+  await page.getByRole('button', { name: 'Fortschritt überwachen: Frühstück machen' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Frühstück machen' });
+  const box = (name: string) => dialog.getByRole('button', { name, exact: true });
+  await expect(box('Mehr')).toBeVisible(); // a part of the first unit
+  await box('Abwasch').dblclick();
+  await expect(box('Abwaschen')).toBeVisible();
+  await box('Frühstück machen').click();
+  await box('Abwasch').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Pfad öffnen' }).click();
+  await expect(box('Abwaschen')).toBeVisible();
+});

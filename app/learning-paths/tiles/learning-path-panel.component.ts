@@ -76,10 +76,14 @@ export class LearningPathPanelComponent extends LearningTile {
     () => this.display()?.nativeElement.querySelector('button') ?? this.fallback()?.nativeElement,
   );
 
+  override onKeyboardClick(): Promise<void> {
+    return this.open();
+  }
+
   /** Who is led on hears first where to. */
   protected async open(): Promise<void> {
     const button = this.button();
-    if (this.locked() || !button) return;
+    if (!button) return;
     this.panelTouch.markAsTouched(button);
     await firstValueFrom(this.learningpathBridge.audio.play(this.face()?.content.audioContent));
     // The sound may have ended because somebody touched another tile or left the path.
