@@ -145,6 +145,21 @@ test.describe('upright, with a finger', () => {
   });
 });
 
+test('a missing picture holds nobody', async ({ page, logIn }) => {
+  await page.route(/files\/pictures\//, (route) => route.abort());
+  await logIn('Teilnehmer');
+  await open(page, 'Bilderquiz');
+  await expect(page.getByText('Das Bild konnte nicht geladen werden.')).toBeVisible();
+  await word(page, 'Haus').click();
+  await field(page, 0).click();
+  await expect(field(page, 0)).toHaveText('Haus');
+  await goOn(page);
+  await expect(page.getByText('[0 / 3]')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Bild: Fehler/ })).toHaveCount(0);
+  await goOn(page);
+  await expect(page.getByText('1 von 7 Punkten')).toBeVisible();
+});
+
 test('answers in own words are typed or spoken, outlast a reload and a lost connection, and reach the teacher once', async ({
   page,
   logIn,

@@ -28,6 +28,9 @@ export const keyReaders =
 /** What is said of a tile, and where it stands. */
 export type ReachablePanel = Pick<Panel, 'row' | 'column' | 'name' | 'panelContentDescriptors'>;
 
+/** What leading people over a board needs of it. */
+export type ReachableBoard = Pick<Grid, 'id' | 'gridAccessibilitySettings'>;
+
 /** What leading people over a board needs of its tiles. */
 export interface ReachableTile {
   panel(): ReachablePanel;
@@ -55,7 +58,7 @@ export class InteractionService {
   panelMap: ReadonlyMap<Element, ReachableTile> = new Map();
   /** In reading order. */
   tiles: readonly ReachableTile[] = [];
-  grid?: Grid;
+  grid?: ReachableBoard;
   /** The screen shows the board's rows as columns. */
   isTransposed = false;
 
@@ -89,7 +92,7 @@ export class InteractionService {
   }
 
   /** To be called when a board's tiles are on the page, and whenever they are others. */
-  init(tiles: readonly ReachableTile[], grid: Grid): void {
+  init(tiles: readonly ReachableTile[], grid: ReachableBoard): void {
     const isSame =
       grid.id === this.grid?.id && tiles.length === this.tiles.length && tiles.every((tile, index) => tile === this.tiles[index]);
     this.tiles = tiles;

@@ -148,8 +148,7 @@ export class H5pPlayerComponent {
       if (isWanted.aborted) return;
       window.H5P ??= { preventInit: true };
       window.H5PIntegration = model.integration; // the runtime looks at it as soon as it loads
-      this.addStyles(model.styles);
-      await this.zone.runOutsideAngular(() => this.files.loadScripts(model.scripts));
+      await this.zone.runOutsideAngular(() => Promise.all([this.addStyles(model.styles), this.files.loadScripts(model.scripts)]));
       if (isWanted.aborted) return;
       await this.zone.runOutsideAngular(() => this.start({ contentId, run, model, entry }, isWanted));
       if (isWanted.aborted) return;
@@ -164,16 +163,20 @@ export class H5pPlayerComponent {
     }
   }
 
-  private addStyles(paths: readonly string[]): void {
-    for (const address of paths.map((path) => this.files.addressOf(path))) {
-      if (this.existingStyles.has(address)) continue;
+  /** Ends when they have loaded, so that nobody sees the exercise fall into place. It can do without one that is lost. */
+  private async addStyles(paths: readonly string[]): Promise<void> {
+    const missing = paths.map((path) => this.files.addressOf(path)).filter((address) => !this.existingStyles.has(address));
+    const links = missing.map((address) => {
       this.existingStyles.add(address);
       const link = document.createElement('link');
       link.rel = 'stylesheet';
       link.href = address;
       link.dataset['h5pHref'] = address;
+      const loaded = new Promise((resolve) => (link.onload = link.onerror = resolve));
       this.holder().nativeElement.append(link);
-    }
+      return loaded;
+    });
+    await Promise.all(links);
   }
 
   private async start(content: Omit<Play, 'instance'>, isWanted: AbortSignal): Promise<void> {

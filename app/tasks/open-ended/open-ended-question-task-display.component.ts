@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, viewChildren } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal, viewChildren } from '@angular/core';
 import type { CellDisplay, CellSteps } from '../../content-display/cell-kinds/cell-display';
 import { OpenEndedQuestionAnswerService } from '../../core/resources/tasks/open-ended-question-answer.service';
 import type { OpenEndedQuestionContent } from '../../model/tasks/open-ended-question-content';
@@ -18,7 +18,7 @@ import { OpenEndedQuestionDisplayComponent } from './open-ended-question-display
         [text]="entry?.answer ?? ''"
         (textChange)="updateAnswer($event, index)"
       >
-        @if (hasMicrophone && !entry?.posted) {
+        @if (hasMicrophone() && !entry?.posted) {
           <frontend-dictation (heard)="addToAnswer($event, index)" />
         }
       </frontend-open-ended-question-display>
@@ -56,14 +56,18 @@ export class OpenEndedQuestionTaskDisplayComponent implements CellDisplay {
     return this.content().questions.map(({ id }) => answers.find(({ questionId }) => questionId === id));
   });
 
-  /** Pages from insecure addresses have none. */
-  protected readonly hasMicrophone = !!navigator.mediaDevices;
+  protected readonly hasMicrophone = signal(false);
   private readonly dictations = viewChildren(DictationComponent);
 
   /** Who goes on while he is speaking ends the recording first, so that his words aren't lost. */
   readonly steps: CellSteps;
 
   constructor() {
+    // Pages from insecure addresses have no devices.
+    navigator.mediaDevices
+      ?.enumerateDevices()
+      .then((devices) => this.hasMicrophone.set(devices.some(({ kind }) => kind === 'audioinput')))
+      .catch((error: unknown) => console.error(error));
     const isWriting = computed(() => this.dictations().some((dictation) => dictation.isWriting()));
     this.steps = {
       next: () => this.endRecordings(),

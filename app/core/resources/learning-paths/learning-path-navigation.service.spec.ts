@@ -79,6 +79,22 @@ describe('the way through a learning path', () => {
     expect(boards).toEqual([]);
   });
 
+  it('is still known after a reload, and follows the browser back to the path before', async () => {
+    const first = setup();
+    await first.service.openFromGrid(5, 1);
+    await first.service.learningPathForUser(2);
+    first.service.navigateToNavigationGrid(30);
+    TestBed.resetTestingModule();
+
+    const { service, boards, shown } = setup();
+    service.assertPathInNavigation(2);
+    expect((await shown()).slice(1)).toEqual([30, -1]);
+    service.assertPathInNavigation(1);
+    expect((await shown()).slice(1)).toEqual([-1, -1]);
+    service.navigateBack();
+    expect(boards).toEqual([5]);
+  });
+
   it('leads home from a path that was opened by its address', () => {
     const { service, boards } = setup();
     service.assertPathInNavigation(1);

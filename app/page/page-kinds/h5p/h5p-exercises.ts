@@ -67,8 +67,9 @@ export class H5pExercises implements PageKind {
   async takeStep(direction: 'next' | 'previous'): Promise<boolean> {
     const run = this.run();
     if (!run || !this.isLoaded || this.state.hasEnded()) return false;
+    if (direction === 'previous') return this.viewPreviousH5PContent();
     this.state.saveH5pContentState.next(true);
-    return direction === 'next' ? this.changeH5PPages(run) : this.viewPreviousH5PContent();
+    return this.changeH5PPages(run);
   }
 
   async finish(): Promise<void> {
@@ -185,6 +186,7 @@ export class H5pExercises implements PageKind {
     this.finishedH5PInQueue.update((count) => count - 1);
     this.h5pStepsReturned++;
     this.h5pStepSkip = false;
+    this.state.saveH5pContentState.next(true);
     return true;
   }
 
