@@ -52,6 +52,18 @@ test.describe('by touch', () => {
     await page.getByRole('button', { name: 'Zurück navigieren' }).tap();
     await expect(page.locator('frontend-panel', { hasText: 'Hände waschen' })).toBeVisible();
   });
+
+  test('a hand that trembles opens a level, and nothing on it', async ({ page, logIn, backend }) => {
+    fillPath(backend);
+    await logIn('Teilnehmer', '/learning-path/show/1');
+    const { x = 0, y = 0 } = (await unit(page, 'Frühstück').boundingBox()) ?? {};
+    await page.touchscreen.tap(x + 50, y + 50);
+    await page.touchscreen.tap(x + 52, y + 50);
+    await page.waitForTimeout(500); // long enough for pages to open
+    await expect(unit(page, 'Tisch decken')).toBeVisible();
+    await page.getByRole('button', { name: 'Zurück navigieren' }).tap();
+    await expect(unit(page, 'Frühstück')).toBeVisible();
+  });
 });
 
 type UnitRequest = LearningPathRequest['units'][number];
@@ -135,8 +147,10 @@ test('a teacher sees where a participant stands, and what he sets counts', async
   const dialog = page.getByRole('dialog', { name: 'Frühstück machen' });
   const row = dialog.getByRole('row', { name: /Tom Krause/ });
   await expect(row).toContainText('Noch nicht begonnen');
+  await dialog.getByRole('button', { name: 'Abwaschen' }).click();
+  await expect(row).toContainText('Noch nicht freigeschaltet');
   await dialog.getByRole('button', { name: 'Tisch decken' }).click({ button: 'right' });
-  await expect(page.getByRole('menuitem', { name: 'Fortschritt zurücksetzen' })).toBeVisible();
+  await expect(page.getByRole('menuitem', { name: 'Fortschritt zurücksetzen' })).toHaveAttribute('aria-disabled', 'true');
   await page.getByRole('menuitem', { name: 'Fortschritt setzen' }).click();
   const choice = page.getByRole('dialog', { name: 'Teilnehmerauswahl' });
   await expect(choice.getByRole('checkbox', { name: 'Tom Krause' })).toBeChecked();
@@ -146,4 +160,19 @@ test('a teacher sees where a participant stands, and what he sets counts', async
   await dialog.getByRole('button', { name: 'Filter aufheben' }).click();
   await expect(row).toContainText('Tee kochen');
   await expectAccessible(page);
+});
+
+test('a teacher looks into a path within the path', async ({ page, logIn, backend }) => {
+  fillPath(backend);
+  await logIn('Bildungsbegleiter', '/learning-path-management');
+  await page.getByRole('button', { name: 'Fortschritt überwachen: Frühstück machen' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Frühstück machen' });
+  const box = (name: string) => dialog.getByRole('button', { name, exact: true });
+  await expect(box('Mehr')).toBeVisible(); // a part of the first unit
+  await box('Abwasch').dblclick();
+  await expect(box('Abwaschen')).toBeVisible();
+  await box('Frühstück machen').click();
+  await box('Abwasch').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Pfad öffnen' }).click();
+  await expect(box('Abwaschen')).toBeVisible();
 });

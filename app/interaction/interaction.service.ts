@@ -8,6 +8,7 @@ import {
   type Subscription,
   catchError,
   distinctUntilChanged,
+  filter,
   firstValueFrom,
   fromEvent,
   map,
@@ -26,7 +27,10 @@ export const keyReaders =
   'select, [contenteditable], dialog, [popover], [role=dialog], [role=menu], [role=menubar], [role=listbox], [role=slider], [role=tree]';
 
 /** What is said of a tile, and where it stands. */
-export type ReachablePanel = Pick<Panel, 'row' | 'column' | 'name' | 'panelContentDescriptors'>;
+export type ReachablePanel = Pick<Panel, 'row' | 'column' | 'name' | 'panelContentDescriptors'> & {
+  /** Id of a sound that is heard in place of the name; absent: that of the panel itself. */
+  sound?: string;
+};
 
 /** What leading people over a board needs of it. */
 export type ReachableBoard = Pick<Grid, 'id' | 'gridAccessibilitySettings'>;
@@ -81,7 +85,9 @@ export class InteractionService {
       });
     this.zone.runOutsideAngular(() => {
       const on = (type: string) => fromEvent(this.document, type, { capture: true, passive: true });
-      merge(on('keydown').pipe(map(() => true)), merge(on('click'), on('touchstart')).pipe(map(() => false)))
+      // Whoever presses a button by keys or a switch causes a click, too: one without a pointer's.
+      const press$ = on('click').pipe(filter((click) => (click as MouseEvent).detail > 0));
+      merge(on('keydown').pipe(map(() => true)), merge(press$, on('touchstart')).pipe(map(() => false)))
         .pipe(takeUntilDestroyed())
         .subscribe((isKeyboard) => this.keyboardMode$.next(isKeyboard));
       on('focusin')

@@ -66,12 +66,14 @@ export class DictationComponent {
   readonly isWriting = computed(() => this.state() === 'writing');
 
   private recording?: Recording;
+  /** Tells the last wish to speak from those before it. */
+  private attempt?: symbol;
   private isClosed = false;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
       this.isClosed = true;
-      this.recording?.stop();
+      this.stop();
     });
   }
 
@@ -82,19 +84,26 @@ export class DictationComponent {
   }
 
   stop(): void {
-    this.recording?.stop();
+    if (this.recording) return this.recording.stop();
+    // The browser may still be asking whether the microphone can be used.
+    this.attempt = undefined;
+    this.state.set('silent');
   }
 
   private async listen(): Promise<void> {
+    const attempt = (this.attempt = Symbol());
+    this.recording = undefined;
     this.state.set('listening');
     try {
-      this.recording = await Recording.start();
+      const recording = await Recording.start();
+      if (attempt !== this.attempt) return recording.stop();
+      this.recording = recording;
     } catch (error) {
+      if (attempt !== this.attempt) return;
       this.state.set('silent');
       showFailure(this.toastService, 'Das Mikrofon kann nicht benutzt werden.', error);
       return;
     }
-    if (this.isClosed) return this.stop();
     const timer = setTimeout(() => this.stop(), LONGEST_RECORDING);
     await this.recording.finished;
     clearTimeout(timer);

@@ -114,5 +114,9 @@ export const tasks = leads('Aufgaben', 'puzzle-piece', {
     atOnce(shows('Rätsel mit Lösung', 'light-bulb', exercise('seasons'))),
     { ...shows('Rätsel', 'thinking-face', exercise('seasons'), exercise('fruits')), settings: () => ({ logActivity: true }) },
     { ...shows('Quiz', 'trophy', barking, morning, homes), settings: () => ({ logActivity: true }) },
+    {
+      ...shows('Großes Quiz', 'sports-medal', barking, morning, homes, outside, mistakes, exercise('milk'), weekend),
+      settings: () => ({ logActivity: true }),
+    },
   ],
 });
