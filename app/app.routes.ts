@@ -78,8 +78,14 @@ export const AppRoutes: Routes = [
   screen('learning-path/create', notBuiltYet),
   screen('learning-path/edit/:learningPathId', notBuiltYet),
   screen('learning-path/edit-panel/:learningPathId', notBuiltYet),
-  screen('learning-path-management', notBuiltYet),
-  screen('learning-path/show/:learningPathId', notBuiltYet),
+  screen('learning-path-management', () =>
+    import('./learning-paths/management/learning-path-management.component').then((m) => m.LearningPathManagementComponent),
+  ),
+  board(
+    'learning-path/show/:learningPathId',
+    () => import('./learning-paths/path/show-learning-path.component').then((m) => m.ShowLearningPathComponent),
+    { resolve: accessibility },
+  ),
   { path: '', pathMatch: 'full', redirectTo: 'menu' },
 ];
 

@@ -3,6 +3,7 @@ import type { AccessibilityConfigRequest } from '../app/model/mappers/records/ac
 import { Boards, knownGrids } from '../backend/boards/boards';
 import { accessibilityConfigs } from '../backend/people/accessibility';
 import type { Person } from '../backend/people/people';
+import { LearningPaths } from '../backend/learning/learning-paths';
 import type { Backend } from '../backend/server';
 import { calendarViews } from '../backend/world/calendars';
 import { makeBoard } from './support/boards';
@@ -112,8 +113,30 @@ test('a scan goes on in a calendar, and from day to day', async ({ page, backend
   await expect(day).not.toHaveAttribute('aria-label', today ?? '');
 });
 
-test('a gamepad opens a board and leads back', async ({ page, logIn }) => {
+test('a scan goes on on a learning path, from level to level', async ({ page, backend, logIn }) => {
+  test.slow(); // people have time to choose
+  support(backend);
   await hurry(page);
+  const { paths } = new LearningPaths(backend.store);
+  const path = paths.get(1)!;
+  const [whole, ...parts] = path.units;
+  const units = [{ ...whole!, events: [] }, ...parts.map((part) => ({ ...part, referenceType: 'subpanel' as const, parent: whole!.id }))];
+  paths.put({ ...path, units });
+
+  await logIn('Betrachter', '/learning-path/show/1');
+  const unit = (name: string) => page.locator('learningpath-board').getByRole('button', { name });
+  await expect(unit('Tisch decken')).toBeFocused();
+  await page.keyboard.press('+');
+  await page.waitForTimeout(1500);
+  await page.keyboard.press('Enter');
+  await expect(unit('Tee kochen')).toBeFocused();
+  await expect(unit('Abwaschen')).toBeFocused();
+  await page.keyboard.press('Enter'); // still locked
+  await expect(unit('Tee kochen')).toBeFocused();
+});
+
+/** Gives what presses a button: 0 left, 1 right, 2 enter, 3 back. */
+async function plugInGamepad(page: Page): Promise<(button: number) => Promise<unknown>> {
   await page.addInitScript(() => {
     const gamepad = { index: 0, connected: true, buttons: Array.from({ length: 4 }, () => ({ pressed: false })) };
     navigator.getGamepads = () => [gamepad as unknown as Gamepad];
@@ -126,7 +149,12 @@ test('a gamepad opens a board and leads back', async ({ page, logIn }) => {
       },
     });
   });
-  const press = (button: number) => page.evaluate(`pressButton(${button})`);
+  return (button) => page.evaluate(`pressButton(${button})`);
+}
+
+test('a gamepad opens a board and leads back', async ({ page, logIn }) => {
+  await hurry(page);
+  const press = await plugInGamepad(page);
   await logIn('Betrachter');
   await expect(tile(page, 'Essen und Trinken')).toBeFocused();
   await press(1);
@@ -135,6 +163,53 @@ test('a gamepad opens a board and leads back', async ({ page, logIn }) => {
   await expect(tile(page, 'Mir geht es gut')).toBeFocused();
   await press(3);
   await expect(tile(page, 'Gefühle')).toBeVisible();
+});
+
+/** Where a panel of the example world is played. */
+function addressOf({ store }: Backend, name: string): string {
+  const [panel] = new Boards(store).panels.where('name', name);
+  return `/menu/${panel!.parentGridId}/${panel!.id}`;
+}
+
+test('switches lead through a task and on to the next page', async ({ page, backend, logIn }) => {
+  await hurry(page);
+  const press = await plugInGamepad(page);
+  await logIn('Betrachter', addressOf(backend, 'Ordnen'));
+  const reached = page.locator('.reached');
+  await expect(page.getByRole('button', { name: 'Waschen nehmen' })).toBeVisible();
+  await press(1);
+  for (const [name, steps] of [
+    ['Frühstücken', 1], // to the second of the free places
+    ['Zur Arbeit fahren', 2],
+    ['Waschen', 0],
+  ] as const) {
+    await expect(reached).toHaveAccessibleName(`${name} nehmen`);
+    await press(2);
+    await expect(reached).toHaveAccessibleName('Auf Platz 2 legen');
+    for (let step = 0; step < steps; step++) await press(1);
+    await press(2);
+  }
+  await expect(page.getByRole('list', { name: 'Deine Reihenfolge' })).toHaveText(/Aufstehen.*Waschen.*Frühstücken.*Zur Arbeit/);
+  for (let step = 0; step < 3; step++) await press(1);
+  await expect(reached).toHaveAccessibleName('Nächste Seite');
+  await press(2);
+  await expect(page.getByText('Richtig', { exact: true })).toHaveCount(4);
+});
+
+test('a scan reads the answers of a task until one is chosen, and the way on', async ({ page, backend, logIn }) => {
+  test.slow(); // people have time to choose
+  support(backend);
+  await hurry(page);
+  await logIn('Betrachter', addressOf(backend, 'Auswählen'));
+  const answer = (name: string) => page.getByRole('checkbox', { name });
+  await expect(answer('Katze')).toBeVisible();
+  await page.keyboard.press('+');
+  await expect(answer('Hund')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(answer('Hund')).toBeChecked();
+  await expect(page.getByRole('button', { name: 'Nächste Seite' })).toBeFocused({ timeout: 30_000 });
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Richtig', { exact: true })).toBeAttached();
 });
 
 test.describe('by voice', () => {

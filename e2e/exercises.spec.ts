@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
 import type { Backend } from '../backend/server';
+import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
 
 const results = (backend: Backend) =>
@@ -9,6 +10,12 @@ const results = (backend: Backend) =>
     .all()
     .flatMap(({ h5pTaskGuesses }) => h5pTaskGuesses.map(({ h5pContentId, score, maxScore }) => [h5pContentId, score, maxScore]));
 const next = (page: Page) => page.getByRole('button', { name: 'Nächste Seite' });
+/** At the question before, whose result is still shown. */
+async function lookBack(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Vorherige Seite' }).tap();
+  await expect(page.getByText('Richtig!').filter({ visible: true })).toBeVisible();
+  await next(page).tap();
+}
 const answer = (page: Page, name: string) => page.getByRole('checkbox', { name });
 
 async function open(page: Page, tile: string): Promise<void> {
@@ -28,6 +35,12 @@ test.describe('by touch', () => {
 
     await next(page).tap();
     await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
+    await page.getByRole('button', { name: 'Vorherige Seite' }).tap();
+    await expect(page.getByText('Richtig!')).toBeVisible();
+    await answer(page, 'Hund').tap({ force: true });
+    await expect(answer(page, 'Kuh')).toBeChecked();
+    await next(page).tap();
+    await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
     await next(page).tap();
     await expect(page.getByRole('button', { name: 'Übung', exact: true })).toBeVisible();
     expect(results(backend)).toEqual([['milk', 1, 1]]);
@@ -41,9 +54,11 @@ test.describe('by touch', () => {
       ['Im Sommer', 'Leider nicht ganz.'],
       ['Tulpe', 'Richtig!'],
     ]) {
+      if (name === 'Im Sommer') await lookBack(page);
       await answer(page, name).tap();
       await next(page).tap();
       await expect(page.getByText(result).filter({ visible: true })).toBeVisible();
+      await expectAccessible(page);
       await next(page).tap();
     }
     await expect(page.getByText('2 von 3 Punkten')).toBeVisible();
@@ -87,14 +102,21 @@ test('exercises are done by keys, and their answers are there again after steps 
   ]);
 });
 
-test('an exercise that loses a script says so, can be tried again, and holds nobody', async ({ page, logIn, backend }) => {
+test('an exercise whose service stumbles says so, can be tried again, loses no result and holds nobody', async ({
+  page,
+  logIn,
+  backend,
+}) => {
   await logIn('Teilnehmer');
   await page.route('**/frame.bundle.js', (route) => route.abort());
   await open(page, 'Übung');
   await expect(page.getByText('Die Übung kann gerade nicht gezeigt werden.')).toBeVisible();
   await page.unroute('**/frame.bundle.js');
   await page.getByRole('button', { name: 'Nochmal versuchen' }).click();
-  await expect(answer(page, 'Kuh')).toBeVisible();
+  await page.route('**/finishedData**', (route) => route.abort());
+  await answer(page, 'Kuh').click();
+  await next(page).click();
+  await expect.poll(() => results(backend)).toEqual([['milk', 1, 1]]);
 
   await page.goto('/menu');
   await page.route('**/h5p/**', (route) => route.abort());
@@ -102,5 +124,5 @@ test('an exercise that loses a script says so, can be tried again, and holds nob
   await expect(page.getByText('Die Übung kann gerade nicht gezeigt werden.')).toBeVisible();
   await next(page).click();
   await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
-  expect(results(backend)).toEqual([]);
+  expect(results(backend)).toHaveLength(1);
 });

@@ -65,6 +65,16 @@ test('editors keep boards at hand', async ({ page, logIn, backend }) => {
   await expect(favorites).not.toContainText('Mein Haus');
 });
 
+test('the menu behind the avatar closes when the tab key leaves it', async ({ page, logIn }) => {
+  await logIn('Bearbeiter');
+  await userMenu(page).click();
+  await expect(page.getByRole('button', { name: 'Abmelden' })).toBeVisible();
+  await page.getByRole('button', { name: 'Abmelden' }).focus();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Abmelden' })).toBeHidden();
+  await expect(userMenu(page)).toBeFocused();
+});
+
 test('viewers hear as loud as they like, and have no more in their menu than they need', async ({ page, logIn }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await logIn('Betrachter');

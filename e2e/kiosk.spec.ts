@@ -122,9 +122,10 @@ test('obeys its own page, outlives its crash, and ends when told to', async ({ o
   const countInLog = async (text: string) => (await log()).split(text).length - 1;
   await expect(page.getByRole('heading', { name: 'Boards' })).toBeVisible();
   await page.evaluate(() => window.shellBridge?.openVpnConnection());
-  // The command fails here, which takes the border back.
+  await expect(page.locator('#border')).toHaveText('red');
+  await expect.poll(log).toContain('sudo was asked for: wg-quick up wgm');
+  await page.evaluate(() => window.shellBridge?.closeVpnConnection());
   await expect(page.locator('#border')).toHaveText('red null');
-  expect(await log()).toContain('sudo was asked for: wg-quick up wgm');
 
   const devTools = await page.context().newCDPSession(page);
   await devTools.send('Page.crash').catch(() => undefined);
@@ -200,7 +201,6 @@ test('a technician switches maintenance and quits behind the PIN; nobody gets th
 
   await enterPin();
   if (process.env['SHOTS']) await page.screenshot({ path: `${process.env['SHOTS']}/device-console.png` });
-  await page.waitForTimeout(500); // touches right after a change of screen are taken for the screen before
   await button('Fernwartung zulassen').click();
   await expect(button('Fernwartung deaktivieren')).toBeVisible();
   expect(isMaintainanceAllowed()).toBe(true);

@@ -83,6 +83,22 @@ test.describe('an editor', () => {
     await expect(tile(page, 'Wetter')).toHaveCount(0);
   });
 
+  test('ends by Escape what he has begun: the menu at once, and copying', async ({ page, logIn }) => {
+    await logIn('Bearbeiter');
+    await tile(page, 'Hilfe').click({ button: 'right' });
+    await expect(entry(page, 'Taste bearbeiten')).toBeVisible();
+    await page.keyboard.press('ArrowDown');
+    await page.keyboard.press('Escape');
+    await page.keyboard.press('Enter'); // meant for the tile, which has the focus again
+    await expect(tile(page, 'Mir tut etwas weh')).toBeVisible();
+    await page.getByRole('button', { name: 'Zur Startebene' }).click();
+
+    await choose(page, 'Hilfe', 'Taste kopieren');
+    await expect(freePlace(page).getByRole('button', { name: 'Taste einfügen' })).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('button', { name: 'Taste einfügen' })).toHaveCount(0);
+  });
+
   test('deletes a tile only after the question', async ({ page, logIn }) => {
     await logIn('Bearbeiter');
     const question = page.getByRole('dialog', { name: 'Taste löschen' });

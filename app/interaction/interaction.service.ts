@@ -8,6 +8,7 @@ import {
   type Subscription,
   catchError,
   distinctUntilChanged,
+  filter,
   firstValueFrom,
   fromEvent,
   map,
@@ -26,7 +27,13 @@ export const keyReaders =
   'select, [contenteditable], dialog, [popover], [role=dialog], [role=menu], [role=menubar], [role=listbox], [role=slider], [role=tree]';
 
 /** What is said of a tile, and where it stands. */
-export type ReachablePanel = Pick<Panel, 'row' | 'column' | 'name' | 'panelContentDescriptors'>;
+export type ReachablePanel = Pick<Panel, 'row' | 'column' | 'name' | 'panelContentDescriptors'> & {
+  /** Id of a sound that is heard in place of the name; absent: that of the panel itself. */
+  sound?: string;
+};
+
+/** What leading people over a board needs of it. */
+export type ReachableBoard = Pick<Grid, 'id' | 'gridAccessibilitySettings'>;
 
 /** What leading people over a board needs of its tiles. */
 export interface ReachableTile {
@@ -55,7 +62,7 @@ export class InteractionService {
   panelMap: ReadonlyMap<Element, ReachableTile> = new Map();
   /** In reading order. */
   tiles: readonly ReachableTile[] = [];
-  grid?: Grid;
+  grid?: ReachableBoard;
   /** The screen shows the board's rows as columns. */
   isTransposed = false;
 
@@ -78,7 +85,9 @@ export class InteractionService {
       });
     this.zone.runOutsideAngular(() => {
       const on = (type: string) => fromEvent(this.document, type, { capture: true, passive: true });
-      merge(on('keydown').pipe(map(() => true)), merge(on('click'), on('touchstart')).pipe(map(() => false)))
+      // Whoever presses a button by keys or a switch causes a click, too: one without a pointer's.
+      const press$ = on('click').pipe(filter((click) => (click as MouseEvent).detail > 0));
+      merge(on('keydown').pipe(map(() => true)), merge(press$, on('touchstart')).pipe(map(() => false)))
         .pipe(takeUntilDestroyed())
         .subscribe((isKeyboard) => this.keyboardMode$.next(isKeyboard));
       on('focusin')
@@ -89,7 +98,7 @@ export class InteractionService {
   }
 
   /** To be called when a board's tiles are on the page, and whenever they are others. */
-  init(tiles: readonly ReachableTile[], grid: Grid): void {
+  init(tiles: readonly ReachableTile[], grid: ReachableBoard): void {
     const isSame =
       grid.id === this.grid?.id && tiles.length === this.tiles.length && tiles.every((tile, index) => tile === this.tiles[index]);
     this.tiles = tiles;

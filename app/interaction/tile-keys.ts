@@ -1,10 +1,9 @@
 import { DOCUMENT, DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { debounceTime, filter, fromEvent, tap } from 'rxjs';
-import type { Grid } from '../model/board/grid';
 import { InputCommand, commandForKey } from '../model/options/input-command';
 import { GamepadService } from './gamepad.service';
-import { InteractionService, type ReachableTile, keyReaders } from './interaction.service';
+import { InteractionService, type ReachableBoard, type ReachableTile, keyReaders } from './interaction.service';
 
 /** A key pressed again within this time counts once (milliseconds). */
 const QUIET_TIME = 100;
@@ -54,7 +53,7 @@ export abstract class TileKeys {
    * Takes over the tiles that are on the page now, in reading order. When they are others than before, `first` gets the
    * focus; tells whether it did.
    */
-  follow(tiles: readonly ReachableTile[], elements: readonly HTMLElement[], grid: Grid, first?: ReachableTile): boolean {
+  follow(tiles: readonly ReachableTile[], elements: readonly HTMLElement[], grid: ReachableBoard, first?: ReachableTile): boolean {
     this.interactionService.panelMap = new Map(elements.map((element, index) => [element, tiles[index]]));
     this.interactionService.init(tiles, grid);
 

@@ -71,7 +71,7 @@ export class TileReader {
   }
 
   transitionAudioOf(panel: ReachablePanel): AudioQueueEntry[] {
-    const audio = this.panelService.getPreTransitionAudio(panel);
+    const audio = panel.sound ?? this.panelService.getPreTransitionAudio(panel);
     return audio ? [{ audio, volume: 1, audioType: 'fileId' }] : [];
   }
 

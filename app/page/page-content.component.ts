@@ -42,6 +42,7 @@ import { PageState } from './player/page-state';
 import { PageSteps } from './player/page-steps';
 import { PageVoice } from './player/page-voice';
 import { PageZoom } from './player/page-zoom';
+import { PartSteps } from './player/part-steps';
 import { ParticipantLog } from './player/participant-log';
 import { PlaybackControl } from './player/playback-control';
 import { TextSize } from './player/text-size';
@@ -73,6 +74,7 @@ import { TextSize } from './player/text-size';
     PageSteps,
     PageVoice,
     PageZoom,
+    PartSteps,
     ParticipantLog,
     PlaybackControl,
     TextSize,

@@ -22,7 +22,7 @@ const unseen = { pages: [], pageCount: 0, isCompleted: false };
 const day = 86_400_000;
 const tasks = /"(multipleChoice|orderingTask|categoryAssignmentTask|spotTheErrorsTask|labelingTask|h5pTask|openEndedQuestion)Content":\{/;
 
-/** Counts what participants see. Answers to tasks aren't judged: every score stays 0. */
+/** Counts what participants see. Answers to tasks aren't judged: only what staff count as done has a score. */
 export class LearningProgress {
   private readonly learningPaths;
   private readonly progresses;
@@ -83,8 +83,14 @@ export class LearningProgress {
         studentGuid,
         displayName: fullName(person),
         pathCompleted: this.isPathCompleted(studentGuid, pathId),
-        currentUnitId: (hasStarted && unitProgresses.find((unit) => isOwn(unit) && unit.unlocked && !unit.completed)?.unitId) || -1,
-        unitProgresses,
+        currentUnitId: hasStarted ? (unitProgresses.find((unit) => isOwn(unit) && unit.unlocked && !unit.completed)?.unitId ?? 0) : -1,
+        // Who hasn't begun has no percentages.
+        unitProgresses: unitProgresses.map(({ unitId, completed, viewedPercent, scorePercent }) => ({
+          unitId,
+          completed,
+          viewedPercent: viewedPercent || undefined,
+          scorePercent: scorePercent || undefined,
+        })),
         lockedUnitIds: unitProgresses.filter(({ unlocked }) => !unlocked).map(({ unitId }) => unitId),
       };
     });
@@ -116,13 +122,17 @@ export class LearningProgress {
 
   private seen(personId: string, { id, referenceType, referenceId }: LearningUnitRecord): Omit<UnitProgress, 'unlocked'> {
     const { pages, pageCount, firstSeenAt, isCompleted } = this.stored(personId, id);
-    const viewedPercent = pageCount ? Math.min(100, Math.round((pages.length * 100) / pageCount)) : 0;
+    // Whoever opens a unit that is made of others sees these in place of its pages.
+    const parts = this.learningPaths.partsOf(id).map((part) => this.seen(personId, part).viewedPercent);
+    const ownPercent = pageCount ? Math.min(100, (pages.length * 100) / pageCount) : 0;
+    const partsPercent = parts.reduce((sum, percent) => sum + percent, 0) / parts.length;
+    // What staff count as done opens what follows.
+    const viewedPercent = isCompleted ? 100 : Math.round(parts.length ? partsPercent : ownPercent);
     return {
       unitId: id,
       viewedPercent,
-      scorePercent: 0,
-      completed:
-        isCompleted || viewedPercent === 100 || (referenceType === 'learningpath' && this.isPathCompleted(personId, Number(referenceId))),
+      scorePercent: isCompleted ? 100 : 0,
+      completed: viewedPercent === 100 || (referenceType === 'learningpath' && this.isPathCompleted(personId, Number(referenceId))),
       furthestPage: Math.max(0, ...pages),
       hasTasks: tasks.test(JSON.stringify(this.pages.get(Number(referenceId))?.pages ?? [])),
       daysSinceFirstView: firstSeenAt ? Math.floor((Date.now() - Date.parse(firstSeenAt)) / day) : null,

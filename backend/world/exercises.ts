@@ -1,6 +1,6 @@
 import type { Exercise } from '../exercises/exercises';
 import type { Store } from '../store/store';
-import type { Page } from './pages';
+import { type Page, written } from './pages';
 import { emoji } from './pictures';
 
 interface Question {
@@ -63,7 +63,8 @@ export function exercise(id: keyof typeof exercises): Page {
   const questions = exercises[id];
   const points = questions.flatMap(({ answers }) => answers.filter(([, , correct]) => correct)).length;
   const library = libraryFor(questions);
-  return { content: () => ({ h5pTaskContent: { h5pContentId: id, points, maxPoints: points, taskId: '', library } }) };
+  const textContent = written(questions[0].question, 'Center');
+  return { content: () => ({ h5pTaskContent: { h5pContentId: id, points, maxPoints: points, taskId: '', library, textContent } }) };
 }
 
 export function fillExercises(store: Store): void {

@@ -149,7 +149,7 @@ export const test = base.extend<Fixtures, { display: string }>({
       await writeFile(inFolder('browser/Default/Preferences'), JSON.stringify({ printing: { enabled: true } }));
       // The maintenance VPN of the machine that runs the tests is left alone.
       await mkdir(inFolder('bin'));
-      await writeFile(inFolder('bin/sudo'), '#!/bin/sh\necho "sudo was asked for: $@" >&2\nexit 1\n');
+      await writeFile(inFolder('bin/sudo'), '#!/bin/sh\necho "sudo was asked for: $@" >&2\n');
       await chmod(inFolder('bin/sudo'), 0o755);
 
       const settings: ShellSettings = {

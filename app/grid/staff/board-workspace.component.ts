@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
 import { RuntimeSettingsService } from '../../core/resources/people/runtime-settings.service';
+import { keyReaders } from '../../interaction/interaction.service';
 import type { GridViewEntry } from '../../model/board/grid-view-entry';
 import type { Panel } from '../../model/board/panel';
 import { isInEditingSpace } from '../board/board-layout';
@@ -17,10 +19,12 @@ import { GridViewEntryOverlayComponent } from '../view-entries/grid-view-entry-o
   styleUrl: './board-workspace.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [PanelDrag],
+  host: { '(document:keydown.escape)': 'endCopying($event)' },
 })
 export class BoardWorkspaceComponent {
   private readonly boardLoader = inject(BoardLoader);
   private readonly isViewerMode = inject(RuntimeSettingsService).select('hideEmptyPanels');
+  private readonly panelClipboardService = inject(PanelClipboardService);
   protected readonly state = inject(BoardState);
   protected readonly panelDrag = inject(PanelDrag);
 
@@ -30,6 +34,11 @@ export class BoardWorkspaceComponent {
     return this.state.emptyPanels().map((place) => ({ ...place, isInEditingSpace: isInEditingSpace(grid, place) }));
   });
   protected readonly frames = computed(() => this.state.grid()?.gridViewEntries.map(toFrame) ?? []);
+
+  /** Dialogs and menus close by the same key. */
+  protected endCopying({ target }: Event): void {
+    if (!(target instanceof Element && target.closest(keyReaders))) this.panelClipboardService.popPanelId();
+  }
 
   protected onCreation({ panel, moved }: { panel: Panel; moved: boolean }): void {
     this.state.replacePanel(panel);

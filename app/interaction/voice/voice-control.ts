@@ -1,16 +1,15 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, catchError, firstValueFrom, from, fromEvent, mergeMap, of, repeat, retry, switchMap, timeout } from 'rxjs';
+import { EMPTY, type Observable, catchError, firstValueFrom, fromEvent, mergeMap, of, repeat, retry, timeout } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
-import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import { InteractionService } from '../interaction.service';
 import { detectVoiceCommand, extractFirstNumberInRange } from './detect-voice-command';
 import { SpeakingService } from './speaking.service';
+import { SpeechRecognitionService } from './speech-recognition.service';
 import { initVoiceDetection } from './utterances';
 import { VoiceCommand } from './voice-command';
-import { convertBlobTo16kWav } from './wav';
 
 /** How long a question waits for its answer (milliseconds). */
 const answerTime = 15_000;
@@ -22,7 +21,7 @@ export class VoiceControl {
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly interactionService = inject(InteractionService);
   private readonly navigationService = inject(NavigationService);
-  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly speechRecognitionService = inject(SpeechRecognitionService);
   private readonly userService = inject(UserService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly zone = inject(NgZone);
@@ -46,8 +45,7 @@ export class VoiceControl {
   }
 
   private recognise(utterance: Blob): Observable<string> {
-    return from(convertBlobTo16kWav(utterance)).pipe(
-      switchMap((sound) => this.coreHttpService.getTextFromFile('stt', new File([sound], 'audio.wav'))),
+    return this.speechRecognitionService.recognise(utterance).pipe(
       catchError((error: unknown) => {
         console.error(error); // people will say it again
         return EMPTY;

@@ -37,3 +37,9 @@ export const LearningConditionComparators = {
   all: [greater, greaterOrEqual],
   default: greaterOrEqual,
 };
+
+/** Follows the value directly. */
+export function conditionValueSuffix({ value }: LearningConditionType): string {
+  if (value === 'days-since-first-view') return ' Tage';
+  return value === 'cancel-count' ? ' Fehlversuche' : '%';
+}

@@ -8,6 +8,7 @@ import { InputCommand, commandForKey } from '../../model/options/input-command';
 import { PageExit } from './page-exit';
 import { PageState } from './page-state';
 import { PageSteps } from './page-steps';
+import { PartSteps } from './part-steps';
 import { PlaybackControl } from './playback-control';
 
 /** Part of the window's width that a finger has to cross to turn the page. */
@@ -18,6 +19,7 @@ const SWIPE_PART = 0.35;
 export class PageInput {
   private readonly state = inject(PageState);
   private readonly pageSteps = inject(PageSteps);
+  private readonly partSteps = inject(PartSteps);
   private readonly pageExit = inject(PageExit);
   private readonly playbackControl = inject(PlaybackControl);
   private readonly accessibilityService = inject(AccessibilityService);
@@ -35,7 +37,7 @@ export class PageInput {
     inject(GamepadService)
       .getNavigationInput$()
       .pipe(takeUntilDestroyed())
-      .subscribe((command) => this.handleNavigation(command));
+      .subscribe((command) => this.handleNavigation(command, true));
     fromEvent<KeyboardEvent>(inject(DOCUMENT), 'keydown')
       .pipe(takeUntilDestroyed())
       .subscribe((event) => this.handleKeyBoardNavigation(event));
@@ -74,8 +76,8 @@ export class PageInput {
     if (command !== undefined && !this.interactionService.isForOthers(event, command)) this.handleNavigation(command);
   }
 
-  private handleNavigation(command: InputCommand): void {
-    if (this.isInTextbox) return;
+  private handleNavigation(command: InputCommand, isFromSwitch = false): void {
+    if (this.isInTextbox || this.partSteps.takes(command, isFromSwitch)) return;
     switch (command) {
       case InputCommand.BACK:
         return void this.pageExit.navigateBackToGrid();

@@ -53,6 +53,14 @@ export class AvatarOptionsComponent {
     this.openChange.emit(true);
   }
 
+  /** With the last of its controls people leave the panel, which would cover what they do next. */
+  protected closeWhenLeft(): void {
+    setTimeout(() => {
+      const panel = this.panel()?.nativeElement;
+      if (panel && !panel.contains(panel.ownerDocument.activeElement)) this.popover().hide();
+    });
+  }
+
   protected closed(): void {
     this.openChange.emit(false);
     // The kit takes the panel, which may still have the focus, out of the page with its next drawing.

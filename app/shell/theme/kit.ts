@@ -20,5 +20,8 @@ export const kitConfig: PrimeNGConfigType = {
     // The bar to drag says that it is one, and not the space around it.
     splitter: { panel: {}, gutter: { role: 'presentation' }, gutterHandle: { role: 'separator', 'aria-label': 'Breite ändern' } },
     splitbutton: { pcDropdown: { root: { 'aria-label': 'Weitere Möglichkeiten' } } },
+    // Gone at once: a menu that fades out still takes keys, and Enter would choose an entry.
+    contextmenu: { motion: { leave: false } },
+    menu: { motion: { leave: false } },
   },
 };

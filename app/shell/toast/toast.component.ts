@@ -1,4 +1,4 @@
-import { afterNextRender, ChangeDetectionStrategy, Component, DestroyRef, inject, input, NgZone, signal } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, input, NgZone, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
 import type { ToastMessage } from '../../core/dialogs/toast/toast.service';
@@ -25,10 +25,11 @@ const ATTENTION_SPAN = 60_000;
   templateUrl: './toast.component.html',
   styleUrl: './toast.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { 'aria-live': 'polite' },
+  host: { 'aria-live': 'polite', popover: 'manual' },
 })
 export class ToastComponent {
   private readonly zone = inject(NgZone);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly openToast$ = input.required<Observable<ToastMessage | undefined>>();
 
@@ -85,6 +86,14 @@ export class ToastComponent {
     const toast = { ...message, id: ++this.lastId };
     this.toasts.update((toasts) => [...toasts, toast]);
     this.startTimer(toast);
+    this.comeToTop();
+  }
+
+  /** Dialogs of the browser's own kind lie above everything else, and the last one that came lies above the others. */
+  private comeToTop(): void {
+    if (!('showPopover' in this.host)) return; // browsers of before 2024
+    if (this.host.matches(':popover-open')) this.host.hidePopover();
+    this.host.showPopover();
   }
 
   private clear(): void {

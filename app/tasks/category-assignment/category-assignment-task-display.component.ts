@@ -4,6 +4,7 @@ import type { CellDisplay } from '../../content-display/cell-kinds/cell-display'
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { CategoryAssignmentGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { PanelSettings } from '../../model/board/panel-settings';
 import type { CategoryAssignmentItem, CategoryAssignmentTaskContent } from '../../model/tasks/category-assignment-task-content';
 import { IconComponent } from '../../shell/icon/icon.component';
@@ -38,6 +39,7 @@ interface Area {
     IconComponent,
     ItemZoomComponent,
     PanelColorDirective,
+    ReachableDirective,
     TaskItemComponent,
   ],
   templateUrl: './category-assignment-task-display.component.html',

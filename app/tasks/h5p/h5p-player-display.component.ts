@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, input, output } from '@angular/core';
 import { outputFromObservable, toObservable } from '@angular/core/rxjs-interop';
-import { type Observable, fromEvent, map, share, switchMap } from 'rxjs';
+import { NEVER, type Observable, fromEvent, map, share, switchMap } from 'rxjs';
 import { YtService } from '../../audio/yt.service';
 import type { H5pGuessData } from '../../core/resources/tasks/guess-data';
 import type { PanelSettings } from '../../model/board/panel-settings';
@@ -58,8 +58,8 @@ export class H5pPlayerDisplayComponent {
   /** Shows the result of the run. */
   readonly finished = input(false);
   readonly panelSettings = input<PanelSettings>();
-  readonly saveH5pContentState = input.required<Observable<unknown>>();
-  readonly finishH5pQuestionSetState = input.required<Observable<unknown>>();
+  readonly saveH5pContentState = input<Observable<unknown>>(NEVER);
+  readonly finishH5pQuestionSetState = input<Observable<unknown>>(NEVER);
   readonly h5pLoaded = output<true>();
 
   protected readonly saving$ = relayed(toObservable(this.saveH5pContentState));

@@ -15,7 +15,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { type Observable, debounceTime, delay, fromEvent, merge, switchMap } from 'rxjs';
+import { NEVER, type Observable, debounceTime, delay, fromEvent, merge, switchMap } from 'rxjs';
 import type { H5pGuessData } from '../../core/resources/tasks/guess-data';
 import type { H5pContentEntry, H5pPlayModel } from '../../core/resources/tasks/h5p-play-model';
 import { H5pTaskGuessService } from '../../core/resources/tasks/h5p-task-guess.service';
@@ -80,9 +80,9 @@ export class H5pPlayerComponent {
   readonly isResultScreen = input(false);
   readonly panelSettings = input<PanelSettings>();
   /** The participant leaves the current question or page. */
-  readonly saveH5pContentState = input.required<Observable<unknown>>();
+  readonly saveH5pContentState = input<Observable<unknown>>(NEVER);
   /** The last question of a set has been left. */
-  readonly finishH5pQuestionSetState = input.required<Observable<unknown>>();
+  readonly finishH5pQuestionSetState = input<Observable<unknown>>(NEVER);
   readonly h5pLoaded = output<true>();
 
   private readonly holder = viewChild.required<ElementRef<HTMLElement>>('holder');
@@ -148,10 +148,9 @@ export class H5pPlayerComponent {
       if (isWanted.aborted) return;
       window.H5P ??= { preventInit: true };
       window.H5PIntegration = model.integration; // the runtime looks at it as soon as it loads
-      this.addStyles(model.styles);
-      await this.zone.runOutsideAngular(() => this.files.loadScripts(model.scripts));
+      await this.zone.runOutsideAngular(() => Promise.all([this.addStyles(model.styles), this.files.loadScripts(model.scripts)]));
       if (isWanted.aborted) return;
-      await this.zone.runOutsideAngular(() => this.start({ contentId, run, model, entry }));
+      await this.zone.runOutsideAngular(() => this.start({ contentId, run, model, entry }, isWanted));
       if (isWanted.aborted) return;
       this.status.set('playing');
       this.h5pLoaded.emit(true);
@@ -164,19 +163,23 @@ export class H5pPlayerComponent {
     }
   }
 
-  private addStyles(paths: readonly string[]): void {
-    for (const address of paths.map((path) => this.files.addressOf(path))) {
-      if (this.existingStyles.has(address)) continue;
+  /** Ends when they have loaded, so that nobody sees the exercise fall into place. It can do without one that is lost. */
+  private async addStyles(paths: readonly string[]): Promise<void> {
+    const missing = paths.map((path) => this.files.addressOf(path)).filter((address) => !this.existingStyles.has(address));
+    const links = missing.map((address) => {
       this.existingStyles.add(address);
       const link = document.createElement('link');
       link.rel = 'stylesheet';
       link.href = address;
       link.dataset['h5pHref'] = address;
+      const loaded = new Promise((resolve) => (link.onload = link.onerror = resolve));
       this.holder().nativeElement.append(link);
-    }
+      return loaded;
+    });
+    await Promise.all(links);
   }
 
-  private async start(content: Omit<Play, 'instance'>): Promise<void> {
+  private async start(content: Omit<Play, 'instance'>, isWanted: AbortSignal): Promise<void> {
     const { contentId, run, model, entry } = content;
     const area = this.area().nativeElement;
     const place = document.createElement('div');
@@ -192,6 +195,7 @@ export class H5pPlayerComponent {
     window.H5P?.externalDispatcher?.off('xAPI', this.passOn);
     window.H5P?.externalDispatcher?.on('xAPI', this.passOn);
     await window.H5P?.init?.(area);
+    if (isWanted.aborted) return;
     // We keep the state ourselves. The runtime's own timer would never end.
     model.integration.saveFreq = false;
     const instance = window.H5P?.instances?.filter((each) => String(each.contentId) === contentId).at(-1);
@@ -200,11 +204,10 @@ export class H5pPlayerComponent {
     this.play = { ...content, instance, savedState };
 
     if (entry && !this.isResultScreen()) run.library = entry.library;
-    const showsResults = this.panelSettings()?.showEachResultImmediately && !this.isResultScreen();
-    if (run.answered) {
+    if (this.isOver()) {
       for (const answer of withClass(area, 'h5p-answer')) removeHandlers(answer);
       showResult(area);
-    } else if (showsResults && savedState !== undefined && run.maxScore >= 0) {
+    } else if (this.panelSettings()?.showEachResultImmediately && savedState !== undefined && run.maxScore >= 0) {
       // Whoever has only looked back at another page goes on where he was.
       showResult(area);
     }
@@ -213,7 +216,11 @@ export class H5pPlayerComponent {
   }
 
   private hideButtons(): void {
-    hideButtons(this.area().nativeElement, this.h5pTaskData().answered);
+    hideButtons(this.area().nativeElement, this.isOver());
+  }
+
+  private isOver(): boolean {
+    return this.h5pTaskData().answered || this.isResultScreen();
   }
 
   private leaveStep(): void {
@@ -233,7 +240,7 @@ export class H5pPlayerComponent {
   /** Keeps what has been answered so far, so that it is there again when the participant comes back. */
   private saveState(): void {
     const { play } = this;
-    if (!play || play.run.answered || this.isResultScreen()) return;
+    if (!play || this.isOver()) return;
     const { contentId, run, model, entry, instance } = play;
     const state = instance.getCurrentState?.();
     if (state === undefined) return;
@@ -254,6 +261,8 @@ export class H5pPlayerComponent {
       const { contentId, model, instance } = this.play;
       const instances = window.H5P?.instances ?? [];
       if (instances.includes(instance)) instances.splice(instances.indexOf(instance), 1);
+      // Else each content that was ever shown would go on measuring the window.
+      if (instances.length === 0) window.H5P?.jQuery?.(window).off('resize');
       delete model.integration.contents?.[`cid-${contentId}`];
       this.play = undefined;
     }

@@ -9,6 +9,7 @@ export interface H5pRuntime {
     on(event: 'xAPI', listener: (event: H5pXapiEvent) => void): void;
     off(event: 'xAPI', listener: (event: H5pXapiEvent) => void): void;
   };
+  jQuery?(target: Window): { off(event: string): void };
   init?(area: HTMLElement): unknown;
   setUserData?(contentId: string, name: string, data: unknown, options: { deleteOnChange: boolean }): void;
 }

@@ -1,4 +1,4 @@
-import { type CdkDragEnd, type CdkDragMove, CdkDrag, CdkDragPlaceholder, CdkDropList } from '@angular/cdk/drag-drop';
+import { type CdkDragDrop, type CdkDragMove, CdkDrag, CdkDragPlaceholder, CdkDropList } from '@angular/cdk/drag-drop';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import type { CellDisplay } from '../../content-display/cell-kinds/cell-display';
 import { AudioService } from '../../core/media/sound/audio.service';
@@ -46,7 +46,7 @@ export class LabelingTaskDisplayComponent implements CellDisplay {
   protected readonly nearest = signal<number | undefined>(undefined);
   /** The field for which somebody is typing. */
   protected readonly edited = signal<LabelEntry | undefined>(undefined);
-  readonly isInUse = computed(() => !!this.edited());
+  readonly isInUse = computed(() => !!this.edited() && !this.finished());
 
   private readonly picture = viewChild<LabelingPictureComponent>('answers');
 
@@ -66,11 +66,12 @@ export class LabelingTaskDisplayComponent implements CellDisplay {
     this.nearest.set(nearestPoint(this.picture()?.getFieldCentres() ?? [], pointerPosition, PROXIMITY));
   }
 
-  protected onSuggestionDropped({ source }: CdkDragEnd<number>): void {
+  /** Whoever brings a suggestion back to the others has thought better of it. */
+  protected onSuggestionDropped({ item, isPointerOverContainer }: CdkDragDrop<unknown, unknown, number>): void {
     const place = this.nearest();
     this.nearest.set(undefined);
     this.hand.drop();
-    if (place !== undefined) this.assignSuggestionToLabel(source.data, this.entries()[place]);
+    if (place !== undefined && !isPointerOverContainer) this.assignSuggestionToLabel(item.data, this.entries()[place]);
   }
 
   protected applyLabelText(text: string): void {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input
 import type { CellDisplay } from '../../content-display/cell-kinds/cell-display';
 import type { MultipleChoiceGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { PanelSettings } from '../../model/board/panel-settings';
 import type { MultipleChoiceContent } from '../../model/tasks/multiple-choice-content';
 import { type AnswerColorClass, answerColors } from '../shared/answer-colors';
@@ -17,7 +18,7 @@ import { answerGridStyle } from './answer-grid';
 /** A question with answers to choose from. A strip beside each answer chooses it; the answer itself is heard and enlarged. */
 @Component({
   selector: 'frontend-multiple-choice-content-display',
-  imports: [AnswerMarkComponent, CommonTextSizeDirective, ItemZoomComponent, PanelColorDirective, TaskItemComponent],
+  imports: [AnswerMarkComponent, CommonTextSizeDirective, ItemZoomComponent, PanelColorDirective, ReachableDirective, TaskItemComponent],
   templateUrl: './multiple-choice-content-display.component.html',
   styleUrls: ['../shared/task-tile.css', './multiple-choice-content-display.component.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,

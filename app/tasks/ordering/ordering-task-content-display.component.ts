@@ -4,6 +4,7 @@ import type { CellDisplay } from '../../content-display/cell-kinds/cell-display'
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { OrderingGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { PanelSettings } from '../../model/board/panel-settings';
 import type { OrderingEntry, OrderingTaskContent } from '../../model/tasks/ordering-task-content';
 import { IconComponent } from '../../shell/icon/icon.component';
@@ -31,6 +32,7 @@ import { type EntrySlots, type Row, type SlotPlace, fillSlots, swap } from './en
     IconComponent,
     ItemZoomComponent,
     PanelColorDirective,
+    ReachableDirective,
     TaskItemComponent,
   ],
   templateUrl: './ordering-task-content-display.component.html',

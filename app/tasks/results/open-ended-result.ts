@@ -5,6 +5,8 @@ import type { TaskResultClass } from './task-score';
 /** The stored answers to one open-ended task, in the order of its questions. */
 export interface OpenEndedQuestionAnswerData {
   answers: readonly OpenEndedQuestionTextAnswer[];
+  /** What a teacher gives; null where the field has been emptied. Kept while the dialog is closed. */
+  points: readonly (number | null)[];
   hasUnevaluatedQuestions: boolean;
 }
 
@@ -15,7 +17,11 @@ export function answersTo(
 ): OpenEndedQuestionAnswerData | undefined {
   const answers = questions.flatMap(({ id }) => stored.find(({ questionId }) => questionId === id) ?? []);
   if (answers.length < questions.length) return undefined;
-  return { answers, hasUnevaluatedQuestions: answers.some(({ points }) => points === undefined) };
+  return {
+    answers,
+    points: answers.map(({ points }) => points ?? 0),
+    hasUnevaluatedQuestions: answers.some(({ points }) => points === undefined),
+  };
 }
 
 /** Nothing until somebody has graded all answers. */

@@ -5,7 +5,7 @@ import type { OpenEndedQuestionTextAnswer } from '../../model/tasks/task-result'
 import { hasContent, itemName } from '../shared/item-content';
 import type { ItemContent } from '../shared/item-placement';
 import { type OpenEndedQuestionAnswerData, answersTo, gradeOf, sumOfPoints } from './open-ended-result';
-import { attainablePoints } from './scoring/counting';
+import { attainablePoints, exercisePoints } from './scoring/counting';
 import { type TaskRecords, type TaskResultClass, countWrongPins, scoreTask } from './task-score';
 
 const inTheMiddle: ContentStyle = { mainContentPosition: 'center', textContentPosition: 'center' };
@@ -89,7 +89,7 @@ function mainItem(content: CompositionContent) {
 
 /** Some exercises tell only when they are finished how many points there were. */
 function unforeseenPoints({ h5pTaskContent }: CompositionContent, { h5pData }: TaskRecords): number {
-  return h5pTaskContent && !h5pTaskContent.maxPoints && h5pData ? Math.max(h5pData.maxScore, 0) : 0;
+  return h5pTaskContent && !exercisePoints(h5pTaskContent) && h5pData ? Math.max(h5pData.maxScore, 0) : 0;
 }
 
 function sum(values: readonly number[]): number {

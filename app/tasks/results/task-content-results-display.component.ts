@@ -1,4 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, linkedSignal, model, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, linkedSignal, model, output, signal } from '@angular/core';
+import { map } from 'rxjs';
+import { action } from '../../core/dialogs/action';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type {
   CategoryAssignmentGuessData,
   H5pGuessData,
@@ -7,14 +10,17 @@ import type {
   OrderingGuessData,
   SpotTheErrorsGuessData,
 } from '../../core/resources/tasks/guess-data';
+import { OpenEndedQuestionAnswerService } from '../../core/resources/tasks/open-ended-question-answer.service';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
 import type { CompositionContent } from '../../model/contents/composition-content';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
+import type { OpenEndedQuestionContent } from '../../model/tasks/open-ended-question-content';
 import type { OpenEndedQuestionTextAnswer } from '../../model/tasks/task-result';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { AnswerMarkComponent } from '../shared/answer-mark.component';
 import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
 import { TaskGuessDialogComponent } from './guess-dialog/task-guess-dialog.component';
+import type { OpenEndedQuestionAnswerData } from './open-ended-result';
 import { resultsOf } from './results';
 import { SpokenResult } from './spoken-result';
 
@@ -41,6 +47,8 @@ const looks = {
 })
 export class TaskContentResultsDisplayComponent {
   private readonly changes = inject(TaskRecordChanges);
+  private readonly openEndedQuestionAnswerService = inject(OpenEndedQuestionAnswerService);
+  private readonly toastService = inject(ToastService);
 
   /** The lists that follow hold a record for each content that has a task of their kind. */
   readonly contents = input<readonly CompositionContent[]>([]);
@@ -55,6 +63,8 @@ export class TaskContentResultsDisplayComponent {
   readonly participantName = input<string>();
   /** -1: to be worked out from the contents. */
   readonly totalPoints = input(-1);
+  /** The points of an open-ended task that has been graded: from now on the total holds them. */
+  readonly totalPointsEvaluated = output<number>();
 
   private readonly records = computed(() =>
     this.contents().map((_, index) => ({
@@ -86,6 +96,25 @@ export class TaskContentResultsDisplayComponent {
 
   protected readonly guessToShow = signal<CompositionContent | undefined>(undefined);
   protected readonly shownGuess = computed(() => this.tasks().find(({ content }) => content === this.guessToShow()));
+
+  protected readonly saveOpenEndedQuestionData = action(
+    (task: OpenEndedQuestionContent, { answers, points }: OpenEndedQuestionAnswerData) => {
+      const evaluations = answers.map(({ id }, index) => ({ id, points: points[index] ?? 0 }));
+      return this.openEndedQuestionAnswerService.evaluateMultiple(evaluations).pipe(map(() => ({ task, evaluations })));
+    },
+    {
+      failure: { summary: 'Fehler bei Auswertung', detail: 'Die Frage konnte nicht ausgewertet werden' },
+      done: ({ task, evaluations }) => {
+        this.toastService.success('Frage ausgewertet', 'Die Frage wurde erfolgreich ausgewertet');
+        const pointsById = new Map(evaluations.map(({ id, points }) => [id, points]));
+        this.openEndedQuestionAnswers.update((answers) =>
+          answers.map((answer) => (pointsById.has(answer.id) ? { ...answer, points: pointsById.get(answer.id) } : answer)),
+        );
+        this.totalPointsEvaluated.emit(task.points);
+        this.closeGuess();
+      },
+    },
+  );
 
   protected readonly looks = looks;
   protected readonly iconSize = 100;

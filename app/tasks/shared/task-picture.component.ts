@@ -63,7 +63,8 @@ export class TaskPictureComponent {
   });
 
   protected readonly filePath = computed(() => this.picture().filePath);
-  protected readonly hasFailed = linkedSignal({ source: this.filePath, computation: (filePath) => !filePath });
+  /** There is nothing to be seen. */
+  readonly hasFailed = linkedSignal({ source: this.filePath, computation: (filePath) => !filePath });
   protected readonly naturalSize = linkedSignal({ source: this.filePath, computation: (): Size | undefined => undefined });
   /** Until then nobody knows where on the picture things lie. */
   protected readonly isSettled = computed(() => this.hasFailed() || !!this.naturalSize());

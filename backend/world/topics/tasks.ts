@@ -111,8 +111,12 @@ export const tasks = leads('Aufgaben', 'puzzle-piece', {
     { ...shows('Erzählen', 'writing-hand', weekend), settings: () => ({ logActivity: true }) },
     { ...shows('Bilderquiz', 'framed-picture', outside, mistakes), settings: () => ({ logActivity: true }) },
     atOnce(shows('Übung', 'memo', exercise('milk'))),
-    atOnce(shows('Rätsel mit Lösung', 'magnifying-glass-tilted-left', exercise('seasons'))),
+    atOnce(shows('Rätsel mit Lösung', 'light-bulb', exercise('seasons'))),
     { ...shows('Rätsel', 'thinking-face', exercise('seasons'), exercise('fruits')), settings: () => ({ logActivity: true }) },
     { ...shows('Quiz', 'trophy', barking, morning, homes), settings: () => ({ logActivity: true }) },
+    {
+      ...shows('Großes Quiz', 'sports-medal', barking, morning, homes, outside, mistakes, exercise('milk'), weekend),
+      settings: () => ({ logActivity: true }),
+    },
   ],
 });

@@ -42,6 +42,7 @@ describe('the way through a learning path', () => {
     service.navigateToNavigationGrid(30);
     service.navigateToFolder(40);
     service.navigateToFolder(41);
+    service.navigateToFolder(41);
     expect(await shown()).toEqual(['/learning-path/show/2', 30, 41]);
 
     const levels = [];
@@ -77,6 +78,22 @@ describe('the way through a learning path', () => {
     service.navigateBack();
     expect(await shown()).toEqual(['/learning-path/show/1', 30, -1]);
     expect(boards).toEqual([]);
+  });
+
+  it('is still known after a reload, and follows the browser back to the path before', async () => {
+    const first = setup();
+    await first.service.openFromGrid(5, 1);
+    await first.service.learningPathForUser(2);
+    first.service.navigateToNavigationGrid(30);
+    TestBed.resetTestingModule();
+
+    const { service, boards, shown } = setup();
+    service.assertPathInNavigation(2);
+    expect((await shown()).slice(1)).toEqual([30, -1]);
+    service.assertPathInNavigation(1);
+    expect((await shown()).slice(1)).toEqual([-1, -1]);
+    service.navigateBack();
+    expect(boards).toEqual([5]);
   });
 
   it('leads home from a path that was opened by its address', () => {

@@ -1,12 +1,19 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { BehaviorSubject } from 'rxjs';
+import { SessionKeys } from '../../session/identity/session-keys';
 import { LearningPathBridge } from './learning-path-bridge';
 
 /** "path": a learning path; "panelWithNavigationGrid": the units below a unit; "folder": the panels of a folder unit. */
 export interface NavigationStackEntry {
   readonly id: number;
   readonly type: 'path' | 'panelWithNavigationGrid' | 'folder';
+}
+
+/** What a reload must not take from a participant. */
+interface Way {
+  readonly stack: readonly NavigationStackEntry[];
+  readonly gridId: number;
 }
 
 /** Opens the learning-path screens, and keeps a participant's way through a path. */
@@ -28,6 +35,12 @@ export class LearningPathNavigationService {
   /** The open folder unit; -1 for none. */
   readonly folderNavigation$ = this.folder.asObservable();
 
+  constructor() {
+    const { stack, gridId } = storedWay();
+    this.lastGridId.set(gridId);
+    this.show(stack);
+  }
+
   /** @param copyId a path to start from */
   createLearningPath(copyId?: number): Promise<boolean> {
     return this.router.navigateByUrl(`learning-path/create${copyId === undefined ? '' : `?copyId=${copyId}`}`);
@@ -47,8 +60,8 @@ export class LearningPathNavigationService {
 
   /** From a tile on a board. */
   openFromGrid(gridId: number, pathId: number): Promise<boolean> {
-    this.reset();
     this.lastGridId.set(gridId);
+    this.reset();
     return this.learningPathForUser(pathId);
   }
 
@@ -61,16 +74,18 @@ export class LearningPathNavigationService {
   }
 
   navigateToNavigationGrid(unitId: number): void {
-    this.show([...this.stack, { id: unitId, type: 'panelWithNavigationGrid' }]);
+    this.openLevel({ id: unitId, type: 'panelWithNavigationGrid' });
   }
 
   navigateToFolder(unitId: number): void {
-    this.show([...this.stack, { id: unitId, type: 'folder' }]);
+    this.openLevel({ id: unitId, type: 'folder' });
   }
 
-  /** For a path that was opened by its address. */
+  /** For a path that was opened by its address, or with the browser's own way back. */
   assertPathInNavigation(pathId: number): void {
-    if (!this.stack.length) this.show([{ id: pathId, type: 'path' }]);
+    if (this.shownPath?.id === pathId) return;
+    const known = this.stack.findIndex(({ id, type }) => type === 'path' && id === pathId);
+    this.show(known < 0 ? [{ id: pathId, type: 'path' }] : this.stack.slice(0, known + 1));
   }
 
   /** One level up; from a board or page that a path has opened, to the level from which it was opened. */
@@ -86,12 +101,19 @@ export class LearningPathNavigationService {
     this.show([]);
   }
 
+  /** Touched twice, a unit is still one level to go back from. */
+  private openLevel(level: NavigationStackEntry): void {
+    const last = this.stack.at(-1);
+    if (last?.id !== level.id || last.type !== level.type) this.show([...this.stack, level]);
+  }
+
   private get shownPath(): NavigationStackEntry | undefined {
     return this.stack.filter(({ type }) => type === 'path').at(-1);
   }
 
   private show(stack: readonly NavigationStackEntry[]): void {
     this.stack = stack;
+    sessionStorage.setItem(SessionKeys.LearningPathWay, JSON.stringify({ stack, gridId: this.lastGridId() } satisfies Way));
     const level = stack.filter(({ type }) => type !== 'folder').at(-1);
     const last = stack.at(-1);
     this.childUnits.next(level?.type === 'panelWithNavigationGrid' ? level.id : -1);
@@ -101,4 +123,9 @@ export class LearningPathNavigationService {
   private openShownPath(): Promise<boolean> {
     return this.router.navigateByUrl(`learning-path/show/${this.shownPath?.id}`);
   }
+}
+
+function storedWay(): Way {
+  const text = sessionStorage.getItem(SessionKeys.LearningPathWay);
+  return text ? (JSON.parse(text) as Way) : { stack: [], gridId: -1 };
 }

@@ -1,8 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { H5pHttpService } from '../../platform/http/h5p-http.service';
 import { CategoryAssignmentTaskGuessService } from './category-assignment-task-guess.service';
 import type { SpotTheErrorsGuessData } from './guess-data';
+import { H5pTaskGuessService } from './h5p-task-guess.service';
 import { LabelingTaskGuessService } from './labeling-task-guess.service';
 import { MultipleChoiceGuessService } from './multiple-choice-guess.service';
 import { OrderingTaskGuessService } from './ordering-task-guess.service';
@@ -11,7 +13,12 @@ import { SpotTheErrorsTaskGuessService } from './spot-the-errors-task-guess.serv
 describe('answers to tasks', () => {
   const setup = (answer: unknown) => {
     const send = vi.fn((_path: string, _body: unknown) => of(answer));
-    TestBed.configureTestingModule({ providers: [{ provide: CoreHttpService, useValue: { postData: send, putData: send } }] });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: CoreHttpService, useValue: { postData: send, putData: send } },
+        { provide: H5pHttpService, useValue: {} },
+      ],
+    });
     return send;
   };
   const box = (x: number, file?: string) => ({
@@ -50,6 +57,23 @@ describe('answers to tasks', () => {
     const data = { contentId: 1, guessedOrder: [3, '' as const], correctOrder: undefined };
     await expect(firstValueFrom(TestBed.inject(OrderingTaskGuessService).postGuess(data, -1))).rejects.toThrow('offline');
     expect(data.correctOrder).toBeUndefined();
+  });
+
+  it('of exercises go out as numbers, once, and again after a failure', async () => {
+    const send = setup([]).mockReturnValueOnce(throwError(() => new Error('offline')));
+    const run = (contentId: number, maxScore: number, answered = false) =>
+      ({ contentId, h5pContentId: 'x', library: 'Set 1.0', answered, maxScore, score: maxScore, taskId: `run ${contentId}` }) as const;
+    // Nobody has finished the last one.
+    const runs = [undefined, run(1, 3), run(2, 3, true), run(4, -1)].map((each) => each && { ...each });
+    const service = TestBed.inject(H5pTaskGuessService);
+    const sent = () => (send.mock.lastCall?.[1] as { guesses: unknown[] }).guesses;
+    await expect(firstValueFrom(service.postGuesses(9, runs))).rejects.toThrow('offline');
+    await firstValueFrom(service.postGuesses(9, runs));
+    expect(sent()).toEqual([
+      { contentId: 1, h5pContentId: 'x', taskId: 'run 1', panelLogId: 9, score: 3, maxScore: 3, library: 'Set 1.0' },
+    ]);
+    await firstValueFrom(service.postGuesses(9, runs));
+    expect(sent()).toEqual([]);
   });
 
   it('of category assignments are solved item by item', async () => {

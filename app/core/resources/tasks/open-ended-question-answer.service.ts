@@ -7,6 +7,7 @@ import type { OpenEndedQuestionContent } from '../../../model/tasks/open-ended-q
 import type { OpenEndedQuestionTextAnswer } from '../../../model/tasks/task-result';
 import { ReloadMemory } from '../../platform/browser/reload-memory';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { untilConnected } from '../../platform/http/until-connected';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 
 /** What a participant writes while the pages play. */
@@ -33,6 +34,9 @@ export class OpenEndedQuestionAnswerService {
 
   /** One a question at most. Every change replaces the list. */
   readonly answers = signal<readonly OpenEndedQuestionAnswerEntry[]>([]);
+  /** Counts the visits: what is still being sent for an earlier one doesn't touch the answers of this one. */
+  private visit = 0;
+
   /** As the service knows them since answers were last sent. */
   readonly postedAnswers = signal<readonly OpenEndedQuestionTextAnswer[]>([]);
 
@@ -46,26 +50,34 @@ export class OpenEndedQuestionAnswerService {
 
   /** Pages are opened or left. Where somebody has reloaded the application, the pages go on with their answers. */
   reset(): void {
+    this.visit++;
     this.answers.set(this.memory.take() ?? []);
     this.memory.keep(this.answers().length > 0 ? [...this.answers()] : undefined);
   }
 
-  /** A question that nobody touched goes out with an empty answer: then its task can be evaluated, too. */
+  /**
+   * Waits for a network that is away: the answers reach the service although the pages may long have been left.
+   * A question that nobody touched goes out with an empty answer: then its task can be evaluated, too.
+   */
   postGuesses(questions: readonly QuestionReference[], panelLogId: number | undefined): Observable<void> {
     return defer(() => {
       if (questions.length === 0 || panelLogId === undefined || panelLogId < 0) return of(undefined);
-      const entries = new Map(this.answers().map((entry) => [entry.questionId, entry]));
-      const guesses = questions
-        .filter(({ questionId }) => !entries.get(questionId)?.posted)
-        .map(({ questionId, contentId }) => ({
+      const { visit } = this;
+      let answers = this.answers();
+      const open = questions.filter(({ questionId }) => !answerTo(questionId, answers)?.posted);
+      const upload$ = defer(() => {
+        // While the network is away, people may go back and write on.
+        if (visit === this.visit) answers = this.answers();
+        const guesses = open.map(({ questionId, contentId }) => ({
           questionGuid: questionId,
           panelLogId,
           contentId,
-          text: entries.get(questionId)?.answer.trim() ?? '',
+          text: answerTo(questionId, answers)?.answer.trim() ?? '',
         }));
-      const sent$ = guesses.length > 0 ? this.coreHttpService.postData<unknown>('open-ended-question/guesses/multiple', guesses) : of(null);
-      return sent$.pipe(
-        tap(() => this.markAsPosted(questions.map(({ questionId }) => questionId))),
+        return this.coreHttpService.postData<unknown>('open-ended-question/guesses/multiple', guesses);
+      });
+      return (open.length > 0 ? upload$.pipe(untilConnected()) : of(undefined)).pipe(
+        tap(() => visit === this.visit && this.markAsPosted(questions.map(({ questionId }) => questionId))),
         switchMap(() => this.coreHttpService.get<{ data: OpenEndedQuestionTextAnswerRecord }[]>('open-ended-question/guesses')),
         map((answers) => this.postedAnswers.set(answers.map(({ data }) => ({ ...data, points: data.points ?? undefined })))),
       );
@@ -103,10 +115,12 @@ export class OpenEndedQuestionAnswerService {
   private markAsPosted(questionIds: readonly string[]): void {
     this.answers.update((answers) => [
       ...answers.map((entry) => (questionIds.includes(entry.questionId) ? { ...entry, posted: true } : entry)),
-      ...questionIds
-        .filter((questionId) => !answers.some((entry) => entry.questionId === questionId))
-        .map((questionId) => ({ questionId, answer: '', posted: true })),
+      ...questionIds.filter((questionId) => !answerTo(questionId, answers)).map((questionId) => ({ questionId, answer: '', posted: true })),
     ]);
     this.memory.keep(undefined);
   }
+}
+
+function answerTo(questionId: string, answers: readonly OpenEndedQuestionAnswerEntry[]): OpenEndedQuestionAnswerEntry | undefined {
+  return answers.find((entry) => entry.questionId === questionId);
 }

@@ -8,6 +8,8 @@ export const SessionKeys = {
   QrUserGuid: 'qr_user_guid',
   /** The board that the side navigation leads back to. */
   GridId: 'GridId',
+  /** Where a participant is on a learning path, and how he got there. */
+  LearningPathWay: 'learning_path_way',
 } as const;
 
 export enum LoginType {

@@ -1,19 +1,23 @@
-import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Injectable, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { firstValueFrom, from, fromEvent, timeout } from 'rxjs';
+import { firstValueFrom, fromEvent, timeout } from 'rxjs';
 import type { H5pGuessData } from '../../../core/resources/tasks/guess-data';
+import { showFailure } from '../../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../../core/dialogs/toast/toast.service';
+import { untilConnected } from '../../../core/platform/http/until-connected';
 import { H5pTaskGuessService } from '../../../core/resources/tasks/h5p-task-guess.service';
 import { TaskRecordChanges } from '../../../core/resources/tasks/task-record-changes';
+import { IntervalService } from '../../interval.service';
 import { h5pButtons, markAnswerVideo, submitElement, withClass } from '../../../tasks/h5p/h5p-buttons';
 import type { XapiDetail } from '../../../tasks/h5p/h5p-runtime';
+import { waitFor } from '../../player/patience';
 import { PageState } from '../../player/page-state';
 import { ParticipantLog } from '../../player/participant-log';
 import type { PageKind } from '../page-kind';
 import { H5pVideos } from './h5p-videos';
-import { OpenRuns, type TaskIds } from './open-runs';
 
 /** Longer (milliseconds) nobody waits for a service that doesn't answer. */
-const PATIENCE = 10_000;
+const PATIENCE = 5000;
 
 /**
  * Exercises of the H5P service. People go through them with the page's own buttons, which press those of the exercise: one
@@ -25,7 +29,8 @@ export class H5pExercises implements PageKind {
   private readonly participantLog = inject(ParticipantLog);
   private readonly h5pContentService = inject(H5pTaskGuessService);
   private readonly changes = inject(TaskRecordChanges);
-  private readonly openRuns = inject(OpenRuns);
+  private readonly intervalService = inject(IntervalService);
+  private readonly toastService = inject(ToastService);
 
   private readonly runs = computed(() => this.state.records().map(({ h5pData }) => h5pData));
   private readonly run = computed(() => this.runs()[this.state.currentIndex()]);
@@ -42,7 +47,7 @@ export class H5pExercises implements PageKind {
   private h5pTaskFinished = false;
   /** What didn't load can't be answered, and holds nobody. */
   private isLoaded = false;
-  private reloaded?: TaskIds;
+  private sending?: Promise<void>;
 
   readonly canStepBack = computed(() => this.finishedH5PInQueue() > 0);
   readonly player = inject(H5pVideos).player;
@@ -56,36 +61,31 @@ export class H5pExercises implements PageKind {
     this.state.h5pLoaded.pipe(takeUntilDestroyed()).subscribe(() => this.onH5PLoaded());
     fromEvent<CustomEvent<XapiDetail>>(window, 'xAPI')
       .pipe(takeUntilDestroyed())
-      .subscribe(({ detail }) => this.noteScore(detail));
-
-    effect(() => {
-      const runs = this.runs().flatMap((run) => run ?? []);
-      if (runs.length > 0) untracked(() => this.resume(runs));
-    });
-    inject(DestroyRef).onDestroy(() => this.openRuns.keep(undefined));
+      .subscribe(({ detail }) => this.follow(detail));
   }
 
   async takeStep(direction: 'next' | 'previous'): Promise<boolean> {
     const run = this.run();
     if (!run || !this.isLoaded || this.state.hasEnded()) return false;
+    if (direction === 'previous') return this.viewPreviousH5PContent();
     this.state.saveH5pContentState.next(true);
-    return direction === 'next' ? this.changeH5PPages(run) : this.viewPreviousH5PContent();
+    return this.changeH5PPages(run);
   }
 
   async finish(): Promise<void> {
     if (!this.runs().some((run) => run && !run.answered && run.maxScore >= 0)) return;
-    const panelLogId = await this.participantLog.panelLogId();
-    await firstValueFrom(this.h5pContentService.postGuesses(panelLogId, this.runs()));
+    // Who presses again while a slow network still carries the results doesn't send them twice.
+    this.sending ??= this.sendResults().finally(() => (this.sending = undefined));
+    await waitFor(this.sending, PATIENCE);
   }
 
-  discard(): void {
-    this.reloaded = this.openRuns.take();
-  }
-
-  private resume(runs: readonly H5pGuessData[]): void {
-    for (const run of runs) run.taskId = this.reloaded?.[run.contentId] ?? run.taskId;
-    this.reloaded = undefined;
-    this.openRuns.keep(Object.fromEntries(runs.map(({ contentId, taskId }) => [contentId, taskId])));
+  private async sendResults(): Promise<void> {
+    try {
+      const panelLogId = await this.participantLog.panelLogId();
+      await firstValueFrom(this.h5pContentService.postGuesses(panelLogId, this.runs()).pipe(untilConnected()));
+    } catch (error) {
+      showFailure(this.toastService, 'Das Ergebnis der Übungen konnte nicht gespeichert werden.', error);
+    }
   }
 
   /** Every exercise starts with its first question, also when somebody comes back to it. */
@@ -97,13 +97,15 @@ export class H5pExercises implements PageKind {
     this.h5pTaskFinished = false;
   }
 
-  /** The exercise itself knows its result first. Those of its single questions are no result of the whole. */
-  private noteScore({ statement, context }: XapiDetail): void {
+  private follow({ statement, context }: XapiDetail): void {
     const run = this.run();
-    const { raw, max } = statement.result?.score ?? {};
-    const isResult = /\/(completed|answered)$/.test(statement.verb?.id ?? '') && !statement.context?.contextActivities?.parent;
-    if (!run || run.answered || run.h5pContentId !== context.contentId || !isResult) return;
-    takeScore(run, raw, max);
+    if (!run || run.answered || run.h5pContentId !== context.contentId || this.state.hasEnded()) return;
+    const { verb, result, context: surroundings } = statement;
+    // The page doesn't turn by itself under somebody's hands. It gets its whole time again with the next step.
+    if (verb?.id?.endsWith('/interacted')) this.intervalService.pauseInterval();
+    // The exercise itself knows its result first. Those of its single questions are no result of the whole.
+    const isResult = /\/(completed|answered)$/.test(verb?.id ?? '') && !surroundings?.contextActivities?.parent;
+    if (isResult) takeScore(run, result?.score?.raw, result?.score?.max);
   }
 
   /** Gives true when the step was taken inside the exercise. */
@@ -124,10 +126,14 @@ export class H5pExercises implements PageKind {
     }
     // What gives no points has no result to show.
     if (run.maxScore < 0) return false;
-    const panelLogId = await this.participantLog.panelLogId();
-    await firstValueFrom(this.h5pContentService.postGuess(panelLogId, run).pipe(timeout(PATIENCE)));
-    run.answered = true;
-    this.changes.report();
+    try {
+      const panelLogId = await this.participantLog.panelLogId();
+      await firstValueFrom(this.h5pContentService.postGuess(panelLogId, run).pipe(timeout(PATIENCE)));
+      run.answered = true;
+      this.changes.report();
+    } catch (error) {
+      console.error('The result of an exercise is sent with the last page', error);
+    }
     return true;
   }
 
@@ -180,6 +186,7 @@ export class H5pExercises implements PageKind {
     this.finishedH5PInQueue.update((count) => count - 1);
     this.h5pStepsReturned++;
     this.h5pStepSkip = false;
+    this.state.saveH5pContentState.next(true);
     return true;
   }
 
@@ -195,26 +202,21 @@ export class H5pExercises implements PageKind {
 
   /** Without the service, the result that the exercise has told counts. */
   private async storeResult(run: H5pGuessData): Promise<void> {
-    try {
-      await inTime(this.h5pContentService.update('finishedData', run));
-      const { contentId, score, maxScore } = await inTime(this.h5pContentService.getFinishedTaskByTaskId(run.taskId));
-      run.h5pContentId = String(contentId);
-      takeScore(run, score, maxScore);
-    } catch (error) {
-      console.error('The H5P service has not kept a result', error);
-    }
+    const storing = this.h5pContentService
+      .update('finishedData', run)
+      .then(() => this.h5pContentService.getFinishedTaskByTaskId(run.taskId))
+      .then(({ score, maxScore }) => takeScore(run, score, maxScore))
+      .catch((error: unknown) => console.error('The H5P service has not kept a result', error));
+    await waitFor(storing, PATIENCE);
   }
 }
 
-function inTime<T>(work: Promise<T>): Promise<T> {
-  return firstValueFrom(from(work).pipe(timeout(PATIENCE)));
-}
-
-/** Services may send numbers as text, and -1 where they know of none. */
-function takeScore(run: H5pGuessData, score: unknown, maxScore: unknown): void {
-  if (!(Number(score) >= 0 && Number(maxScore) >= 0)) return;
-  run.score = Number(score);
-  run.maxScore = Number(maxScore);
+/** Services may send numbers as text, and -1 or nothing where they know of none. */
+function takeScore(run: H5pGuessData, ...result: unknown[]): void {
+  const [score, maxScore] = result.map((value) => Number.parseFloat(String(value)));
+  if (!(score >= 0 && maxScore >= 0)) return;
+  run.score = score;
+  run.maxScore = maxScore;
 }
 
 function buttons(name: keyof typeof h5pButtons): HTMLElement[] {

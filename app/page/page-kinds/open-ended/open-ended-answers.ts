@@ -1,9 +1,15 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { showFailure } from '../../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { OpenEndedQuestionAnswerService } from '../../../core/resources/tasks/open-ended-question-answer.service';
 import { PageState } from '../../player/page-state';
 import { ParticipantLog } from '../../player/participant-log';
+import { waitFor } from '../../player/patience';
 import type { PageKind } from '../page-kind';
+
+/** Longer (milliseconds) nobody waits for a network that is away; the answers go out when it is back. */
+const PATIENCE = 3000;
 
 /** Open-ended questions are answered over all pages and sent after the last one. */
 @Injectable()
@@ -12,14 +18,28 @@ export class OpenEndedAnswers implements PageKind {
   private readonly participantLog = inject(ParticipantLog);
   private readonly openEndedQuestionAnswerService = inject(OpenEndedQuestionAnswerService);
 
+  private readonly toastService = inject(ToastService);
+
   /** Who tries again while a slow network still carries the answers doesn't send them twice. */
   private sending?: Promise<void>;
+  private hasFailed = false;
   /** Already part of the protocol's total. */
   private evaluatedPoints = 0;
 
-  finish(): Promise<void> {
-    this.sending ??= this.send().finally(() => (this.sending = undefined));
-    return this.sending;
+  /** The first failure keeps people on the page, so that they learn of it and can try again. With the next one they get on. */
+  async finish(): Promise<void> {
+    const sending = (this.sending ??= this.send().finally(() => (this.sending = undefined)));
+    try {
+      if (await waitFor(sending, PATIENCE)) return;
+    } catch (error) {
+      if (!this.hasFailed) {
+        this.hasFailed = true;
+        throw error;
+      }
+      console.error('Answers were refused:', error);
+      return;
+    }
+    sending.catch((error: unknown) => showFailure(this.toastService, { summary: 'Antworten nicht gesendet' }, error));
   }
 
   discard(): void {

@@ -1,10 +1,17 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, effect, inject, input, output, signal, viewChild } from '@angular/core';
+import { NEVER } from 'rxjs';
 import { AccessibilityService } from '../../../core/session/accessibility/accessibility.service';
+import type { OpenEndedQuestionContent } from '../../../model/tasks/open-ended-question-content';
+import { ConfirmCancelFooterComponent } from '../../../shell/confirm-dialog/confirm-cancel-footer.component';
 import { IconComponent } from '../../../shell/icon/icon.component';
+import { CategoryAssignmentTaskDisplayComponent } from '../../category-assignment/category-assignment-task-display.component';
+import { H5pPlayerDisplayComponent } from '../../h5p/h5p-player-display.component';
 import { LabelingTaskDisplayComponent } from '../../labeling/labeling-task-display.component';
 import { MultipleChoiceContentDisplayComponent } from '../../multiple-choice/multiple-choice-content-display.component';
 import { OrderingTaskContentDisplayComponent } from '../../ordering/ordering-task-content-display.component';
 import { SpotTheErrorsTaskDisplayComponent } from '../../spot-the-errors/spot-the-errors-task-display.component';
+import { OpenEndedQuestionEvaluationDisplayComponent } from '../evaluation/open-ended-question-evaluation-display.component';
+import type { OpenEndedQuestionAnswerData } from '../open-ended-result';
 import type { ShownResult } from '../results';
 
 /** Seconds without input until the dialog closes. */
@@ -14,9 +21,13 @@ const SHOWN_FOR = 15;
 @Component({
   selector: 'frontend-task-guess-dialog',
   imports: [
+    CategoryAssignmentTaskDisplayComponent,
+    ConfirmCancelFooterComponent,
+    H5pPlayerDisplayComponent,
     IconComponent,
     LabelingTaskDisplayComponent,
     MultipleChoiceContentDisplayComponent,
+    OpenEndedQuestionEvaluationDisplayComponent,
     OrderingTaskContentDisplayComponent,
     SpotTheErrorsTaskDisplayComponent,
   ],
@@ -26,8 +37,14 @@ const SHOWN_FOR = 15;
 })
 export class TaskGuessDialogComponent {
   readonly task = input<ShownResult>();
+  /** Somebody looks at it who may give points for answers to open-ended questions. */
+  readonly canEvaluate = input(false);
+  readonly isSaving = input(false);
+  readonly evaluated = output<{ task: OpenEndedQuestionContent; data: OpenEndedQuestionAnswerData }>();
   readonly closed = output<void>();
 
+  /** An exercise that shows its result has nothing more to save or to finish. */
+  protected readonly never = NEVER;
   protected readonly wheelchairMode = inject(AccessibilityService).wheelchairMode;
   protected readonly guessDialogTimeLeft = signal(SHOWN_FOR);
   private readonly dialog = viewChild<ElementRef<HTMLDialogElement>>('dialog');

@@ -2,6 +2,7 @@ import type { CategoryAssignment, Point } from '../../../core/resources/tasks/gu
 import { contains } from '../../../core/resources/tasks/spot-the-errors-task-guess.service';
 import type { BoxedAudioContent } from '../../../model/contents/boxed-audio-content';
 import type { CompositionContent } from '../../../model/contents/composition-content';
+import type { H5pTaskContent } from '../../../model/tasks/h5p-task-content';
 import type { MultipleChoiceContent } from '../../../model/tasks/multiple-choice-content';
 import type { OrderingEntry } from '../../../model/tasks/ordering-task-content';
 
@@ -75,7 +76,12 @@ export function attainablePoints(content: CompositionContent): number {
     spotTheErrorsTaskContent &&
       spotTheErrorsTaskContent.points * (spotTheErrorsTaskContent.errorCount ?? spotTheErrorsTaskContent.errors.length),
     labelingTaskContent && labelingTaskContent.points * labelingTaskContent.labels.length,
-    Number(content.h5pTaskContent?.maxPoints ?? 0),
+    content.h5pTaskContent && exercisePoints(content.h5pTaskContent),
   ];
   return points.reduce<number>((sum, each) => sum + (each ?? 0), 0);
+}
+
+/** 0 for an exercise that tells its points only when it is finished. */
+export function exercisePoints({ maxPoints, points }: H5pTaskContent): number {
+  return maxPoints || points;
 }

@@ -28,8 +28,9 @@ Dadez.Choice = function (params, contentId, { previousState } = {}) {
       answer.classList.toggle('dadez-right', isChecked && isRight);
       answer.classList.toggle('dadez-wrong', isChecked && isChosen && !isRight);
       const mark = answer.querySelector('.dadez-mark');
-      mark.textContent = isChecked && isRight ? '✓' : isChecked && isChosen ? '✗' : '';
-      mark.setAttribute('aria-label', isChecked && isRight ? 'richtig' : isChecked && isChosen ? 'falsch' : '');
+      mark.hidden = !isChecked || !(isRight || isChosen);
+      mark.textContent = isRight ? '✓' : '✗';
+      mark.setAttribute('aria-label', isRight ? 'richtig' : 'falsch');
     });
 
   const choose = (place) => {

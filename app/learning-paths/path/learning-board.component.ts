@@ -1,0 +1,125 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  effect,
+  inject,
+  input,
+  untracked,
+  viewChildren,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { EMPTY, type Observable, tap } from 'rxjs';
+import { action } from '../../core/dialogs/action';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { ScrollEdgesDirective } from '../../grid/board/scroll-edges.directive';
+import { TileSurroundings } from '../../grid/panel/tile-surroundings';
+import { InteractionService } from '../../interaction/interaction.service';
+import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
+import type { PanelColor } from '../../model/board/panel-color';
+import { LearningPathPanelComponent } from '../tiles/learning-path-panel.component';
+import { LearningTile } from '../tiles/learning-tile';
+import { LearningUnitConditionOverlayComponent } from '../tiles/learning-unit-condition-overlay.component';
+import { LearningUnitPanelComponent } from '../tiles/learning-unit-panel.component';
+import type { BoardTile } from './board-tile';
+import { PathKeys } from './path-keys';
+import { PathLists } from './path-lists';
+
+/** The tiles of one level of a learning path, in the order in which they are to be done. */
+@Component({
+  selector: 'learningpath-board',
+  imports: [LearningPathPanelComponent, LearningUnitConditionOverlayComponent, LearningUnitPanelComponent, ScrollEdgesDirective],
+  templateUrl: './learning-board.component.html',
+  styleUrl: './learning-board.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LearningBoardComponent {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly interactionService = inject(InteractionService);
+  private readonly surroundings = inject(TileSurroundings);
+  private readonly keys = inject(PathKeys);
+  protected readonly lists = inject(PathLists);
+
+  readonly tiles = input.required<readonly BoardTile[]>();
+  readonly allocationColors = input.required<PanelColor>();
+  /** The tile with which people go on; it is brought into view. */
+  readonly nextId = input<number>();
+  /** Shows what is behind a tile. */
+  readonly open = input.required<(tile: BoardTile) => Observable<unknown>>();
+
+  private readonly shape = inject(ScreenShape);
+  /** Phones that are held upright have room for two tiles side by side. */
+  protected readonly columns = computed(() => (this.shape.isPhone() && this.shape.isPortrait() ? 2 : 3));
+  private readonly selectedPanel = toSignal(this.interactionService.selectedPanel$);
+  private readonly level = computed(() =>
+    this.tiles()
+      .map(({ id }) => id)
+      .join(),
+  );
+  private readonly shownTiles = viewChildren(LearningTile);
+  private readLevel?: string;
+
+  protected readonly opening = action((tile: BoardTile) => this.follow(tile), {
+    failure: 'Diese Lerneinheit kann nicht geöffnet werden.',
+  });
+
+  constructor() {
+    const strayTouches = inject(StrayTouches);
+    effect(() => {
+      this.level();
+      strayTouches.screenHasChanged();
+    });
+    afterRenderEffect(() => {
+      const tiles = this.shownTiles();
+      const elements = tiles.flatMap((tile) => tile.button() ?? []);
+      // A scan would begin anew with each tile that comes late.
+      if (elements.length === tiles.length) untracked(() => this.lead(tiles, elements));
+    });
+    afterRenderEffect(() => {
+      const nextId = this.nextId();
+      if (nextId === undefined) return;
+      this.element.querySelector(`[data-unit-id="${nextId}"]`)?.scrollIntoView({ behavior: 'smooth', block: 'start' });
+    });
+  }
+
+  protected rowOf(index: number): number {
+    return Math.floor(index / this.columns());
+  }
+
+  protected isReached(index: number): boolean {
+    const selected = this.selectedPanel();
+    return (
+      !!selected && this.surroundings.isFocusShown() && selected.row === this.rowOf(index) && selected.column === index % this.columns()
+    );
+  }
+
+  /** For people who go from tile to tile without touching them. */
+  private lead(tiles: readonly LearningTile[], elements: readonly HTMLElement[]): void {
+    if (!tiles.length) return;
+    const next = this.tiles().findIndex(({ id }) => id === this.nextId());
+    const first = tiles.find((tile) => tile.row() * this.columns() + tile.column() === next) ?? tiles[0];
+    this.keys.follow(tiles, elements, board, first);
+    // Who has tiles read one after another, to choose one, came here by one of them.
+    if (this.readLevel !== this.level()) this.continueScan();
+    this.readLevel = this.level();
+  }
+
+  private follow(tile: BoardTile): Observable<unknown> {
+    if (tile.openConditions?.length) {
+      this.continueScan();
+      return EMPTY;
+    }
+    // What comes next is read as these tiles were.
+    if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
+    return this.open()(tile).pipe(tap({ error: () => this.continueScan() }));
+  }
+
+  private continueScan(): void {
+    if (this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
+  }
+}
+
+const board = { id: 0, gridAccessibilitySettings: new GridAccessibilitySettings() };

@@ -1,0 +1,116 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { type Observable, of, switchMap, tap } from 'rxjs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { LearningPathBridge, type PageContentTarget } from '../../core/resources/learning-paths/learning-path-bridge';
+import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
+import { LearningProgressService } from '../../core/resources/learning-paths/learning-progress.service';
+import type { LearningPath } from '../../model/learning-paths/learning-path';
+import type { UnitProgress } from '../../model/learning-paths/unit-progress';
+import { PanelColorPresets } from '../../model/options/panel-color-presets';
+import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import { subUnitsByParent } from '../unlock-events';
+import type { BoardTile } from './board-tile';
+import { LearningBoardComponent } from './learning-board.component';
+import { openConditions, shownProgresses } from './open-conditions';
+import { buildUnlockGraph, filterUnlockedUnits, sortTopologically, unitsOfLevel } from './unit-order';
+
+/** "dynamic": only what can be done now, and what that opens. */
+export type PathViewMode = 'all' | 'dynamic';
+
+/** One level of a learning path: what is done, what comes next, and what is still locked. */
+@Component({
+  selector: 'learningpath-learning-path-display',
+  imports: [LearningBoardComponent, LoadStateComponent],
+  template: `
+    @if (progresses.hasValue()) {
+      <learningpath-board [tiles]="tiles()" [nextId]="nextId()" [allocationColors]="allocationColors" [open]="open" />
+    } @else if (progresses.error()) {
+      <frontend-load-state state="failed" (retry)="progresses.reload()" />
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LearningPathDisplayComponent {
+  private readonly progressService = inject(LearningProgressService);
+  private readonly learningPathNavigationService = inject(LearningPathNavigationService);
+  private readonly learningpathBridge = inject(LearningPathBridge);
+  private readonly toastService = inject(ToastService);
+
+  readonly learningPath = input.required<LearningPath>();
+  readonly viewMode = input.required<PathViewMode>();
+
+  protected readonly allocationColors = PanelColorPresets.lightBlue;
+  private readonly units = computed(() => this.learningPath().units);
+  private readonly unitIds = computed(() => this.units().map(({ id }) => id), { equal: areSame });
+  protected readonly progresses = rxResource({
+    params: this.unitIds,
+    stream: ({ params: unitIds }) =>
+      this.progressService.getUnitProgresses(unitIds).pipe(
+        tap({
+          error: (error: unknown) => showFailure(this.toastService, 'Der Fortschritt konnte nicht geladen werden.', error),
+        }),
+      ),
+  });
+  private readonly progressById = computed(
+    () => new Map((this.progresses.hasValue() ? this.progresses.value() : []).map((progress) => [progress.unitId, progress])),
+  );
+
+  private readonly subPanelToDisplay = toSignal(this.learningPathNavigationService.childUnitsNavigation$, { requireSync: true });
+  private readonly visibleUnits = computed(() => {
+    const units = unitsOfLevel(this.units(), this.subPanelToDisplay());
+    const graph = buildUnlockGraph(units);
+    const isDynamic = this.viewMode() === 'dynamic';
+    return sortTopologically(isDynamic ? filterUnlockedUnits(units, graph, this.progressById(), this.units()) : units, graph);
+  });
+
+  protected readonly tiles = computed(() => {
+    const subUnits = subUnitsByParent(this.units());
+    const conditions = openConditions(this.units(), this.progressById());
+    const progresses = shownProgresses(this.units(), this.progressById());
+    return this.visibleUnits().map(({ id, name, referenceType, referenceId }): BoardTile => ({
+      id,
+      name,
+      referenceType,
+      referenceId: Number(referenceId),
+      progress: progresses.get(id),
+      subUnits: subUnits.get(id),
+      openConditions: conditions.get(id),
+    }));
+  });
+  protected readonly nextId = computed(() => this.tiles().find(({ progress }) => !progress?.completed)?.id);
+
+  protected readonly open = ({ referenceType, referenceId, progress, subUnits }: BoardTile): Observable<unknown> => {
+    if (referenceType === 'learningpath') void this.learningPathNavigationService.learningPathForUser(referenceId);
+    else if (referenceType === 'subfolder') this.learningPathNavigationService.navigateToFolder(referenceId);
+    else if (subUnits?.length) this.learningPathNavigationService.navigateToNavigationGrid(referenceId);
+    else return this.openPanel(referenceId, progress).pipe(tap(() => this.progresses.reload()));
+    return of(undefined);
+  };
+
+  private openPanel(panelId: number, progress: UnitProgress | undefined): Observable<unknown> {
+    const { navigateToNavigationGrid, navigateToPageContent } = this.learningpathBridge.navigation;
+    return this.learningpathBridge.panelNavigationInfo.request(panelId).pipe(
+      switchMap(({ navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId }) => {
+        // From these boards, "back" leads to the path again.
+        if (navigationGridId) return navigateToNavigationGrid.request(panelId);
+        if (!linkedPanelId) return navigateToPageContent.request({ panelId, pageIndex: startPage(progress) });
+        if (hasLinkedPanelPageContent) {
+          const target: PageContentTarget = { panelId: linkedPanelId, pageIndex: 0, progressPanelId: panelId };
+          return navigateToPageContent.request(target);
+        }
+        return linkedPanelNavigationGridId ? navigateToNavigationGrid.request(linkedPanelId) : of(undefined);
+      }),
+    );
+  }
+}
+
+/** Counted from 0. Whoever has stopped goes on where he was, but answers tasks from the start. */
+function startPage(progress: UnitProgress | undefined): number {
+  return progress && !progress.completed && !progress.hasTasks ? Math.max(0, progress.furthestPage - 1) : 0;
+}
+
+function areSame(ids: readonly number[], others: readonly number[]): boolean {
+  return ids.length === others.length && ids.every((id, index) => id === others[index]);
+}

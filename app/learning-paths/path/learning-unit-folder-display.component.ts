@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { type Observable, of, tap } from 'rxjs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
+import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
+import type { PanelColor } from '../../model/board/panel-color';
+import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import type { BoardTile } from './board-tile';
+import { LearningBoardComponent } from './learning-board.component';
+
+/** The panels of a folder in a learning path. They can be opened in any order. */
+@Component({
+  selector: 'learningpath-learning-unit-folder-display',
+  imports: [LearningBoardComponent, LoadStateComponent],
+  template: `
+    @if (panels.error()) {
+      <frontend-load-state state="failed" (retry)="panels.reload()" />
+    } @else {
+      <learningpath-board [tiles]="tiles()" [allocationColors]="allocationColors()" [open]="open" />
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LearningUnitFolderDisplayComponent {
+  private readonly learningpathBridge = inject(LearningPathBridge);
+  private readonly learningPathNavigationService = inject(LearningPathNavigationService);
+  private readonly toastService = inject(ToastService);
+
+  /** The board whose panels are listed. */
+  readonly gridId = input.required<number>();
+  readonly allocationColors = input.required<PanelColor>();
+
+  protected readonly panels = rxResource({
+    params: this.gridId,
+    stream: ({ params: gridId }) =>
+      this.learningpathBridge.panelIdsInGrid
+        .request(gridId)
+        .pipe(tap({ error: (error: unknown) => showFailure(this.toastService, 'Der Ordnerinhalt konnte nicht geladen werden.', error) })),
+  });
+  protected readonly tiles = computed(() =>
+    (this.panels.hasValue() ? this.panels.value() : []).map(({ id, navigationGrid }): BoardTile => ({
+      id,
+      referenceId: id,
+      referenceType: navigationGrid ? 'subfolder' : 'panel',
+    })),
+  );
+
+  /** The pages lead back by the browser's history, to this folder. */
+  protected readonly open = ({ referenceId: panelId, referenceType }: BoardTile): Observable<unknown> => {
+    if (referenceType === 'panel') return this.learningpathBridge.navigation.navigateToPageContent.request({ panelId, pageIndex: 0 });
+    this.learningPathNavigationService.navigateToFolder(panelId);
+    return of(undefined);
+  };
+}

@@ -1,0 +1,92 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, forwardRef, inject, input, output, viewChild } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { catchError, firstValueFrom, map, of, switchMap } from 'rxjs';
+import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { LearningPathPanelDisplayComponent } from '../../grid/allocations/learning-path-panel-display.component';
+import type { PanelColor } from '../../model/board/panel-color';
+import type { LearningPathCategory, Named } from '../../model/learning-paths/learning-path';
+import type { UnitProgress } from '../../model/learning-paths/unit-progress';
+import { LearningTile } from './learning-tile';
+import { LearningUnitProgressBarComponent } from './learning-unit-progress-bar.component';
+
+/** A learning path that is a unit of another one. */
+@Component({
+  selector: 'learningpath-learning-path-panel',
+  imports: [LearningPathPanelDisplayComponent, LearningUnitProgressBarComponent],
+  template: `
+    @if (face(); as face) {
+      <learningpath-learning-path-panel-display
+        [learningPath]="face.path"
+        [learningPathPanel]="face.content"
+        [colorPalette]="colorPalette()"
+        (click)="open()"
+      />
+      @if (viewedPercent() > 0) {
+        <learningpath-learning-unit-progress-bar class="progress" [percent]="viewedPercent()" />
+      }
+      @if (progress()?.completed) {
+        <div class="completed"><img src="./assets/icons/check_circle.svg" alt="Mark that the unit is completed" /></div>
+      }
+    } @else if (face() === null) {
+      <button #fallback type="button" class="tile touchable" [style.--normal]="colorPalette().normal" (click)="open()">
+        <span class="missing">{{ name() }}</span>
+      </button>
+    }
+  `,
+  styleUrl: './learning-tile.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [{ provide: LearningTile, useExisting: forwardRef(() => LearningPathPanelComponent) }],
+})
+export class LearningPathPanelComponent extends LearningTile {
+  private readonly learningPathService = inject(LearningPathService);
+  private readonly learningpathBridge = inject(LearningPathBridge);
+
+  readonly learningPathId = input.required<number>();
+  readonly colorPalette = input.required<PanelColor>();
+  readonly categories = input.required<LearningPathCategory[]>();
+  readonly certificationTemplates = input.required<Named[]>();
+  readonly progress = input<UnitProgress>();
+  readonly panelClicked = output<void>();
+
+  protected readonly viewedPercent = computed(() => this.progress()?.viewedPercent ?? 0);
+
+  private readonly request = computed(() => ({
+    id: this.learningPathId(),
+    categories: this.categories(),
+    templates: this.certificationTemplates(),
+  }));
+  /** `null`: the path can't be read. Its own screen says so, and offers to try again. */
+  protected readonly face = toSignal(
+    toObservable(this.request).pipe(
+      switchMap(({ id, categories, templates }) =>
+        this.learningPathService.getLearningPathById(id, categories, templates).pipe(
+          switchMap((path) =>
+            this.learningPathService.getLearningPathPanelContentOrDefault(path).pipe(map((content) => ({ path, content }))),
+          ),
+          catchError(() => of(null)),
+        ),
+      ),
+    ),
+  );
+
+  private readonly display = viewChild(LearningPathPanelDisplayComponent, { read: ElementRef<HTMLElement> });
+  private readonly fallback = viewChild<ElementRef<HTMLElement>>('fallback');
+  readonly button = computed<HTMLElement | undefined>(
+    () => this.display()?.nativeElement.querySelector('button') ?? this.fallback()?.nativeElement,
+  );
+
+  override onKeyboardClick(): Promise<void> {
+    return this.open();
+  }
+
+  /** Who is led on hears first where to. */
+  protected async open(): Promise<void> {
+    const button = this.button();
+    if (!button) return;
+    this.panelTouch.markAsTouched(button);
+    await firstValueFrom(this.learningpathBridge.audio.play(this.face()?.content.audioContent));
+    // The sound may have ended because somebody touched another tile or left the path.
+    if (this.panelTouch.wasTouchedLast(button) && !this.destroyRef.destroyed) this.panelClicked.emit();
+  }
+}

@@ -1,0 +1,98 @@
+import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import type { OpenEndedQuestionContent } from '../../../model/tasks/open-ended-question-content';
+import type { OpenEndedQuestionTextAnswer } from '../../../model/tasks/task-result';
+import { OpenEndedQuestionDisplayComponent } from '../../open-ended/open-ended-question-display.component';
+
+/** What a participant wrote, and the points that a teacher gives to each answer. */
+@Component({
+  selector: 'frontend-open-ended-question-evaluation-display',
+  imports: [OpenEndedQuestionDisplayComponent],
+  template: `
+    @for (question of content().questions; track question.id; let index = $index) {
+      <div class="question">
+        <frontend-open-ended-question-display [content]="question" [disabled]="true" [text]="answers()[index]?.text ?? ''" />
+        @if (state() !== 'user') {
+          <label>
+            <input
+              #field
+              type="number"
+              min="0"
+              [max]="limits()[index]"
+              [disabled]="state() !== 'editable'"
+              [value]="points()[index] ?? ''"
+              (input)="field.value = updatePoints(index, field.valueAsNumber)"
+            />
+            {{ suffixes()[index] }}
+          </label>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      gap: 0.5rem;
+      min-width: 0;
+      min-height: 0;
+    }
+    .question {
+      display: flex;
+      flex: 1 1 0;
+      flex-direction: column;
+      min-width: 0;
+    }
+    frontend-open-ended-question-display {
+      flex: 1;
+    }
+    label {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      gap: var(--space);
+      font-size: var(--font-size-title);
+    }
+    input {
+      width: 6ch;
+      min-height: var(--target);
+      padding: 0 var(--space);
+      border: 1px solid var(--outline);
+      border-radius: var(--radius);
+      text-align: right;
+    }
+    @media (max-width: 700px) and (orientation: portrait) {
+      :host {
+        flex-direction: column;
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OpenEndedQuestionEvaluationDisplayComponent {
+  readonly content = input.required<OpenEndedQuestionContent>();
+  /** By question. */
+  readonly answers = input.required<readonly OpenEndedQuestionTextAnswer[]>();
+  /** By question; null where the field has been emptied. */
+  readonly points = model.required<readonly (number | null)[]>();
+  /** "user": participants see what they wrote, without points. */
+  readonly state = input<'editable' | 'readonly' | 'user'>('editable');
+
+  /** All answers together can't bring more than the task. */
+  protected readonly limits = computed(() => {
+    const points = this.points();
+    const given = points.reduce<number>((sum, each) => sum + (each ?? 0), 0);
+    return points.map((each) => Math.max(0, this.content().points - given + (each ?? 0)));
+  });
+  protected readonly suffixes = computed(() => {
+    const { points: all, questions } = this.content();
+    if (questions.length === 1) return [`/${all} ${all === 1 ? 'Punkt' : 'Punkten'}`];
+    return this.points().map((points) => `${points === 1 ? 'Teilpunkt' : 'Teilpunkte'} von ${all} Gesamtpunkten`);
+  });
+
+  /** Gives what the field has to show. */
+  protected updatePoints(index: number, value: number): string {
+    const points = Number.isNaN(value) ? null : Math.min(Math.max(value, 0), this.limits()[index]);
+    this.points.update((all) => all.map((each, place) => (place === index ? points : each)));
+    return String(points ?? '');
+  }
+}

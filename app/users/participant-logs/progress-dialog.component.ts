@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Button } from 'primeng/button';
+import { ProgressBar } from 'primeng/progressbar';
+import { ProtocolExportProgress } from '../../page/protocols/protocol-pdf-export';
+import { DialogComponent } from '../../shell/dialog/dialog.component';
+import { IconComponent } from '../../shell/icon/icon.component';
+
+/** Shows how far the export of protocols is, or why it has failed. */
+@Component({
+  selector: 'frontend-progress-dialog',
+  imports: [Button, DialogComponent, IconComponent, ProgressBar],
+  template: `
+    <frontend-dialog
+      [header]="progress()?.taskTitle ?? ''"
+      [closable]="!!progress()?.errorReason"
+      [isOpen]="!!progress()"
+      [size]="{ width: '36rem' }"
+      (closed)="progressService.clearProgressData()"
+    >
+      @if (progress(); as progress) {
+        <div class="dialog-body">
+          @if (progress.errorReason) {
+            <div class="failure" role="alert">
+              <frontend-icon name="error" [size]="100" />
+              <p>{{ progress.errorReason }}</p>
+            </div>
+            @if (progress.detailedErrorReason) {
+              <p-button
+                label="detaillierte Fehlermeldung anzeigen"
+                iconPos="right"
+                [icon]="isDetailed() ? 'custom-icon-chevron-up' : 'custom-icon-chevron-down'"
+                [text]="true"
+                [attr.aria-expanded]="isDetailed()"
+                (onClick)="isDetailed.set(!isDetailed())"
+              />
+              @if (isDetailed()) {
+                <p class="details">{{ progress.detailedErrorReason }}</p>
+              }
+            }
+          } @else {
+            <div class="step">
+              <span class="notice-ring"></span>
+              <p>{{ progress.taskDescription }}</p>
+            </div>
+            <p-progressbar
+              aria-labelledby="export-progress"
+              [mode]="progress.percentage === -1 ? 'indeterminate' : 'determinate'"
+              [value]="round(progress.percentage)"
+            />
+            <p id="export-progress" role="status">{{ progress.progressDescription }}</p>
+          }
+        </div>
+      }
+    </frontend-dialog>
+  `,
+  styles: `
+    .step,
+    .failure {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+    }
+    .failure {
+      flex-direction: column;
+      font-size: var(--font-size-large);
+      text-align: center;
+    }
+    .notice-ring {
+      flex: none;
+      width: 32px;
+      height: 32px;
+      border-width: 4px;
+    }
+    .details {
+      padding: var(--space-2);
+      border: 1px solid var(--outline);
+      border-radius: var(--radius);
+      overflow-wrap: anywhere;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProgressDialogComponent {
+  protected readonly progressService = inject(ProtocolExportProgress);
+  protected readonly progress = toSignal(this.progressService.currentProgress$());
+  protected readonly isDetailed = signal(false);
+  protected readonly round = Math.round;
+}

@@ -1,0 +1,28 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, it } from 'vitest';
+import type { H5pPlayModel } from '../../app/core/resources/tasks/h5p-play-model';
+import { startBackend } from '../server';
+import { logIn } from '../testing/person';
+
+it("the H5P service brings what an exercise needs, and keeps one's answers from others", async () => {
+  const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-exercises-'));
+  const backend = await startBackend({ dataFolder });
+  const [oskar, jonas, anna] = await Promise.all(['Oskar Lindner', 'Jonas Frey', 'Anna Berg'].map((name) => logIn(backend, name)));
+
+  const { scripts, styles } = (await oskar.ask('GET', 'h5p/seasons/play')).body as H5pPlayModel;
+  const files = await Promise.all([...scripts, ...styles].map((path) => fetch(`${backend.address}/h5p/${path}`)));
+  expect(files.map(({ status }) => status)).toEqual(files.map(() => 200));
+  expect((await fetch(`${backend.address}/h5p/seasons/play`)).status).toBe(401);
+
+  const state = { state: '{"chosen":[1]}', taskId: 'run' };
+  const path = 'h5p/contentUserData/run/data/service';
+  await oskar.ask('POST', 'h5p/contentUserData/milk/data/service', state);
+  expect((await jonas.ask('POST', 'h5p/contentUserData/milk/data/service', state)).status).toBe(403);
+  expect((await jonas.ask('GET', path)).status).toBe(403);
+  for (const person of [oskar, anna]) expect((await person.ask('GET', path)).body).toEqual([state]);
+
+  await backend.close();
+  await rm(dataFolder, { recursive: true });
+});

@@ -1,0 +1,178 @@
+import type { Page } from '@playwright/test';
+import type { LearningPathRequest } from '../app/model/mappers/records/learning-path.record';
+import type { Backend } from '../backend/server';
+import { Boards } from '../backend/boards/boards';
+import { LearningPaths } from '../backend/learning/learning-paths';
+import { expectAccessible } from './support/accessibility';
+import { expect, test } from './support/test';
+
+const unit = (page: Page, name: string) => page.locator('learningpath-board').getByRole('button', { name: new RegExp(`^${name}`) });
+const locked = (page: Page) => page.locator('learningpath-learning-unit-condition-overlay');
+const leavePages = (page: Page) => page.getByRole('button', { name: 'Wiedergabe beenden' }).click();
+
+async function openPath(page: Page): Promise<void> {
+  await page.locator('frontend-panel', { hasText: 'Arbeit' }).click();
+  await page.locator('learningpath-learning-path-allocation-panel').getByRole('button', { name: 'Frühstück machen' }).click();
+}
+
+test.describe('by touch', () => {
+  test.use({ hasTouch: true });
+
+  test('a participant finishes a unit and sees the next one open, also after a reload', async ({ page, logIn }) => {
+    await logIn('Teilnehmer');
+    await openPath(page);
+    await expect(locked(page)).toHaveCount(2);
+    await expect(locked(page).first()).toContainText('Tisch decken');
+    await expectAccessible(page);
+
+    await unit(page, 'Tisch decken').tap();
+    await expect(page.getByText('Messer und Gabel liegen neben dem Teller.')).toBeVisible();
+    await page.reload(); // the pages still know where they belong
+    await page.getByRole('button', { name: 'Nächste Seite' }).tap();
+    await expect(page.getByText('Die Tasse steht über dem Teller.')).toBeVisible();
+    await leavePages(page);
+    await expect(locked(page)).toHaveCount(1);
+
+    await unit(page, 'Tee kochen').tap();
+    await page.getByRole('button', { name: 'Nächste Seite' }).tap();
+    await expect(page.getByText('Dann kommt es in die Kanne.')).toBeVisible();
+    await leavePages(page);
+    await expect(unit(page, 'Tee kochen')).toBeVisible();
+    await page.reload();
+    await expect(page.getByText('67%')).toBeVisible();
+    await page.getByRole('button', { name: 'Übersicht ansehen' }).tap();
+    const overview = page.getByRole('img', { name: 'Frühstück machen' });
+    await expect(overview).toContainText('Abgeschlossen');
+    await page.getByRole('button', { name: 'Schließen' }).tap();
+    await expect(overview).toBeHidden();
+
+    await unit(page, 'Tee kochen').tap();
+    await expect(page.getByText('Zuerst kocht das Wasser.')).toBeVisible();
+    await page.goBack();
+    await page.getByRole('button', { name: 'Zurück navigieren' }).tap();
+    await expect(page.locator('frontend-panel', { hasText: 'Hände waschen' })).toBeVisible();
+  });
+
+  test('a hand that trembles opens a level, and nothing on it', async ({ page, logIn, backend }) => {
+    fillPath(backend);
+    await logIn('Teilnehmer', '/learning-path/show/1');
+    const { x = 0, y = 0 } = (await unit(page, 'Frühstück').boundingBox()) ?? {};
+    await page.touchscreen.tap(x + 50, y + 50);
+    await page.touchscreen.tap(x + 52, y + 50);
+    await page.waitForTimeout(500); // long enough for pages to open
+    await expect(unit(page, 'Tisch decken')).toBeVisible();
+    await page.getByRole('button', { name: 'Zurück navigieren' }).tap();
+    await expect(unit(page, 'Frühstück')).toBeVisible();
+  });
+});
+
+type UnitRequest = LearningPathRequest['units'][number];
+
+/** Replaces the example path: a unit made of two others and a folder, a path within the path, a unit whose panel is gone. */
+function fillPath({ store }: Backend): void {
+  const learningPaths = new LearningPaths(store);
+  const { panels } = new Boards(store);
+  const panel = (name: string) => panels.where('name', name)[0]!;
+  const panelId = (name: string) => panel(name).id;
+  const breakfastId = panels.where('navigationGridId', panel('Abwaschen').parentGridId)[0]!.id;
+  const aUnit = (
+    id: number,
+    name: string,
+    referenceType: UnitRequest['referenceType'],
+    referenceId: number,
+    parent?: number,
+  ): UnitRequest => ({
+    id,
+    name,
+    referenceType,
+    referenceId: String(referenceId),
+    parent,
+    displayMeta: { x: 0, y: 0 },
+    events: [],
+  });
+  const opens = (unit: UnitRequest, targetId: number): UnitRequest => ({
+    ...unit,
+    events: [{ eventType: 'unit-unlock', targetId, conditions: [{ conditionType: 'view', comparator: 'gte', percentage: 100 }] }],
+  });
+  const example = learningPaths.paths.get(1)!;
+  const change = (id: number, name: string, units: UnitRequest[]) => {
+    const request = { name, description: '', categories: [], completion: { x: 0, y: 0 }, units, actions: [] };
+    learningPaths.paths.put({ ...example, ...learningPaths.fromRequest(request), id, displayPanelContentId: undefined });
+  };
+  change(2, 'Abwasch', [aUnit(-1, 'Abwaschen', 'panel', panelId('Abwaschen'))]);
+  change(1, 'Frühstück machen', [
+    opens(aUnit(-1, 'Frühstück', 'panel', breakfastId), -5),
+    aUnit(-2, 'Tisch decken', 'subpanel', panelId('Tisch decken'), -1),
+    aUnit(-3, 'Mehr', 'subfolder', breakfastId, -1),
+    aUnit(-4, 'Abwasch', 'learningpath', 2),
+    aUnit(-5, 'Später', 'panel', 999_999),
+    aUnit(-6, 'Verschwunden', 'panel', 999_999),
+  ]);
+}
+
+test('keys lead through the levels of a path, and each step back leads one level up', async ({ page, logIn, backend }) => {
+  fillPath(backend);
+  await logIn('Teilnehmer', '/learning-path/show/1');
+  await expect(unit(page, 'Frühstück')).toBeFocused();
+  await expect(unit(page, 'Abwasch')).toBeVisible();
+  await expect(unit(page, 'Später')).toHaveAttribute('aria-disabled', 'true');
+  await page.keyboard.press('Enter');
+  await expect(unit(page, 'Tisch decken')).toBeFocused();
+  await page.waitForTimeout(200); // keys pressed at once count as one
+  await page.keyboard.press('ArrowRight');
+  await expect(unit(page, 'Mehr')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(unit(page, 'Tee kochen')).toBeVisible();
+  await unit(page, 'Tee kochen').click();
+  await expect(page.getByText('Zuerst kocht das Wasser.')).toBeVisible();
+  await leavePages(page);
+  await expect(unit(page, 'Tee kochen')).toBeVisible();
+  await page.keyboard.press('Backspace');
+  await expect(unit(page, 'Mehr')).toBeVisible();
+  await page.keyboard.press('Backspace');
+
+  await unit(page, 'Abwasch').click();
+  await expect(unit(page, 'Abwaschen')).toBeVisible();
+  await page.goBack();
+  await expect(unit(page, 'Verschwunden')).toBeVisible();
+  await unit(page, 'Verschwunden').click();
+  await expect(page.getByText('Diese Lerneinheit kann nicht geöffnet werden.')).toBeVisible();
+  await page.getByRole('button', { name: 'Zurück navigieren' }).click();
+  await expect(page.locator('frontend-panel', { hasText: 'Arbeit' })).toBeVisible();
+});
+
+test('a teacher sees where a participant stands, and what he sets counts', async ({ page, logIn }) => {
+  await logIn('Bildungsbegleiter', '/learning-path-management');
+  await page.getByRole('button', { name: 'Fortschritt überwachen: Frühstück machen' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Frühstück machen' });
+  const row = dialog.getByRole('row', { name: /Tom Krause/ });
+  await expect(row).toContainText('Noch nicht begonnen');
+  await dialog.getByRole('button', { name: 'Abwaschen' }).click();
+  await expect(row).toContainText('Noch nicht freigeschaltet');
+  await dialog.getByRole('button', { name: 'Tisch decken' }).click({ button: 'right' });
+  await expect(page.getByRole('menuitem', { name: 'Fortschritt zurücksetzen' })).toHaveAttribute('aria-disabled', 'true');
+  await page.getByRole('menuitem', { name: 'Fortschritt setzen' }).click();
+  const choice = page.getByRole('dialog', { name: 'Teilnehmerauswahl' });
+  await expect(choice.getByRole('checkbox', { name: 'Tom Krause' })).toBeChecked();
+  await expectAccessible(page);
+  await choice.getByRole('button', { name: 'Bestätigen' }).click();
+  await expect(row).toContainText('✓ Abgeschlossen');
+  await dialog.getByRole('button', { name: 'Filter aufheben' }).click();
+  await expect(row).toContainText('Tee kochen');
+  await expectAccessible(page);
+});
+
+test('a teacher looks into a path within the path', async ({ page, logIn, backend }) => {
+  fillPath(backend);
+  await logIn('Bildungsbegleiter', '/learning-path-management');
+  await page.getByRole('button', { name: 'Fortschritt überwachen: Frühstück machen' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Frühstück machen' });
+  const box = (name: string) => dialog.getByRole('button', { name, exact: true });
+  await expect(box('Mehr')).toBeVisible(); // a part of the first unit
+  await box('Abwasch').dblclick();
+  await expect(box('Abwaschen')).toBeVisible();
+  await box('Frühstück machen').click();
+  await box('Abwasch').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Pfad öffnen' }).click();
+  await expect(box('Abwaschen')).toBeVisible();
+});

@@ -1,0 +1,204 @@
+import type { Page } from '@playwright/test';
+import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
+import type { Backend } from '../backend/server';
+import { logIn as logInAs } from '../backend/testing/person';
+import { expectAccessible } from './support/accessibility';
+import { expect, test } from './support/test';
+
+test.use({
+  permissions: ['microphone'],
+  launchOptions: async ({ launchOptions }, use) =>
+    use({ ...launchOptions, args: [...(launchOptions.args ?? []), '--use-fake-device-for-media-stream'] }),
+});
+
+const protocols = (backend: Backend) => backend.store.records<PanelLogRecord>('panel logs').all();
+const points = (backend: Backend) => protocols(backend).map(({ gainedPoints, totalPoints }) => [gainedPoints, totalPoints]);
+
+async function open(page: Page, tile: string): Promise<void> {
+  for (const name of ['Lernen', 'Aufgaben', tile]) await page.getByRole('button', { name, exact: true }).click();
+}
+
+const goOn = (page: Page) => page.getByRole('button', { name: 'Nächste Seite' }).click();
+const word = (page: Page, name: string) => page.getByRole('list', { name: 'Vorschläge' }).getByRole('button', { name, exact: true });
+/** The fields of the street are those for the house, the tree, the sun and the car. */
+const field = (page: Page, index: number) => page.locator('.field').nth(index);
+
+/** @param x and `y` in percent of the picture */
+async function touch(page: Page, x: number, y: number): Promise<void> {
+  const picture = page.getByRole('button', { name: /^Bild: Fehler/ });
+  const { width, height } = (await picture.boundingBox())!;
+  await picture.click({ position: { x: (x / 100) * width, y: (y / 100) * height } });
+}
+
+test('labels are filled by two touches, by dragging and by typing, and judged before the next page comes', async ({
+  page,
+  logIn,
+  backend,
+}) => {
+  await logIn('Teilnehmer');
+  await open(page, 'Beschriften');
+  await word(page, 'Fahrrad').click();
+  await field(page, 0).click();
+  await expect(word(page, 'Fahrrad')).toHaveCount(0);
+
+  const from = (await word(page, 'Baum').boundingBox())!;
+  const to = (await field(page, 1).boundingBox())!;
+  await page.mouse.move(from.x + 20, from.y + 20);
+  await page.mouse.down();
+  await page.mouse.move(from.x - 100, from.y, { steps: 5 });
+  await page.mouse.move(to.x + to.width / 2 + 30, to.y + to.height / 2 + 30, { steps: 10 });
+  await page.mouse.up();
+  await expect(field(page, 1)).toHaveText('Baum');
+
+  await field(page, 3).click();
+  await page.getByRole('textbox').fill(' wagen ');
+  await page.getByRole('button', { name: 'Übernehmen' }).click();
+  await expect(field(page, 3)).toHaveText('wagen');
+
+  await goOn(page);
+  const solution = page.getByRole('group', { name: 'So ist es richtig' });
+  await expect(field(page, 0)).toHaveText('Falsch:Fahrrad');
+  await expect(field(page, 1)).toHaveText('Richtig:Baum');
+  await expect(field(page, 3)).toHaveText('Richtig:Wagen');
+  await expect(solution.locator('.field')).toHaveText(['Haus', 'Baum', 'Sonne', 'Wagen']);
+  await expectAccessible(page);
+  expect(points(backend)).toEqual([[2, 4]]);
+});
+
+test('labels are filled by keys alone', async ({ page, logIn, backend }) => {
+  const press = async (name: string | RegExp) => {
+    // As people do: from one thing to the next until they are there.
+    const isThere = () =>
+      page.evaluate((text) => {
+        const { ariaLabel, textContent } = document.activeElement ?? {};
+        return new RegExp(`^${text}$`).test((ariaLabel ?? textContent ?? '').trim());
+      }, name);
+    for (let steps = 0; steps < 40 && !(await isThere()); steps++) await page.keyboard.press('Tab');
+    expect(await isThere(), `${name} can be reached`).toBe(true);
+    await page.keyboard.press('Enter');
+  };
+  await logIn('Teilnehmer');
+  await open(page, 'Beschriften');
+  await expect(word(page, 'Haus')).toBeVisible();
+  // The first field that is still empty has the focus after each choice.
+  for (const name of ['Haus', 'Baum', 'Sonne']) {
+    await press(name);
+    await page.keyboard.press('Enter');
+  }
+  await press('Leeres Feld.*');
+  await expect(page.getByRole('textbox')).toBeFocused();
+  await page.keyboard.type('Auto');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.locator('.field')).toHaveText(['Haus', 'Baum', 'Sonne', 'Auto']);
+  await press('Nächste Seite');
+  await expect(page.locator('.right')).toHaveCount(8);
+  expect(points(backend)).toEqual([[4, 4]]);
+});
+
+test('errors on a picture are judged touch by touch', async ({ page, logIn, backend }) => {
+  await logIn('Teilnehmer');
+  await open(page, 'Fehler finden');
+  await touch(page, 66, 36);
+  await expect(page.getByRole('button', { name: 'Gefundener Fehler' })).toHaveCount(1);
+  await touch(page, 10, 10);
+  await expect(page.getByRole('button', { name: 'Falsch' })).toHaveCount(1);
+  await expect(page.getByText('[1 / 3]')).toBeVisible();
+
+  // By keys: up and to the left from the middle of the picture, to the cow.
+  await page.getByRole('button', { name: /^Bild: Fehler/ }).focus();
+  for (const key of ['ArrowLeft', 'ArrowLeft', ...Array<string>(7).fill('ArrowUp'), 'Enter']) await page.keyboard.press(key);
+  await expect(page.getByText('[2 / 3]')).toBeVisible();
+
+  await goOn(page);
+  await expect(page.getByRole('button', { name: 'Übersehener Fehler' })).toHaveCount(1);
+  await page.getByRole('button', { name: /^Bild: Fehler/ }).click({ position: { x: 20, y: 20 }, force: true });
+  await expect(page.getByRole('button', { name: 'Falsch' })).toHaveCount(1);
+  await expectAccessible(page);
+  expect(points(backend)).toEqual([[2, 3]]);
+});
+
+test.describe('upright, with a finger', () => {
+  test.use({ viewport: { width: 1080, height: 1920 }, hasTouch: true });
+
+  test('tasks on pictures are judged after the last page', async ({ page, logIn, backend }) => {
+    await logIn('Teilnehmer');
+    await open(page, 'Bilderquiz');
+    await word(page, 'Haus').tap();
+    await field(page, 0).tap();
+    await word(page, 'Auto').tap();
+    await field(page, 2).tap();
+    await page.reload();
+    await expect(field(page, 2)).toHaveText('Auto');
+    await goOn(page);
+
+    await touch(page, 66, 36);
+    await touch(page, 10, 10);
+    await expect(page.getByText('[0 / 3]')).toBeVisible();
+    const pins = page.getByRole('button', { name: 'Markierung entfernen' });
+    await pins.last().tap();
+    await expect(pins).toHaveCount(1);
+    await touch(page, 48, 75);
+    await goOn(page);
+    await expect(page.getByText('3 von 7 Punkten')).toBeVisible();
+    expect(points(backend).at(-1)).toEqual([3, 7]);
+  });
+});
+
+test('a missing picture holds nobody', async ({ page, logIn }) => {
+  await page.route(/files\/pictures\//, (route) => route.abort());
+  await logIn('Teilnehmer');
+  await open(page, 'Bilderquiz');
+  await expect(page.getByText('Das Bild konnte nicht geladen werden.')).toBeVisible();
+  await word(page, 'Haus').click();
+  await field(page, 0).click();
+  await expect(field(page, 0)).toHaveText('Haus');
+  await goOn(page);
+  await expect(page.getByText('[0 / 3]')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Bild: Fehler/ })).toHaveCount(0);
+  await goOn(page);
+  await expect(page.getByText('1 von 7 Punkten')).toBeVisible();
+});
+
+test('answers in own words are typed or spoken, outlast a reload and a lost connection, and reach the teacher once', async ({
+  page,
+  logIn,
+  backend,
+  context,
+}) => {
+  await logIn('Teilnehmer');
+  await open(page, 'Erzählen');
+  const [what, who] = [page.getByRole('textbox').first(), page.getByRole('textbox').last()];
+  await what.fill('Fußball spielen');
+  await page.request.post('/local/heard', { data: { text: 'mein Bruder' } });
+  await page.getByRole('button', { name: 'Antwort sprechen' }).last().click();
+  await expect(page.getByRole('button', { name: 'Aufnahme beenden' })).toBeVisible();
+  await page.waitForTimeout(500); // some words
+  await goOn(page); // ends the recording first
+  await expect(who).toHaveValue('mein Bruder');
+
+  await page.reload();
+  await expect(what).toHaveValue('Fußball spielen');
+  await expect(who).toHaveValue('mein Bruder');
+  await expect.poll(() => protocols(backend).length).toBe(2);
+
+  await context.setOffline(true);
+  await goOn(page);
+  await expect(page.getByText('Ergebnisse')).toBeVisible();
+  await context.setOffline(false);
+  const answers = () => protocols(backend).flatMap((log) => log.openEndedQuestionTextAnswers);
+  await expect
+    .poll(() => answers().map(({ text, points }) => [text, points]), { timeout: 30_000 })
+    .toEqual([
+      ['Fußball spielen', null],
+      ['mein Bruder', null],
+    ]);
+  await page.getByRole('button', { name: 'Vorherige Seite' }).click();
+  await expect(what).toBeDisabled();
+  await goOn(page);
+  expect(answers()).toHaveLength(2);
+
+  const teacher = await logInAs(backend, 'Anna Berg');
+  for (const { id } of answers()) await teacher.ask('PATCH', `core/open-ended-question/evaluate/${id}`, { points: 1 });
+  expect(points(backend).at(-1)).toEqual([2, 2]);
+});

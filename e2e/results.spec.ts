@@ -1,0 +1,42 @@
+import type { Page } from '@playwright/test';
+import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
+import { expectAccessible } from './support/accessibility';
+import { expect, test } from './support/test';
+
+async function goOn(page: Page, times = 1): Promise<void> {
+  for (let step = 0; step < times; step++) {
+    // Touches that follow each other closely count as one.
+    await page.waitForTimeout(600);
+    await page.getByRole('button', { name: 'Nächste Seite' }).click();
+  }
+}
+
+test('after the last page everybody sees what came out of all kinds of tasks', async ({ page, logIn, backend }) => {
+  await logIn('Teilnehmer');
+  for (const name of ['Lernen', 'Aufgaben', 'Großes Quiz']) await page.getByRole('button', { name, exact: true }).click();
+  await page.getByRole('checkbox', { name: 'Hund' }).click();
+  await goOn(page, 5);
+  await page.getByRole('checkbox', { name: 'Kuh' }).click();
+  await goOn(page);
+  await page.getByRole('textbox').first().fill('Fußball spielen');
+  await goOn(page);
+
+  await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
+  const [log] = backend.store.records<PanelLogRecord>('panel logs').all();
+  expect(log).toMatchObject({ gainedPoints: 2 });
+  await expect(page.getByText(`Du hast 2 von ${log!.totalPoints} Punkten erreicht`)).toBeVisible();
+  await expect(page.getByText('1 Aufgabe muss noch ausgewertet werden')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Wer bellt?: Richtig' })).toBeVisible();
+  await expectAccessible(page);
+
+  await page.getByRole('button', { name: 'Was kommt zuerst?: Falsch' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Was kommt zuerst?' });
+  await expect(dialog.getByRole('list', { name: 'So wäre es richtig' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(dialog).toBeHidden();
+
+  await page.getByRole('button', { name: 'Weitere Aufgaben' }).click();
+  await page.getByRole('button', { name: /Noch nicht ausgewertet/ }).click();
+  await expect(page.getByRole('dialog').getByRole('textbox').first()).toHaveValue('Fußball spielen');
+  await expect(page.getByRole('button', { name: 'Auswerten' })).toBeHidden();
+});
