@@ -81,8 +81,10 @@ export const AppRoutes: Routes = [
   screen('learning-path-management', () =>
     import('./learning-paths/management/learning-path-management.component').then((m) => m.LearningPathManagementComponent),
   ),
-  board('learning-path/show/:learningPathId', () =>
-    import('./learning-paths/path/show-learning-path.component').then((m) => m.ShowLearningPathComponent),
+  board(
+    'learning-path/show/:learningPathId',
+    () => import('./learning-paths/path/show-learning-path.component').then((m) => m.ShowLearningPathComponent),
+    { resolve: accessibility },
   ),
   { path: '', pathMatch: 'full', redirectTo: 'menu' },
 ];

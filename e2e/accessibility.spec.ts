@@ -3,6 +3,7 @@ import type { AccessibilityConfigRequest } from '../app/model/mappers/records/ac
 import { Boards, knownGrids } from '../backend/boards/boards';
 import { accessibilityConfigs } from '../backend/people/accessibility';
 import type { Person } from '../backend/people/people';
+import { LearningPaths } from '../backend/learning/learning-paths';
 import type { Backend } from '../backend/server';
 import { calendarViews } from '../backend/world/calendars';
 import { makeBoard } from './support/boards';
@@ -110,6 +111,28 @@ test('a scan goes on in a calendar, and from day to day', async ({ page, backend
   await page.keyboard.press('Enter');
   await expect(day).toBeFocused();
   await expect(day).not.toHaveAttribute('aria-label', today ?? '');
+});
+
+test('a scan goes on on a learning path, from level to level', async ({ page, backend, logIn }) => {
+  test.slow(); // people have time to choose
+  support(backend);
+  await hurry(page);
+  const { paths } = new LearningPaths(backend.store);
+  const path = paths.get(1)!;
+  const [whole, ...parts] = path.units;
+  const units = [{ ...whole!, events: [] }, ...parts.map((part) => ({ ...part, referenceType: 'subpanel' as const, parent: whole!.id }))];
+  paths.put({ ...path, units });
+
+  await logIn('Betrachter', '/learning-path/show/1');
+  const unit = (name: string) => page.locator('learningpath-board').getByRole('button', { name });
+  await expect(unit('Tisch decken')).toBeFocused();
+  await page.keyboard.press('+');
+  await page.waitForTimeout(1500);
+  await page.keyboard.press('Enter');
+  await expect(unit('Tee kochen')).toBeFocused();
+  await expect(unit('Abwaschen')).toBeFocused();
+  await page.keyboard.press('Enter'); // still locked
+  await expect(unit('Tee kochen')).toBeFocused();
 });
 
 /** Gives what presses a button: 0 left, 1 right, 2 enter, 3 back. */

@@ -52,11 +52,23 @@ test.describe('by touch', () => {
     await page.getByRole('button', { name: 'Zurück navigieren' }).tap();
     await expect(page.locator('frontend-panel', { hasText: 'Hände waschen' })).toBeVisible();
   });
+
+  test('a hand that trembles opens a level, and nothing on it', async ({ page, logIn, backend }) => {
+    fillPath(backend);
+    await logIn('Teilnehmer', '/learning-path/show/1');
+    const { x = 0, y = 0 } = (await unit(page, 'Frühstück').boundingBox()) ?? {};
+    await page.touchscreen.tap(x + 50, y + 50);
+    await page.touchscreen.tap(x + 52, y + 50);
+    await page.waitForTimeout(500); // long enough for pages to open
+    await expect(unit(page, 'Tisch decken')).toBeVisible();
+    await page.getByRole('button', { name: 'Zurück navigieren' }).tap();
+    await expect(unit(page, 'Frühstück')).toBeVisible();
+  });
 });
 
 type UnitRequest = LearningPathRequest['units'][number];
 
-/** Replaces the example path: a unit made of two others and a folder, a path within the path, a unit whose panel is gone. */
+/** Replaces the example path: a unit made of two others and a folder, a path within the path, a unit whose panel is gone, one that leads to a board. */
 function fillPath({ store }: Backend): void {
   const learningPaths = new LearningPaths(store);
   const { panels } = new Boards(store);
@@ -95,6 +107,7 @@ function fillPath({ store }: Backend): void {
     aUnit(-4, 'Abwasch', 'learningpath', 2),
     aUnit(-5, 'Später', 'panel', 999_999),
     aUnit(-6, 'Verschwunden', 'panel', 999_999),
+    aUnit(-7, 'Ganzes Brett', 'panel', breakfastId),
   ]);
 }
 
@@ -119,6 +132,9 @@ test('keys lead through the levels of a path, and each step back leads one level
   await expect(unit(page, 'Mehr')).toBeVisible();
   await page.keyboard.press('Backspace');
 
+  await unit(page, 'Ganzes Brett').click();
+  await expect(page.locator('frontend-panel', { hasText: 'Tee kochen' })).toBeVisible();
+  await page.getByRole('button', { name: 'Zurück navigieren' }).click();
   await unit(page, 'Abwasch').click();
   await expect(unit(page, 'Abwaschen')).toBeVisible();
   await page.goBack();
@@ -135,8 +151,10 @@ test('a teacher sees where a participant stands, and what he sets counts', async
   const dialog = page.getByRole('dialog', { name: 'Frühstück machen' });
   const row = dialog.getByRole('row', { name: /Tom Krause/ });
   await expect(row).toContainText('Noch nicht begonnen');
+  await dialog.getByRole('button', { name: 'Abwaschen' }).click();
+  await expect(row).toContainText('Noch nicht freigeschaltet');
   await dialog.getByRole('button', { name: 'Tisch decken' }).click({ button: 'right' });
-  await expect(page.getByRole('menuitem', { name: 'Fortschritt zurücksetzen' })).toBeVisible();
+  await expect(page.getByRole('menuitem', { name: 'Fortschritt zurücksetzen' })).toHaveAttribute('aria-disabled', 'true');
   await page.getByRole('menuitem', { name: 'Fortschritt setzen' }).click();
   const choice = page.getByRole('dialog', { name: 'Teilnehmerauswahl' });
   await expect(choice.getByRole('checkbox', { name: 'Tom Krause' })).toBeChecked();
@@ -146,4 +164,19 @@ test('a teacher sees where a participant stands, and what he sets counts', async
   await dialog.getByRole('button', { name: 'Filter aufheben' }).click();
   await expect(row).toContainText('Tee kochen');
   await expectAccessible(page);
+});
+
+test('a teacher looks into a path within the path', async ({ page, logIn, backend }) => {
+  fillPath(backend);
+  await logIn('Bildungsbegleiter', '/learning-path-management');
+  await page.getByRole('button', { name: 'Fortschritt überwachen: Frühstück machen' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Frühstück machen' });
+  const box = (name: string) => dialog.getByRole('button', { name, exact: true });
+  await expect(box('Mehr')).toBeVisible(); // a part of the first unit
+  await box('Abwasch').dblclick();
+  await expect(box('Abwaschen')).toBeVisible();
+  await box('Frühstück machen').click();
+  await box('Abwasch').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Pfad öffnen' }).click();
+  await expect(box('Abwaschen')).toBeVisible();
 });

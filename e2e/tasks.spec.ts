@@ -43,7 +43,7 @@ test('answers are judged before the next page comes', async ({ page, logIn, back
   await goOn(page);
   await expect(page.getByText('Wer bellt?')).toBeVisible(); // nothing was chosen
   await answer(page, 'Hund').click();
-  await answer(page, 'Katze').click();
+  await answer(page, 'Katze').dblclick(); // a hand that trembles
   await expect(answer(page, 'Hund')).not.toBeChecked();
   await goOn(page);
   await expect(marked(page, 'Katze')).toHaveText('Falsch');

@@ -36,14 +36,15 @@ function newest(file) {
   return Math.max(stats.mtimeMs, ...readdirSync(file).map((name) => newest(path.join(file, name))));
 }
 
-/** Beside each text file, what a web server would send of it. */
+/** Beside each text file, what a web server would send of it. Only for what everybody waits for is the best worth its time. */
 function compress() {
+  const firstDownload = readFileSync(startPage, 'utf8');
   for (const entry of readdirSync(outputFolder, { recursive: true, withFileTypes: true })) {
     const file = path.join(entry.parentPath ?? entry.path, entry.name);
     if (!entry.isFile() || !/\.(js|css|html|svg|json|wasm|mjs|txt)$/.test(file)) continue;
     const content = readFileSync(file);
     if (content.length < 1024 && file !== startPage) continue;
-    const quality = content.length > 1_000_000 ? 5 : 9;
+    const quality = firstDownload.includes(entry.name) ? 11 : content.length > 1_000_000 ? 5 : 9;
     writeFileSync(`${file}.br`, brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } }));
     writeFileSync(`${file}.gz`, gzipSync(content));
   }

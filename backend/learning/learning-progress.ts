@@ -84,7 +84,13 @@ export class LearningProgress {
         displayName: fullName(person),
         pathCompleted: this.isPathCompleted(studentGuid, pathId),
         currentUnitId: hasStarted ? (unitProgresses.find((unit) => isOwn(unit) && unit.unlocked && !unit.completed)?.unitId ?? 0) : -1,
-        unitProgresses,
+        // Who hasn't begun has no percentages.
+        unitProgresses: unitProgresses.map(({ unitId, completed, viewedPercent, scorePercent }) => ({
+          unitId,
+          completed,
+          viewedPercent: viewedPercent || undefined,
+          scorePercent: scorePercent || undefined,
+        })),
         lockedUnitIds: unitProgresses.filter(({ unlocked }) => !unlocked).map(({ unitId }) => unitId),
       };
     });

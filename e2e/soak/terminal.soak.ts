@@ -53,9 +53,16 @@ function print(figures: Record<string, number>): void {
 
 async function measurePage(devTools: CDPSession) {
   await devTools.send('HeapProfiler.collectGarbage');
-  const { usedSize } = await devTools.send('Runtime.getHeapUsage');
+  const heap = await devTools.send('Runtime.getHeapUsage');
   const { nodes, jsEventListeners, documents } = await devTools.send('Memory.getDOMCounters');
-  return { 'heap kB': usedSize / 1000, nodes, listeners: jsEventListeners, documents };
+  return {
+    'scripts kB': heap.usedSize / 1000,
+    'elements kB': heap.embedderHeapUsedSize / 1000,
+    'buffers kB': heap.backingStorageSize / 1000,
+    nodes,
+    listeners: jsEventListeners,
+    documents,
+  };
 }
 
 /** Of these processes together, in megabytes; what they share counts once. Only Linux tells. */

@@ -10,8 +10,10 @@ import {
   from,
   fromEvent,
   ignoreElements,
+  map,
   merge,
   mergeMap,
+  of,
   startWith,
   switchMap,
   take,
@@ -106,11 +108,13 @@ export class BoardsAhead {
       .filter(({ id }) => this.policyHierarchyService.canUserDoAction('Read', id, TargetType.Panel))
       .flatMap(({ panelContentDescriptors: [face] }) => face?.layoutContent.cells.flatMap(({ content }) => picturesIn(content)) ?? []);
     const load = (address: string) =>
-      this.sharedPictures.load(address).pipe(
-        take(1),
-        catchError(() => EMPTY),
-        switchMap(() => [address]),
-      );
+      this.sharedPictures.has(address)
+        ? of(address)
+        : this.sharedPictures.load(address).pipe(
+            take(1),
+            map(() => address),
+            catchError(() => EMPTY),
+          );
     return from(new Set(addresses)).pipe(mergeMap(load, atOnce));
   }
 }

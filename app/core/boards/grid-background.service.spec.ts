@@ -4,6 +4,7 @@ import { Subject } from 'rxjs';
 import { ColorConfig } from '../../model/board/color-config';
 import { GradientConfig, GridBackground, ImageConfig } from '../../model/board/grid-background';
 import { GridDesign } from '../../model/board/grid-design';
+import { replaceMembers } from '../../testing/replace-members';
 import { SecureService } from '../platform/http/secure.service';
 import { GridBackgroundService } from './grid-background.service';
 
@@ -74,6 +75,18 @@ describe('the board background', () => {
     expect(createSafeUrl).toHaveBeenCalledTimes(1);
     await service.applyGridDesign(3, design('image', { url: 'data:image/png;base64,AA' }));
     expect(service.gridBackgroundString()).toContain('url("data:image/png;base64,AA")');
+  });
+
+  it('frees the pictures of boards that were left long ago', async () => {
+    const freed: string[] = [];
+    replaceMembers(URL, { revokeObjectURL: (url: string) => freed.push(url) });
+    const { service, arrive } = setup();
+    for (const url of ['sea', 'wood', 'sea', 'hill', 'lake', 'town', 'moor', 'sea']) {
+      const applied = service.applyGridDesign(1, design('image', { url }));
+      arrive(url);
+      await applied;
+    }
+    expect(freed).toEqual(['blob:wood']);
   });
 
   it('of the last board stays when its picture is late or lost', async () => {

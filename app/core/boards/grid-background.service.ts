@@ -9,6 +9,9 @@ import { SecureService } from '../platform/http/secure.service';
 
 const white = '#ffffff';
 
+/** So many background pictures are kept; most boards share that of a board above them. */
+const KEPT_PICTURES = 5;
+
 interface AppliedDesign {
   gridId: number;
   designGridId: number;
@@ -31,7 +34,7 @@ export class GridBackgroundService {
   /** A style declaration for the screen's whole container. */
   readonly gridBackgroundString = this.styleText.asReadonly();
 
-  /** Local addresses of background pictures by their URL; each is loaded once. */
+  /** Local addresses of background pictures by their URL, the one used last at the end. */
   private readonly safeUrls = new Map<string, Observable<string>>();
 
   /** The grid for which a design was applied last. */
@@ -134,9 +137,19 @@ export class GridBackgroundService {
 
   private pictureAddress(url: string): Observable<string> {
     if (this.isBase64PngData(url)) return of(url.replaceAll('"', '%22'));
-    const known = this.safeUrls.get(url);
-    if (known) return known;
-    const address = this.secureService.createSafeUrl(url).pipe(
+    const address = this.safeUrls.get(url) ?? this.loadPicture(url);
+    this.safeUrls.delete(url);
+    this.safeUrls.set(url, address);
+    const [[oldestUrl, oldest]] = this.safeUrls;
+    if (this.safeUrls.size > KEPT_PICTURES) {
+      this.safeUrls.delete(oldestUrl);
+      oldest.subscribe({ next: (unused) => URL.revokeObjectURL(unused), error: () => undefined });
+    }
+    return address;
+  }
+
+  private loadPicture(url: string): Observable<string> {
+    return this.secureService.createSafeUrl(url).pipe(
       take(1),
       map((safeUrl) => this.sanitizer.sanitize(SecurityContext.URL, safeUrl) ?? ''),
       catchError((error: unknown) => {
@@ -145,7 +158,5 @@ export class GridBackgroundService {
       }),
       shareReplay(1),
     );
-    this.safeUrls.set(url, address);
-    return address;
   }
 }

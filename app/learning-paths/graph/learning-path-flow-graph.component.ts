@@ -26,7 +26,8 @@ import { type FlowParticipant, type SubBox, flowColors, lineHeight, nodeHeight, 
   templateUrl: './learning-path-flow-graph.component.html',
   styleUrl: './learning-path-flow-graph.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.monitoring]': 'monitoringMode()' },
+  // A wide path is moved sideways, also by keys; staff move it with the focus on its boxes.
+  host: { '[class.monitoring]': 'monitoringMode()', '[attr.tabindex]': 'monitoringMode() ? null : 0' },
 })
 export class LearningPathFlowGraphComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -47,6 +48,8 @@ export class LearningPathFlowGraphComponent {
   readonly nodeDoubleClick = output<number>();
   readonly nodeContextMenu = output<{ nodeId: number; event: MouseEvent }>();
 
+  /** Below it, names can't be read. */
+  protected readonly smallestScale = 0.6;
   protected readonly arrowHeads = arrowHeads;
   protected readonly nodeWidth = nodeWidth;
   /** Names stand in the upper part of their box, above the boxes of sub-units. */

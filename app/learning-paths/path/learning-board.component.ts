@@ -4,14 +4,17 @@ import {
   ElementRef,
   afterRenderEffect,
   computed,
+  effect,
   inject,
   input,
-  output,
   untracked,
   viewChildren,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { EMPTY, type Observable, tap } from 'rxjs';
+import { action } from '../../core/dialogs/action';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { ScrollEdgesDirective } from '../../grid/board/scroll-edges.directive';
 import { TileSurroundings } from '../../grid/panel/tile-surroundings';
 import { InteractionService } from '../../interaction/interaction.service';
@@ -44,20 +47,36 @@ export class LearningBoardComponent {
   readonly allocationColors = input.required<PanelColor>();
   /** The tile with which people go on; it is brought into view. */
   readonly nextId = input<number>();
-  readonly opened = output<BoardTile>();
+  /** Shows what is behind a tile. */
+  readonly open = input.required<(tile: BoardTile) => Observable<unknown>>();
 
   private readonly shape = inject(ScreenShape);
   /** Phones that are held upright have room for two tiles side by side. */
   protected readonly columns = computed(() => (this.shape.isPhone() && this.shape.isPortrait() ? 2 : 3));
   private readonly selectedPanel = toSignal(this.interactionService.selectedPanel$);
+  private readonly level = computed(() =>
+    this.tiles()
+      .map(({ id }) => id)
+      .join(),
+  );
   private readonly shownTiles = viewChildren(LearningTile);
-  private wasRead = false;
+  private readLevel?: string;
+
+  protected readonly opening = action((tile: BoardTile) => this.follow(tile), {
+    failure: 'Diese Lerneinheit kann nicht geöffnet werden.',
+  });
 
   constructor() {
+    const strayTouches = inject(StrayTouches);
+    effect(() => {
+      this.level();
+      strayTouches.screenHasChanged();
+    });
     afterRenderEffect(() => {
-      const tiles = this.shownTiles().filter((tile) => tile.button());
+      const tiles = this.shownTiles();
       const elements = tiles.flatMap((tile) => tile.button() ?? []);
-      untracked(() => this.lead(tiles, elements));
+      // A scan would begin anew with each tile that comes late.
+      if (elements.length === tiles.length) untracked(() => this.lead(tiles, elements));
     });
     afterRenderEffect(() => {
       const nextId = this.nextId();
@@ -84,8 +103,22 @@ export class LearningBoardComponent {
     const first = tiles.find((tile) => tile.row() * this.columns() + tile.column() === next) ?? tiles[0];
     this.keys.follow(tiles, elements, board, first);
     // Who has tiles read one after another, to choose one, came here by one of them.
-    if (!this.wasRead && this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
-    this.wasRead = true;
+    if (this.readLevel !== this.level()) this.continueScan();
+    this.readLevel = this.level();
+  }
+
+  private follow(tile: BoardTile): Observable<unknown> {
+    if (tile.openConditions?.length) {
+      this.continueScan();
+      return EMPTY;
+    }
+    // What comes next is read as these tiles were.
+    if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
+    return this.open()(tile).pipe(tap({ error: () => this.continueScan() }));
+  }
+
+  private continueScan(): void {
+    if (this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
   }
 }
 

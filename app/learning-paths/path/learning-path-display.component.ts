@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { type Observable, of, switchMap, tap } from 'rxjs';
-import { action } from '../../core/dialogs/action';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathBridge, type PageContentTarget } from '../../core/resources/learning-paths/learning-path-bridge';
@@ -26,7 +25,7 @@ export type PathViewMode = 'all' | 'dynamic';
   imports: [LearningBoardComponent, LoadStateComponent],
   template: `
     @if (progresses.hasValue()) {
-      <learningpath-board [tiles]="tiles()" [nextId]="nextId()" [allocationColors]="allocationColors" (opened)="opening.run($event)" />
+      <learningpath-board [tiles]="tiles()" [nextId]="nextId()" [allocationColors]="allocationColors" [open]="open" />
     } @else if (progresses.error()) {
       <frontend-load-state state="failed" (retry)="progresses.reload()" />
     }
@@ -82,18 +81,13 @@ export class LearningPathDisplayComponent {
   });
   protected readonly nextId = computed(() => this.tiles().find(({ progress }) => !progress?.completed)?.id);
 
-  protected readonly opening = action((tile: BoardTile) => this.open(tile), {
-    failure: 'Diese Lerneinheit kann nicht geöffnet werden.',
-    done: () => this.progresses.reload(),
-  });
-
-  private open({ referenceType, referenceId, progress, subUnits }: BoardTile): Observable<unknown> {
+  protected readonly open = ({ referenceType, referenceId, progress, subUnits }: BoardTile): Observable<unknown> => {
     if (referenceType === 'learningpath') void this.learningPathNavigationService.learningPathForUser(referenceId);
     else if (referenceType === 'subfolder') this.learningPathNavigationService.navigateToFolder(referenceId);
     else if (subUnits?.length) this.learningPathNavigationService.navigateToNavigationGrid(referenceId);
-    else return this.openPanel(referenceId, progress);
+    else return this.openPanel(referenceId, progress).pipe(tap(() => this.progresses.reload()));
     return of(undefined);
-  }
+  };
 
   private openPanel(panelId: number, progress: UnitProgress | undefined): Observable<unknown> {
     const { navigateToNavigationGrid, navigateToPageContent } = this.learningpathBridge.navigation;

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { type Observable, of, tap } from 'rxjs';
-import { action } from '../../core/dialogs/action';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
@@ -19,7 +18,7 @@ import { LearningBoardComponent } from './learning-board.component';
     @if (panels.error()) {
       <frontend-load-state state="failed" (retry)="panels.reload()" />
     } @else {
-      <learningpath-board [tiles]="tiles()" [allocationColors]="allocationColors()" (opened)="opening.run($event)" />
+      <learningpath-board [tiles]="tiles()" [allocationColors]="allocationColors()" [open]="open" />
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -48,12 +47,10 @@ export class LearningUnitFolderDisplayComponent {
     })),
   );
 
-  protected readonly opening = action((tile: BoardTile) => this.open(tile), { failure: 'Diese Taste kann nicht geöffnet werden.' });
-
   /** The pages lead back by the browser's history, to this folder. */
-  private open({ referenceId: panelId, referenceType }: BoardTile): Observable<unknown> {
+  protected readonly open = ({ referenceId: panelId, referenceType }: BoardTile): Observable<unknown> => {
     if (referenceType === 'panel') return this.learningpathBridge.navigation.navigateToPageContent.request({ panelId, pageIndex: 0 });
     this.learningPathNavigationService.navigateToFolder(panelId);
     return of(undefined);
-  }
+  };
 }

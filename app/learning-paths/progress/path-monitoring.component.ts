@@ -118,11 +118,11 @@ export class PathMonitoringComponent {
   });
 
   private readonly setting = action((unitId: number, students: ParticipantEntry[]) => this.setProgress(unitId, students), {
-    failure: { summary: 'Fehler beim Setzen des Fortschritts', detail: 'Der Fortschritt konnte nicht gesetzt werden' },
+    failure: { summary: 'Fehler beim Setzen ders Fortschritts', detail: 'Der Fortschritt konnte nicht gesetzt werden' },
     done: (count) => this.tellSuccess('Fortschritt gesetzt', `Fortschritt der Lerneinheit wurde für ${count} Teilnehmer gesetzt`),
   });
   private readonly resetting = action((unitId: number, students: ParticipantEntry[]) => this.resetProgress(unitId, students), {
-    failure: { summary: 'Fehler beim Zurücksetzen des Fortschritts', detail: 'Der Fortschritt konnte nicht zurückgesetzt werden' },
+    failure: { summary: 'Fehler beim Zurücksetzen ders Fortschritts', detail: 'Der Fortschritt konnte nicht zurückgesetzt werden' },
     done: (count) =>
       this.tellSuccess('Fortschritt zurückgesetzt', `Fortschritt der Lerneinheit wurde für ${count} Teilnehmer zurückgesetzt`),
   });
@@ -223,7 +223,9 @@ export class PathMonitoringComponent {
     const person = { studentGuid, displayName, unitId, unitName: '' };
     if (unitId === completion) return { ...person, completed: pathCompleted, locked: false };
     const { completed = false, viewedPercent, scorePercent } = this.positions().progressIn(unitId, unitProgresses) ?? {};
-    return { ...person, completed, viewedPercent, scorePercent, locked: lockedUnitIds.includes(unitId) };
+    // The service may send null for what is absent.
+    const percents = { viewedPercent: viewedPercent ?? undefined, scorePercent: scorePercent ?? undefined };
+    return { ...person, ...percents, completed, locked: lockedUnitIds.includes(unitId) };
   }
 
   private tellFailure<T>(failure: string) {

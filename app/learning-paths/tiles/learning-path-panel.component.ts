@@ -29,9 +29,9 @@ import { LearningUnitProgressBarComponent } from './learning-unit-progress-bar.c
         <div class="completed"><img src="./assets/icons/check_circle.svg" alt="Mark that the unit is completed" /></div>
       }
     } @else if (face() === null) {
-      <div class="tile" [style.--normal]="colorPalette().normal">
+      <button #fallback type="button" class="tile touchable" [style.--normal]="colorPalette().normal" (click)="open()">
         <span class="missing">{{ name() }}</span>
-      </div>
+      </button>
     }
   `,
   styleUrl: './learning-tile.css',
@@ -56,7 +56,7 @@ export class LearningPathPanelComponent extends LearningTile {
     categories: this.categories(),
     templates: this.certificationTemplates(),
   }));
-  /** `null`: somebody has deleted the path since. */
+  /** `null`: the path can't be read. Its own screen says so, and offers to try again. */
   protected readonly face = toSignal(
     toObservable(this.request).pipe(
       switchMap(({ id, categories, templates }) =>
@@ -71,12 +71,19 @@ export class LearningPathPanelComponent extends LearningTile {
   );
 
   private readonly display = viewChild(LearningPathPanelDisplayComponent, { read: ElementRef<HTMLElement> });
-  readonly button = computed(() => this.display()?.nativeElement.querySelector('button') ?? undefined);
+  private readonly fallback = viewChild<ElementRef<HTMLElement>>('fallback');
+  readonly button = computed<HTMLElement | undefined>(
+    () => this.display()?.nativeElement.querySelector('button') ?? this.fallback()?.nativeElement,
+  );
+
+  override onKeyboardClick(): Promise<void> {
+    return this.open();
+  }
 
   /** Who is led on hears first where to. */
   protected async open(): Promise<void> {
     const button = this.button();
-    if (this.locked() || !button) return;
+    if (!button) return;
     this.panelTouch.markAsTouched(button);
     await firstValueFrom(this.learningpathBridge.audio.play(this.face()?.content.audioContent));
     // The sound may have ended because somebody touched another tile or left the path.

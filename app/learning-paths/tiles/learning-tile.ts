@@ -11,6 +11,7 @@ export abstract class LearningTile implements ReachableTile {
   /** On the board; both count from 0. */
   readonly row = input(0);
   readonly column = input(0);
+  /** Only said: the board doesn't open it. */
   readonly locked = input(false);
 
   /** The element that is pressed; absent while the tile is on its way. */

@@ -106,7 +106,6 @@ export class LearningUnitPanelComponent extends LearningTile {
   }
 
   protected open(): void {
-    if (this.locked()) return;
     this.panelTouch.markAsTouched(this.button());
     this.navigate.emit(this.panelId());
   }

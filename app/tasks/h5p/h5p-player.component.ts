@@ -22,7 +22,7 @@ import { H5pTaskGuessService } from '../../core/resources/tasks/h5p-task-guess.s
 import type { PanelSettings } from '../../model/board/panel-settings';
 import { hideButtons, removeHandlers, showResult, unmarkAnswerVideos, withClass } from './h5p-buttons';
 import { H5pFiles } from './h5p-files';
-import type { H5pInstance, H5pXapiEvent, XapiDetail } from './h5p-runtime';
+import { type H5pInstance, type H5pXapiEvent, type XapiDetail, withinLifetime } from './h5p-runtime';
 import { withPlaySettings } from './play-settings';
 
 const localContentId = 'http://h5p.org/x-api/h5p-local-content-id';
@@ -194,7 +194,7 @@ export class H5pPlayerComponent {
     window.H5PIntegration = model.integration;
     window.H5P?.externalDispatcher?.off('xAPI', this.passOn);
     window.H5P?.externalDispatcher?.on('xAPI', this.passOn);
-    await window.H5P?.init?.(area);
+    await withinLifetime(isWanted, () => window.H5P?.init?.(area));
     if (isWanted.aborted) return;
     // We keep the state ourselves. The runtime's own timer would never end.
     model.integration.saveFreq = false;

@@ -48,6 +48,9 @@ export function protocolDocument(parts: ProtocolParts): TDocumentDefinitions {
       },
     },
     footer: (page, pages) => ({ text: `Seite ${page} von ${pages}`, alignment: 'right', margin: [MARGIN, 0] }),
+    // A heading never stands alone at the foot of a page.
+    pageBreakBefore: ({ headlineLevel }, { getFollowingNodesOnPage }) =>
+      headlineLevel === 1 && !getFollowingNodesOnPage().some(({ image }) => image),
     content: [
       summary(parts),
       [blankLine, blankLine, blankLine],
@@ -55,7 +58,9 @@ export function protocolDocument(parts: ProtocolParts): TDocumentDefinitions {
         ? ['Aufgaben:', blankLine, ...tasks.flatMap((task, index) => [toBlock(task, index + 1, countLines), blankLine])]
         : [],
       blankLine,
-      images.length > 0 ? ['Eingaben:', blankLine, ...images.flatMap((image) => [toFramedImage(image), blankLine])] : [],
+      images.length > 0
+        ? [{ text: 'Eingaben:', headlineLevel: 1 }, blankLine, ...images.flatMap((image) => [toFramedImage(image), blankLine])]
+        : [],
     ],
   };
 }

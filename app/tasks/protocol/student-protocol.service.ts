@@ -1,4 +1,5 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { PictureService } from '../../core/media/pictures/picture.service';
 import { FontService } from '../../core/platform/browser/font.service';
 import type { MappedContents } from '../../model/contents/mapped-contents';
 import type { PageInteraction, TaskResult } from '../../model/tasks/task-result';
@@ -12,6 +13,7 @@ export class StudentProtocolService {
   private readonly document = inject(DOCUMENT);
   private readonly fontService = inject(FontService);
   private readonly pageInteractionDisplayService = inject(PageInteractionDisplayService);
+  private readonly pictureService = inject(PictureService);
   private readonly taskBlocks = inject(TaskBlocks);
 
   /** @param _detailed changes nothing yet: there is one form of the document */
@@ -23,15 +25,19 @@ export class StudentProtocolService {
     _detailed: boolean,
     pictures: ReadonlyMap<string, string>,
   ): Promise<{ getBlob(): Promise<Blob> }> {
-    const [pdfMake, images] = await Promise.all([loadPdfMake(), this.loadInteractionPictures(log.pageInteractions, contents, pictures)]);
+    const [pdfMake, logo, images] = await Promise.all([
+      loadPdfMake(),
+      this.loadLogo(),
+      this.loadInteractionPictures(log.pageInteractions, contents, pictures),
+    ]);
     return pdfMake.createPdf(
       protocolDocument({
         participantName,
         panelName,
         log,
         images,
+        logo,
         tasks: this.taskBlocks.of(log, contents),
-        logo: `${this.document.location.origin}/assets/res/dadez_logo.png`,
         countLines: (text, width) => this.fontService.getRequiredLines(text, width, 'normal', 12, 'Roboto'),
       }),
     );
@@ -46,6 +52,17 @@ export class StudentProtocolService {
     const contents = interactions.flatMap(({ contentReferenceId }) => mappedContents.get(contentReferenceId) ?? []);
     const images = await this.pageInteractionDisplayService.renderInteractionImages(interactions, contents, pictures);
     return Promise.all(images.map(toDataUrl));
+  }
+
+  /** Drawn anew: the document builder garbles PNG files of few colours. */
+  private async loadLogo(): Promise<string> {
+    const address = `${this.document.location.origin}/assets/res/dadez_logo.png`;
+    const logo = await this.pictureService.loadAndWait(new Image(), address);
+    const canvas = this.document.createElement('canvas');
+    canvas.width = logo.naturalWidth;
+    canvas.height = logo.naturalHeight;
+    canvas.getContext('2d')?.drawImage(logo, 0, 0);
+    return canvas.toDataURL();
   }
 }
 

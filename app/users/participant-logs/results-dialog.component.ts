@@ -79,8 +79,9 @@ export class ResultsDialogComponent {
     });
   }
 
+  /** @param participantName empty for somebody who is no longer known */
   open(log: TaskResult, participantName: string, panelName: string): void {
-    this.opened.set({ log, participantName, panelName });
+    this.opened.set({ log, participantName: participantName || 'Unbekannter Teilnehmer', panelName });
   }
 
   protected addPoints(points: number): void {

@@ -18,6 +18,8 @@ interface SharedPicture {
   users: number;
   /** Absent until it has arrived. */
   picture?: HTMLImageElement;
+  /** Bytes that it takes up. */
+  room: number;
   /** What elements show. Never completes, fails when there is no picture to be had. */
   readonly url: ReplaySubject<string>;
   readonly isGivenUp: ReplaySubject<void>;
@@ -68,18 +70,19 @@ export class SharedPictures {
 
   private take(address: string): SharedPicture {
     const shared = this.pictures.get(address) ?? this.request(address);
-    if (this.spare.delete(address)) this.spareBytes -= roomOf(shared);
+    if (this.spare.delete(address)) this.spareBytes -= shared.room;
     shared.users++;
     return shared;
   }
 
   private request(address: string): SharedPicture {
-    const shared: SharedPicture = { users: 0, url: new ReplaySubject(1), isGivenUp: new ReplaySubject(1) };
+    const shared: SharedPicture = { users: 0, room: 0, url: new ReplaySubject(1), isGivenUp: new ReplaySubject(1) };
     this.pictures.set(address, shared);
     const arrival = this.fetch(address).pipe(
       tap({
         next: (picture) => {
           shared.picture = picture;
+          shared.room = roomFor(picture);
           shared.url.next(picture.src);
         },
         // Not kept, so that the next one who needs it asks again: a service under repair may answer with a page.
@@ -113,11 +116,11 @@ export class SharedPictures {
       return;
     }
     this.spare.set(address, shared);
-    this.spareBytes += roomOf(shared);
+    this.spareBytes += shared.room;
     for (const [oldAddress, old] of this.spare) {
       if (this.spareBytes <= SPARE_BYTES) return;
       this.spare.delete(oldAddress);
-      this.spareBytes -= roomOf(old);
+      this.spareBytes -= old.room;
       this.drop(oldAddress, old);
     }
   }
@@ -127,8 +130,4 @@ export class SharedPictures {
     isGivenUp.next();
     if (picture) URL.revokeObjectURL(picture.src);
   }
-}
-
-function roomOf({ picture }: SharedPicture): number {
-  return picture ? roomFor(picture) : 0;
 }

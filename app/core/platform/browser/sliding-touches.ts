@@ -13,7 +13,7 @@ export class SlidingTouches {
   private readonly document = inject(DOCUMENT);
   /** The button under the finger, until its touch turns out to mean something else. */
   private button?: Element;
-  private start = { clientX: 0, clientY: 0 };
+  private start = { x: 0, y: 0 };
 
   constructor() {
     const forget = () => (this.button = undefined);
@@ -33,24 +33,32 @@ export class SlidingTouches {
     // A second finger makes it a gesture; what forbids the browser to slide does something with it.
     const isAlone = event.isPrimary && event.pointerType !== 'mouse';
     this.button = button && isAlone && getComputedStyle(button).touchAction !== 'none' ? button : undefined;
-    this.start = event;
+    this.start = { x: event.clientX, y: event.clientY };
   }
 
   private lift(event: TouchEvent): void {
-    const { button, start } = this;
-    if (!button || event.defaultPrevented || event.touches.length > 0) return;
+    if (event.touches.length > 0) return;
+    const { button } = this;
     const { clientX, clientY } = event.changedTouches[0];
-    const distance = Math.hypot(clientX - start.clientX, clientY - start.clientY);
-    if (distance < OWN_CLICK && event.cancelable) return;
-    if (distance > UNSTEADY && !isOnStillBoard(button)) return;
     const under = this.document.elementFromPoint(clientX, clientY);
-    if (!under || !button.contains(under)) return;
+    if (!button || !under || event.defaultPrevented || !this.isClick(button, under, event)) {
+      this.button = undefined;
+      return;
+    }
     if (event.cancelable) event.preventDefault(); // else the browser might click, too
     setTimeout(() => {
       if (this.button !== button) return;
+      this.button = undefined;
       const click = { bubbles: true, cancelable: true, composed: true, detail: 1, clientX, clientY };
       under.dispatchEvent(new PointerEvent('click', { ...click, pointerType: 'touch', isPrimary: true }));
     }, SCROLL_TOLD_AFTER);
+  }
+
+  /** One that the browser doesn't make by itself. */
+  private isClick(button: Element, under: Element, { changedTouches, cancelable }: TouchEvent): boolean {
+    const distance = Math.hypot(changedTouches[0].clientX - this.start.x, changedTouches[0].clientY - this.start.y);
+    const isOwn = distance < OWN_CLICK && cancelable;
+    return !isOwn && button.contains(under) && (distance <= UNSTEADY || isOnStillBoard(button));
   }
 }
 

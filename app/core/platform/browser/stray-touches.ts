@@ -3,8 +3,18 @@ import { NavigationEnd, Router } from '@angular/router';
 
 /** Milliseconds in which nobody sees what has come, and decides to touch the very place that he has just touched. */
 const SETTLING_TIME = 400;
+/** The same for somebody who has pressed one place again and again, as for page after page: he goes on before he notices. */
+const HABIT_TIME = 1000;
 /** Pixels by which a trembling hand misses the place that it touches again. */
 const SAME_PLACE = 64;
+
+/** Of a press; the event itself would keep the former screen in memory. */
+interface Press {
+  /** As in events: milliseconds since the page was opened. */
+  readonly time: number;
+  readonly x: number;
+  readonly y: number;
+}
 
 /**
  * Lets touches go by that were meant for the screen before: hands tremble and touch twice, and screens change under a
@@ -13,11 +23,12 @@ const SAME_PLACE = 64;
 @Injectable({ providedIn: 'root' })
 export class StrayTouches {
   private readonly injector = inject(Injector);
-  /** All times are those of events: milliseconds since the page was opened. */
   private changedAt = -Infinity;
-  private press?: PointerEvent;
-  private lastMeantPress?: PointerEvent;
+  private press?: Press;
+  private lastMeantPress?: Press;
   private isStray = false;
+  /** The last two presses were on one place of one screen. */
+  private isHabit = false;
   /** When the first of several quick clicks began. */
   private seriesStart = 0;
   private path = '';
@@ -49,25 +60,27 @@ export class StrayTouches {
     this.path = path;
   }
 
-  private onPress(press: PointerEvent): void {
-    if (!press.isPrimary) return;
-    this.press = press;
-    this.isStray = this.isRepeated(press);
-    if (this.isStray) press.stopImmediatePropagation();
-    else this.lastMeantPress = press;
-  }
-
-  /** A finger on the place whose touch has brought the new screen. A mouse tells by itself which clicks belong together. */
-  private isRepeated({ pointerType, timeStamp, clientX, clientY }: PointerEvent): boolean {
-    const last = this.lastMeantPress;
-    if (!last || pointerType === 'mouse' || last.timeStamp > this.changedAt || timeStamp - this.changedAt > SETTLING_TIME) return false;
-    return Math.hypot(clientX - last.clientX, clientY - last.clientY) < SAME_PLACE;
+  private onPress(event: PointerEvent): void {
+    if (!event.isPrimary) return;
+    const { lastMeantPress: last, changedAt } = this;
+    const press = (this.press = { time: event.timeStamp, x: event.clientX, y: event.clientY });
+    const isSamePlace = !!last && Math.hypot(last.x - press.x, last.y - press.y) < SAME_PLACE;
+    const isFormerScreen = !!last && last.time < changedAt;
+    // A mouse tells by itself which clicks belong together.
+    const isRepeated = isSamePlace && isFormerScreen && event.pointerType !== 'mouse';
+    this.isStray = isRepeated && press.time - changedAt < (this.isHabit ? HABIT_TIME : SETTLING_TIME);
+    if (this.isStray) {
+      event.stopImmediatePropagation();
+      return;
+    }
+    this.isHabit = isSamePlace && !isFormerScreen;
+    this.lastMeantPress = press;
   }
 
   private onClick(click: PointerEvent): void {
     // Keys and programs mean what is there.
     if (!this.press || !click.detail) return;
-    if (click.detail === 1) this.seriesStart = this.press.timeStamp;
+    if (click.detail === 1) this.seriesStart = this.press.time;
     this.isStray ||= this.seriesStart < this.changedAt;
     if (this.isStray) keepFromAll(click);
   }

@@ -42,6 +42,7 @@ describe('the way through a learning path', () => {
     service.navigateToNavigationGrid(30);
     service.navigateToFolder(40);
     service.navigateToFolder(41);
+    service.navigateToFolder(41);
     expect(await shown()).toEqual(['/learning-path/show/2', 30, 41]);
 
     const levels = [];

@@ -74,11 +74,11 @@ export class LearningPathNavigationService {
   }
 
   navigateToNavigationGrid(unitId: number): void {
-    this.show([...this.stack, { id: unitId, type: 'panelWithNavigationGrid' }]);
+    this.openLevel({ id: unitId, type: 'panelWithNavigationGrid' });
   }
 
   navigateToFolder(unitId: number): void {
-    this.show([...this.stack, { id: unitId, type: 'folder' }]);
+    this.openLevel({ id: unitId, type: 'folder' });
   }
 
   /** For a path that was opened by its address, or with the browser's own way back. */
@@ -99,6 +99,12 @@ export class LearningPathNavigationService {
   /** Forgets the way of somebody who has left a path without going back, so that the next person doesn't get into it. */
   reset(): void {
     this.show([]);
+  }
+
+  /** Touched twice, a unit is still one level to go back from. */
+  private openLevel(level: NavigationStackEntry): void {
+    const last = this.stack.at(-1);
+    if (last?.id !== level.id || last.type !== level.type) this.show([...this.stack, level]);
   }
 
   private get shownPath(): NavigationStackEntry | undefined {

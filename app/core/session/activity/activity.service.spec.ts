@@ -46,15 +46,17 @@ describe('ActivityService', () => {
   });
 
   it('counts nothing after a stop, however late the time-out arrives', async () => {
-    let answer = (_: number) => {};
-    user.getAutoInactivityTimeOut.mockReturnValue(new Promise((resolve) => (answer = resolve)));
-    user.getAutoLogoutTimeOut.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    const late = (timeOut: typeof user.getAutoLogoutTimeOut) => {
+      let answer = (_: number) => {};
+      timeOut.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+      return () => answer(1);
+    };
+    const answers = [late(user.getAutoInactivityTimeOut), late(user.getAutoLogoutTimeOut)];
     void activity.startRootGridRedirectTimeoutTimer();
     activity.stopRootGridRedirectTimeoutTimer();
-    answer(1);
     void activity.startLogoutTimer();
     activity.stopLogoutTimer();
-    answer(1);
+    for (const answer of answers) answer();
     await seconds(5);
     expect([navigateToHome, user.logout].flatMap(({ mock }) => mock.calls)).toEqual([]);
   });

@@ -57,10 +57,10 @@ describe('reads from the access token', () => {
 });
 
 describe('logging out', () => {
-  it('forgets the login card, tells the other tabs and returns to the card page', () => {
+  it('forgets the login card and the way on a learning path, tells the other tabs and returns to the card page', () => {
     const { identity, post, userService } = setup();
     identity.logIn({});
-    for (const key of cardKeys) sessionStorage.setItem(key, 'x');
+    for (const key of [...cardKeys, 'learning_path_way']) sessionStorage.setItem(key, 'x');
     sessionStorage.setItem('login_type', LoginType.QrCode);
     userService.logout();
     expect(sessionStorage).toHaveLength(0);

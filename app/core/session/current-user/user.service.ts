@@ -144,6 +144,7 @@ export class UserService {
       this.oauthService.postLogoutRedirectUri = this.appConfigService.getAppConfig().qrLoginUrl;
     }
     sessionStorage.removeItem(SessionKeys.LoginType);
+    sessionStorage.removeItem(SessionKeys.LearningPathWay);
     this.logoutChannel.postMessage();
     this.leave();
   }
@@ -154,6 +155,7 @@ export class UserService {
     if (loginType === LoginType.Keycloak && ownLoginType === LoginType.Keycloak) return;
     sessionStorage.removeItem(SessionKeys.QrUser);
     sessionStorage.removeItem(SessionKeys.QrKey);
+    sessionStorage.removeItem(SessionKeys.LearningPathWay);
     // Without a login of its own this tab could only end the new one.
     if (!this.oauthService.getAccessToken()) return;
     if (ownLoginType === LoginType.QrCode) {

@@ -1,0 +1,58 @@
+import { TestBed } from '@angular/core/testing';
+import { type Observable, of, throwError } from 'rxjs';
+import { Group } from '../../model/users/group';
+import { UserDetails } from '../../model/users/user-details';
+import { PanelLogService } from '../../page/panel-log.service';
+import { fakeServices } from '../../testing/core-service';
+import { PanelLogSelectionDialogComponent } from './panel-log-selection-dialog.component';
+
+const erika = UserDetails.from({ id: 'erika', firstName: 'Erika', lastName: 'Muster' });
+const startTime = new Date(2024, 2, 5);
+const endTime = new Date(2024, 2, 8, 12);
+const period = [startTime, new Date(2024, 2, 8, 23, 59, 59, 999)];
+const noPaging = [undefined, undefined, undefined, undefined];
+
+async function setup(inputs: object, logs: Observable<unknown>) {
+  const service = { getLogCount: vi.fn(() => of(3)), getLogs: vi.fn(() => logs) };
+  fakeServices([{ provide: PanelLogService, useValue: service }]);
+  const fixture = TestBed.createComponent(PanelLogSelectionDialogComponent);
+  for (const [name, value] of Object.entries({ participants: [erika], startTime, endTime, ...inputs })) {
+    fixture.componentRef.setInput(name, value);
+  }
+  const chosen = vi.fn();
+  fixture.componentInstance.open().subscribe(chosen);
+  fixture.autoDetectChanges();
+  const press = async (name: string) => {
+    const buttons = () => [...document.querySelectorAll('button')];
+    const button = await vi.waitFor(() => buttons().find(({ textContent }) => textContent?.trim() === name) ?? expect.fail());
+    button.click();
+  };
+  return { service, chosen, press };
+}
+
+it.each([
+  { case: 'a group', inputs: { groupFilter: new Group('cooks', 'Küche', '') }, people: [['cooks'], undefined] },
+  {
+    case: 'participants, whatever the group',
+    inputs: { groupFilter: new Group('cooks', 'Küche', ''), participantFilter: [erika] },
+    people: [undefined, ['erika']],
+  },
+  { case: 'everybody', inputs: {}, people: [undefined, undefined] },
+])('counts and gives the protocols of $case, up to the last evening', async ({ inputs, people }) => {
+  const { service, chosen, press } = await setup(inputs, of(['a protocol']));
+  await vi.waitFor(() => expect(document.body.textContent).toContain('Protokolle in Auswahl: 3'));
+  await press('Exportieren');
+  const search = [...people, 'student', ...noPaging, ...period];
+  expect(service.getLogCount.mock.lastCall).toEqual(search);
+  expect(service.getLogs.mock.lastCall).toEqual(search);
+  expect(chosen).toHaveBeenCalledExactlyOnceWith(['a protocol']);
+});
+
+it('gives nothing when the protocols cannot be had, so that nobody goes on waiting', async () => {
+  const { chosen, press } = await setup(
+    {},
+    throwError(() => new Error()),
+  );
+  await press('Exportieren');
+  expect(chosen).toHaveBeenCalledExactlyOnceWith([]);
+});
