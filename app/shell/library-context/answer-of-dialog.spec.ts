@@ -16,7 +16,7 @@ class ScreenComponent {
 
 it.each([
   ['with its result', (dialog: NameDialogComponent) => dialog.named.emit('Anna'), 'Anna'],
-  ['without one when it is closed', (dialog: NameDialogComponent) => dialog.closed.emit(), 'nothing'],
+  ['without one when it was cancelled', () => undefined, 'nothing'],
 ])('a dialog answers %s, and goes', async (_, press, expected) => {
   const fixture = TestBed.createComponent(ScreenComponent);
   const { view } = fixture.componentInstance;
@@ -24,7 +24,10 @@ it.each([
     view,
     async () => NameDialogComponent,
     (dialog) => {
-      setTimeout(() => press(dialog));
+      setTimeout(() => {
+        press(dialog);
+        dialog.closed.emit();
+      });
       return dialog.named;
     },
   );

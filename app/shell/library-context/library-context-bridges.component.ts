@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, type ComponentRef, DestroyRef, type ViewContainerRef, inject } from '@angular/core';
 import { outputToObservable } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, Subject, from, map, of, switchMap, take, tap } from 'rxjs';
+import { type Observable, Subject, from, map, of, switchMap, take, tap } from 'rxjs';
 import { type HistoryState, HistoryStateService } from '../../core/navigation/history-state.service';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import {
@@ -55,8 +55,7 @@ export class LibraryContextBridgesComponent {
       audio.playAudioFileId.observe(({ file, volume }) => from(this.audioService.playAudioFileId(file, volume))),
       audio.playAudioUrl.observe(({ url, volume }) => from(this.audioService.playAudioUrl(url, volume))),
       audio.ttsDialog.observe(({ text, viewRef }) => makeSpeech(viewRef, text)),
-      // This dialog is still to come: as if it had been closed.
-      audio.recordDialog.observe(() => EMPTY),
+      audio.recordDialog.observe((view) => recordVoice(view)),
 
       image.loadPicture.observe(({ url, name }) => this.pictureService.pipe(switchMap((service) => service.loadPicture(url, name)))),
       image.turn.observe(({ url, name, direction }) =>
@@ -143,6 +142,14 @@ function makeSpeech(view: ViewContainerRef, text: string): Observable<SpokenText
   return answerOfDialog(view, load, (dialog) => {
     dialog.open(text);
     return dialog.ttsAudioApplied;
+  });
+}
+
+function recordVoice(view: ViewContainerRef): Observable<File> {
+  const load = () => import('../../audio/recorder/audio-recorder-dialog.component').then((m) => m.AudioRecorderDialogComponent);
+  return answerOfDialog(view, load, (dialog) => {
+    dialog.open();
+    return dialog.audioRecordingApplied;
   });
 }
 

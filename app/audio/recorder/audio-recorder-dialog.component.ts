@@ -1,0 +1,216 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  NgZone,
+  afterNextRender,
+  computed,
+  inject,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Tooltip } from 'primeng/tooltip';
+import { EMPTY, of } from 'rxjs';
+import { action } from '../../core/dialogs/action';
+import { EditorDialogs } from '../../core/dialogs/editor-dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
+import { DialogComponent } from '../../shell/dialog/dialog.component';
+import { AudioTrimEditorComponent } from '../trim/audio-trim-editor.component';
+import { AudioTrimService } from '../trim/audio-trim.service';
+import { type TrimSelection, minutesText } from '../trim/trim-selection';
+import { waveformLook } from '../waveform';
+import { listMicrophones, recordingName, rememberMicrophone } from './microphones';
+
+const mimeType = 'audio/webm';
+
+/** What the dialog needs of the recording plug-in. */
+interface Recorder {
+  startRecording(options?: MediaTrackConstraints): Promise<void>;
+  stopRecording(): void;
+}
+
+/** Records a voice, lets people cut it and gives it as a file. */
+@Component({
+  selector: 'frontend-audio-recorder-dialog',
+  imports: [AudioTrimEditorComponent, Button, DialogComponent, DialogFrameComponent, FormsModule, InputText, Select, Tooltip],
+  templateUrl: './audio-recorder-dialog.component.html',
+  styleUrl: './audio-recorder-dialog.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AudioRecorderDialogComponent {
+  private readonly trimService = inject(AudioTrimService);
+  private readonly editorDialogs = inject(EditorDialogs);
+  private readonly toastService = inject(ToastService);
+  private readonly zone = inject(NgZone);
+
+  readonly audioRecordingApplied = output<File>();
+  /** With or without a result, which comes first. */
+  readonly closed = output<void>();
+
+  protected readonly isOpen = signal(false);
+  /** Unknown until the browser has told them. */
+  protected readonly microphones = signal<Awaited<ReturnType<typeof listMicrophones>> | undefined>(undefined);
+  protected readonly microphone = signal('');
+  protected readonly fileName = signal('');
+  protected readonly hasPermission = signal(true);
+  protected readonly isStarting = signal(false);
+  protected readonly isRecording = signal(false);
+  protected readonly recording = signal<Blob | undefined>(undefined);
+  protected readonly selection = signal<TrimSelection | undefined>(undefined);
+  private readonly recordedTime = signal(0);
+  protected readonly time = computed(() => minutesText(this.recordedTime()));
+
+  private readonly window = viewChild.required(DialogComponent);
+  private readonly container = viewChild<ElementRef<HTMLElement>>('waveform');
+  private recorder?: Promise<Recorder>;
+  /** Takes the waveform and the microphone back. */
+  private release: () => void = () => undefined;
+
+  protected readonly apply = action(() => this.createFile(), {
+    failure: { summary: 'Audio schneiden', detail: 'Der Schnitt konnte nicht angewendet werden.' },
+    done: (file) => {
+      this.audioRecordingApplied.emit(file);
+      this.close();
+    },
+  });
+
+  constructor() {
+    afterNextRender(() => this.window().protect(() => this.isRecording() || !!this.recording()));
+    inject(DestroyRef).onDestroy(() => this.isOpen() && this.end());
+  }
+
+  open(): void {
+    this.fileName.set('Aufnahme.webm');
+    this.recording.set(undefined);
+    this.selection.set(undefined);
+    this.recordedTime.set(0);
+    this.editorDialogs.dialogOpened = true;
+    this.isOpen.set(true);
+  }
+
+  protected prepare(): void {
+    // Before somebody starts: the first word shouldn't be lost to loading.
+    void this.getRecorder();
+    void this.readMicrophones();
+  }
+
+  protected chooseMicrophone(deviceId: string): void {
+    this.microphone.set(deviceId);
+    rememberMicrophone(deviceId);
+  }
+
+  protected async start(): Promise<void> {
+    if (this.isRecording() || this.isStarting()) return;
+    this.recordedTime.set(0);
+    this.isStarting.set(true);
+    const recorder = await this.getRecorder();
+    const deviceId = this.microphone();
+    try {
+      await recorder?.startRecording(deviceId ? { deviceId: { exact: deviceId } } : undefined);
+      if (recorder) this.hasPermission.set(true);
+    } catch (error) {
+      console.warn(error);
+      // Closing takes the microphone back, too.
+      if (this.isOpen()) await this.explainRefusal(deviceId);
+    } finally {
+      this.isStarting.set(false);
+    }
+  }
+
+  protected async stop(): Promise<void> {
+    (await this.recorder)?.stopRecording();
+  }
+
+  protected close(): void {
+    if (!this.isOpen()) return;
+    this.isOpen.set(false);
+    this.end();
+    this.closed.emit();
+  }
+
+  private end(): void {
+    this.release();
+    this.recorder = undefined;
+    this.isRecording.set(false);
+    this.editorDialogs.dialogOpened = false;
+  }
+
+  private createFile() {
+    const [recording, selection] = [this.recording(), this.selection()];
+    if (!recording) return EMPTY;
+    return selection?.hasChanges
+      ? this.trimService.trim(recording, this.fileName(), selection)
+      : of(new File([recording], recordingName(this.fileName()), { type: mimeType }));
+  }
+
+  private async readMicrophones(): Promise<void> {
+    const microphones = await listMicrophones().catch(() => []);
+    this.microphones.set(microphones);
+    if (!microphones.some(({ deviceId }) => deviceId === this.microphone())) this.microphone.set(microphones[0]?.deviceId ?? '');
+  }
+
+  /** Nobody can allow a microphone that isn't there any more. */
+  private async explainRefusal(deviceId: string): Promise<void> {
+    await this.readMicrophones();
+    const isGone = !this.microphones()?.length || this.microphone() !== deviceId;
+    this.hasPermission.set(isGone);
+    if (isGone && this.microphone())
+      this.toastService.warn(
+        'Mikrofon nicht gefunden',
+        'Ein anderes ist nun ausgewählt. Bitte starten Sie die Aufnahme noch einmal.',
+        8000,
+      );
+  }
+
+  /** Nothing when its code can't be loaded, which people are told, or when the dialog has closed meanwhile. */
+  private async getRecorder(): Promise<Recorder | undefined> {
+    const recorder = (this.recorder ??= this.createRecorder());
+    try {
+      return await recorder;
+    } catch (error) {
+      if (this.recorder === recorder) this.recorder = undefined;
+      if (this.isOpen()) showFailure(this.toastService, 'Die Aufnahme kann nicht beginnen.', error);
+      return undefined;
+    }
+  }
+
+  private async createRecorder(): Promise<Recorder> {
+    let isReleased = false;
+    this.release = () => void (isReleased = true);
+    const [{ default: Waveform }, { default: Record }] = await Promise.all([
+      import('wavesurfer.js'),
+      import('wavesurfer.js/plugins/record'),
+    ]);
+    const container = this.container()?.nativeElement;
+    if (isReleased || !container) throw new Error('The dialog was closed.');
+    return this.zone.runOutsideAngular(() => {
+      const recorder = Record.create({ mimeType, renderRecordedAudio: false, scrollingWaveform: true, scrollingWaveformWindow: 5 });
+      const waveform = Waveform.create({ container, height: 96, plugins: [recorder], ...waveformLook(container) });
+      this.release = () => {
+        isReleased = true;
+        waveform.destroy();
+      };
+      recorder.on('record-start', () => this.isRecording.set(true));
+      recorder.on('record-progress', (milliseconds) => this.recordedTime.set(milliseconds));
+      recorder.on('record-ended-externally', () =>
+        this.toastService.warn('Mikrofon getrennt', 'Die Aufnahme bis dahin ist erhalten geblieben.', 8000),
+      );
+      recorder.on('record-end', (recording) => {
+        // Also told of a recording that closing has broken off.
+        if (isReleased) return;
+        this.isRecording.set(false);
+        this.recording.set(recording);
+        void this.readMicrophones();
+      });
+      return recorder;
+    });
+  }
+}
