@@ -219,8 +219,8 @@ export class H5pPlayerComponent {
     hideButtons(this.area().nativeElement, this.isOver());
   }
 
-  private isOver(): boolean {
-    return this.h5pTaskData().answered || this.isResultScreen();
+  private isOver(run = this.h5pTaskData()): boolean {
+    return run.answered || this.isResultScreen();
   }
 
   private leaveStep(): void {
@@ -240,7 +240,8 @@ export class H5pPlayerComponent {
   /** Keeps what has been answered so far, so that it is there again when the participant comes back. */
   private saveState(): void {
     const { play } = this;
-    if (!play || this.isOver()) return;
+    // The page may have come to its next run by now.
+    if (!play || this.isOver(play.run)) return;
     const { contentId, run, model, entry, instance } = play;
     const state = instance.getCurrentState?.();
     if (state === undefined) return;

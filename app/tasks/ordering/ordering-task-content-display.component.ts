@@ -84,7 +84,8 @@ export class OrderingTaskContentDisplayComponent implements CellDisplay {
   }
 
   protected dropEntry({ previousContainer, container }: CdkDragDrop<SlotPlace>): void {
-    if (previousContainer !== container) this.show(swap(this.slots(), previousContainer.data, container.data));
+    // The answer may have been judged while somebody was still dragging.
+    if (previousContainer !== container && !this.isRevealed()) this.show(swap(this.slots(), previousContainer.data, container.data));
   }
 
   /** Entries that wait don't change places with each other: nothing would come of it. */
