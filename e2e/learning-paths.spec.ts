@@ -68,7 +68,7 @@ test.describe('by touch', () => {
 
 type UnitRequest = LearningPathRequest['units'][number];
 
-/** Replaces the example path: a unit made of two others and a folder, a path within the path, a unit whose panel is gone. */
+/** Replaces the example path: a unit made of two others and a folder, a path within the path, a unit whose panel is gone, one that leads to a board. */
 function fillPath({ store }: Backend): void {
   const learningPaths = new LearningPaths(store);
   const { panels } = new Boards(store);
@@ -107,6 +107,7 @@ function fillPath({ store }: Backend): void {
     aUnit(-4, 'Abwasch', 'learningpath', 2),
     aUnit(-5, 'Später', 'panel', 999_999),
     aUnit(-6, 'Verschwunden', 'panel', 999_999),
+    aUnit(-7, 'Ganzes Brett', 'panel', breakfastId),
   ]);
 }
 
@@ -131,6 +132,9 @@ test('keys lead through the levels of a path, and each step back leads one level
   await expect(unit(page, 'Mehr')).toBeVisible();
   await page.keyboard.press('Backspace');
 
+  await unit(page, 'Ganzes Brett').click();
+  await expect(page.locator('frontend-panel', { hasText: 'Tee kochen' })).toBeVisible();
+  await page.getByRole('button', { name: 'Zurück navigieren' }).click();
   await unit(page, 'Abwasch').click();
   await expect(unit(page, 'Abwaschen')).toBeVisible();
   await page.goBack();

@@ -43,7 +43,7 @@ test('answers are judged before the next page comes', async ({ page, logIn, back
   await goOn(page);
   await expect(page.getByText('Wer bellt?')).toBeVisible(); // nothing was chosen
   await answer(page, 'Hund').click();
-  await answer(page, 'Katze').click();
+  await answer(page, 'Katze').dblclick(); // a hand that trembles
   await expect(answer(page, 'Hund')).not.toBeChecked();
   await goOn(page);
   await expect(marked(page, 'Katze')).toHaveText('Falsch');
@@ -99,8 +99,10 @@ test.describe('upright, with a finger', () => {
     await expect(group('Im Wasser').getByRole('listitem')).toHaveCount(2);
     await page.getByRole('button', { name: 'Adler nehmen' }).tap();
     await page.getByRole('button', { name: 'Zu „Auf dem Land“ legen' }).tap();
+    await page.getByRole('button', { name: 'Biene nehmen' }).tap();
     await goOn(page);
     await expect(marked(page, 'Wal')).toHaveText('Richtig');
+    await expect(page.getByRole('button', { name: /legen$/ })).toHaveCount(0); // what was still held comes too late
     await expect(group('Auf dem Land').locator(marked(page, 'Adler'))).toHaveText('Falsch');
     await expect(group('In der Luft')).toContainText('Adler');
     expect(result(backend)).toEqual([[2, 5]]);

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, type Observable, defer, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
 import { GridService } from '../core/boards/grid.service';
 import { FileInfoService } from '../core/media/files/file-info.service';
+import { EditorDialogs } from '../core/dialogs/editor-dialogs';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { paletteOfPlace } from '../grid/panel/panel-look';
 import type { Panel } from '../model/board/panel';
@@ -24,15 +25,23 @@ export class EditorService {
   private readonly fileInfoService = inject(FileInfoService);
   private readonly pageUploadService = inject(PageUploadService);
   private readonly editorExitService = inject(EditorExitService);
+  private readonly editorDialogs = inject(EditorDialogs);
 
-  /** While a dialog of the editor is open, keys belong to it and not to the page behind. */
-  dialogOpened = false;
-  /** So they do while somebody writes in the property table. */
+  /** While somebody writes in the property table, keys belong there. */
   readonly textBoxFocused$ = new BehaviorSubject(false);
   /** Where the editor's dialogs play a sound to listen to. */
   readonly audioPlayer = new Audio();
 
   readonly parseContentDescriptor = readContents;
+
+  /** While a dialog of the editor is open, keys belong to it and not to the page behind. */
+  get dialogOpened(): boolean {
+    return this.editorDialogs.dialogOpened;
+  }
+
+  set dialogOpened(isOpen: boolean) {
+    this.editorDialogs.dialogOpened = isOpen;
+  }
 
   /** The colour that the board's design gives the panel's place. */
   getPanelColor({ parentGridId, row, column }: Panel): Observable<PanelColor | undefined> {

@@ -19,7 +19,7 @@ export function taskItem(store: Store, { text, picture, says = text, tune: melod
     pictureContent: picture ? pictured(store, picture) : undefined,
     textContent: text ? written(text, 'Bottom') : undefined,
     audioContent,
-    style: { mainContentPosition: 'center', textContentPosition: picture ? 'bottom-middle' : 'middle-right' },
+    style: { mainContentPosition: 'center', textContentPosition: picture ? 'bottom-middle' : 'center' },
   };
 }
 

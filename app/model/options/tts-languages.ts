@@ -64,6 +64,10 @@ export const TtsLanguages: TtsLanguage[] = [
   },
 ];
 
+export function languageOfVoice(voice: string): TtsLanguage | undefined {
+  return TtsLanguages.find(({ voices }) => voices.some(({ value }) => value === voice));
+}
+
 /** How a voice introduces itself, by language code: the opening, a blank and the voice's name. */
 export const TtsSampleSentences: Record<string, { beginning: string; ltr: boolean }> = {
   de: { beginning: 'Mein Name ist', ltr: true },

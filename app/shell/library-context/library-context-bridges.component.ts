@@ -8,10 +8,12 @@ import {
   type PageContentTarget,
   type PanelNavigationInfo,
 } from '../../core/resources/learning-paths/learning-path-bridge';
+import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
 import { PATH_PLACEMENT } from '../../core/resources/learning-paths/path-placement';
 import { AudioService } from '../../core/media/sound/audio.service';
 import type { Panel } from '../../model/board/panel';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { answerOfDialog } from './answer-of-dialog';
 
 /**
  * Answers what the learning-path screens ask of the application. What a touch on a tile needs is at hand; the rest is
@@ -52,8 +54,8 @@ export class LibraryContextBridgesComponent {
       audio.stopAudio.observe(() => from(this.audioService.stopAudio())),
       audio.playAudioFileId.observe(({ file, volume }) => from(this.audioService.playAudioFileId(file, volume))),
       audio.playAudioUrl.observe(({ url, volume }) => from(this.audioService.playAudioUrl(url, volume))),
-      // Both dialogs are still to come: as if they had been closed.
-      audio.ttsDialog.observe(() => EMPTY),
+      audio.ttsDialog.observe(({ text, viewRef }) => makeSpeech(viewRef, text)),
+      // This dialog is still to come: as if it had been closed.
       audio.recordDialog.observe(() => EMPTY),
 
       image.loadPicture.observe(({ url, name }) => this.pictureService.pipe(switchMap((service) => service.loadPicture(url, name)))),
@@ -134,6 +136,14 @@ export class LibraryContextBridgesComponent {
 function toNavigationInfo(panel: Panel): PanelNavigationInfo {
   const { navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId } = panel;
   return { navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId };
+}
+
+function makeSpeech(view: ViewContainerRef, text: string): Observable<SpokenText> {
+  const load = () => import('../../audio/speech/tts-dialog.component').then((m) => m.TtsDialogComponent);
+  return answerOfDialog(view, load, (dialog) => {
+    dialog.open(text);
+    return dialog.ttsAudioApplied;
+  });
 }
 
 function takePhoto(view: ViewContainerRef): Observable<File> {

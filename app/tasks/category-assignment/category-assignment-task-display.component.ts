@@ -14,6 +14,7 @@ import { CommonTextSizeDirective } from '../shared/common-text-size.directive';
 import { Hand } from '../shared/hand';
 import { itemName } from '../shared/item-content';
 import { ItemZoomComponent } from '../shared/item-zoom.component';
+import { isNarrow } from '../shared/narrow';
 import { PanelColorDirective } from '../shared/panel-color.directive';
 import { pointTo } from '../shared/point-to';
 import { TaskItemComponent } from '../shared/task-item.component';
@@ -46,12 +47,17 @@ interface Area {
   styleUrls: ['../shared/task-tile.css', './category-assignment-task-display.component.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [Hand],
-  host: { '[class.narrow]': 'isNarrow()', '[style.grid-template-columns]': 'columns()', '(keydown.escape)': 'hand.drop()' },
+  host: {
+    '[class.narrow]': 'isNarrow()',
+    '[class.phone]': 'isOnPhone()',
+    '[style.grid-template-columns]': 'columns()',
+    '(keydown.escape)': 'hand.drop()',
+  },
 })
 export class CategoryAssignmentTaskDisplayComponent implements CellDisplay {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly changes = inject(TaskRecordChanges);
-  private readonly screenShape = inject(ScreenShape);
+  protected readonly isOnPhone = inject(ScreenShape).isPhone;
   protected readonly hand = inject<Hand<CategoryAssignmentItem>>(Hand);
 
   readonly content = input.required<CategoryAssignmentTaskContent>();
@@ -71,13 +77,13 @@ export class CategoryAssignmentTaskDisplayComponent implements CellDisplay {
     const waiting = { name: 'Noch zu sortieren', isWaiting: true, items: unassignedItems(content, this.data()) };
     return this.isRevealed() ? areas : [...areas, waiting];
   });
-  /** Those that wait have a quarter of the width. */
+  /** Those that wait have a quarter of the width, and more on phones. */
   protected readonly columns = computed(() => {
     const count = this.content().categories.length;
-    const categories = `repeat(${count}, minmax(0, ${3 / count}fr))`;
+    const categories = `repeat(${count}, minmax(0, ${(this.isOnPhone() ? 1.5 : 3) / count}fr))`;
     return this.isRevealed() || this.isNarrow() ? categories : `${categories} minmax(0, 1fr)`;
   });
-  protected readonly isNarrow = computed(() => this.screenShape.isPhone() && this.screenShape.isPortrait());
+  protected readonly isNarrow = isNarrow();
   protected readonly colors = answerColors;
   protected readonly itemName = itemName;
 
@@ -105,6 +111,8 @@ export class CategoryAssignmentTaskDisplayComponent implements CellDisplay {
   }
 
   private move(item: CategoryAssignmentItem, to: Area, index: number): void {
+    // The answer may have been judged while somebody was still dragging.
+    if (this.isRevealed()) return;
     const assigned = this.areas()
       .filter(({ isWaiting }) => !isWaiting)
       .map((area) => {

@@ -22,7 +22,7 @@ import { H5pTaskGuessService } from '../../core/resources/tasks/h5p-task-guess.s
 import type { PanelSettings } from '../../model/board/panel-settings';
 import { hideButtons, removeHandlers, showResult, unmarkAnswerVideos, withClass } from './h5p-buttons';
 import { H5pFiles } from './h5p-files';
-import type { H5pInstance, H5pXapiEvent, XapiDetail } from './h5p-runtime';
+import { type H5pInstance, type H5pXapiEvent, type XapiDetail, withinLifetime } from './h5p-runtime';
 import { withPlaySettings } from './play-settings';
 
 const localContentId = 'http://h5p.org/x-api/h5p-local-content-id';
@@ -194,7 +194,7 @@ export class H5pPlayerComponent {
     window.H5PIntegration = model.integration;
     window.H5P?.externalDispatcher?.off('xAPI', this.passOn);
     window.H5P?.externalDispatcher?.on('xAPI', this.passOn);
-    await window.H5P?.init?.(area);
+    await withinLifetime(isWanted, () => window.H5P?.init?.(area));
     if (isWanted.aborted) return;
     // We keep the state ourselves. The runtime's own timer would never end.
     model.integration.saveFreq = false;
@@ -219,8 +219,8 @@ export class H5pPlayerComponent {
     hideButtons(this.area().nativeElement, this.isOver());
   }
 
-  private isOver(): boolean {
-    return this.h5pTaskData().answered || this.isResultScreen();
+  private isOver(run = this.h5pTaskData()): boolean {
+    return run.answered || this.isResultScreen();
   }
 
   private leaveStep(): void {
@@ -240,7 +240,8 @@ export class H5pPlayerComponent {
   /** Keeps what has been answered so far, so that it is there again when the participant comes back. */
   private saveState(): void {
     const { play } = this;
-    if (!play || this.isOver()) return;
+    // The page may have come to its next run by now.
+    if (!play || this.isOver(play.run)) return;
     const { contentId, run, model, entry, instance } = play;
     const state = instance.getCurrentState?.();
     if (state === undefined) return;

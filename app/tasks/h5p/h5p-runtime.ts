@@ -45,3 +45,21 @@ declare global {
     H5PIntegration?: H5pIntegration;
   }
 }
+
+/**
+ * The runtime listens to the window for each content that it starts, and never stops: on a terminal that runs for weeks, every
+ * exercise would stay in memory. What it adds during the start ends with the content.
+ */
+export function withinLifetime<T>(lifetime: AbortSignal, start: () => T): T {
+  const { addEventListener } = window;
+  window.addEventListener = (type: string, listener: EventListenerOrEventListenerObject, options?: boolean | AddEventListenerOptions) => {
+    const isOwn = type === 'online' || type === 'message';
+    const given = typeof options === 'object' ? options : { capture: options };
+    addEventListener.call(window, type, listener, isOwn ? { ...given, signal: lifetime } : options);
+  };
+  try {
+    return start();
+  } finally {
+    window.addEventListener = addEventListener;
+  }
+}

@@ -9,6 +9,7 @@ import {
   viewChild,
   viewChildren,
 } from '@angular/core';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { PictureContent } from '../../model/contents/picture-content';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { TaskPictureComponent } from '../shared/task-picture.component';
@@ -22,7 +23,7 @@ const USED = 0.95;
 /** The picture of a labelling task with its fields, and arrows from them to what they name. */
 @Component({
   selector: 'frontend-labeling-picture',
-  imports: [IconComponent, TaskPictureComponent],
+  imports: [IconComponent, ReachableDirective, TaskPictureComponent],
   templateUrl: './labeling-picture.component.html',
   styleUrl: './labeling-picture.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -4,6 +4,7 @@ import type { CellDisplay } from '../../content-display/cell-kinds/cell-display'
 import { AudioService } from '../../core/media/sound/audio.service';
 import type { LabelingGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { LabelingTaskContent } from '../../model/tasks/labeling-task-content';
 import { Hand } from '../shared/hand';
 import { TaskTextComponent } from '../shared/task-text.component';
@@ -18,7 +19,15 @@ const PROXIMITY = 100;
 /** A picture with fields to be named: by suggestions, which are touched or dragged, or in one's own words. */
 @Component({
   selector: 'frontend-labeling-task-content-display',
-  imports: [CdkDrag, CdkDragPlaceholder, CdkDropList, LabelTextDialogComponent, LabelingPictureComponent, TaskTextComponent],
+  imports: [
+    CdkDrag,
+    CdkDragPlaceholder,
+    CdkDropList,
+    LabelTextDialogComponent,
+    LabelingPictureComponent,
+    ReachableDirective,
+    TaskTextComponent,
+  ],
   templateUrl: './labeling-task-display.component.html',
   styleUrl: './labeling-task-display.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

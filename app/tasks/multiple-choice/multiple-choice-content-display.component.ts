@@ -12,7 +12,9 @@ import { hasContent, itemName } from '../shared/item-content';
 import { ItemZoomComponent } from '../shared/item-zoom.component';
 import { PanelColorDirective } from '../shared/panel-color.directive';
 import { pointTo } from '../shared/point-to';
+import { SteadyTouch } from '../shared/steady-touch';
 import { TaskItemComponent } from '../shared/task-item.component';
+import { isNarrow } from '../shared/narrow';
 import { answerGridStyle } from './answer-grid';
 
 /** A question with answers to choose from. A strip beside each answer chooses it; the answer itself is heard and enlarged. */
@@ -26,6 +28,8 @@ import { answerGridStyle } from './answer-grid';
 export class MultipleChoiceContentDisplayComponent implements CellDisplay {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly changes = inject(TaskRecordChanges);
+  private readonly isNarrow = isNarrow();
+  private readonly touch = new SteadyTouch();
 
   readonly content = input.required<MultipleChoiceContent>();
   readonly multipleChoiceData = input.required<MultipleChoiceGuessData>();
@@ -34,7 +38,7 @@ export class MultipleChoiceContentDisplayComponent implements CellDisplay {
 
   protected readonly data = this.changes.follow(this.multipleChoiceData);
   protected readonly isRevealed = computed(() => !!this.data().correctAnswers);
-  protected readonly gridStyle = computed(() => answerGridStyle(this.content().answers.length));
+  protected readonly gridStyle = computed(() => answerGridStyle(this.content().answers.length, this.isNarrow()));
   /** An answer that was left empty is counted, but not shown. */
   protected readonly answers = computed(() =>
     this.content().answers.flatMap((answer, index) =>
@@ -48,9 +52,9 @@ export class MultipleChoiceContentDisplayComponent implements CellDisplay {
     pointTo(this.host.querySelectorAll('.box'));
   }
 
-  protected toggleAnswer(index: number): void {
+  protected toggleAnswer(index: number, click: Event): void {
     const { selectedAnswers: selected, correctAnswers } = this.multipleChoiceData();
-    if (correctAnswers) return;
+    if (correctAnswers || !this.touch.isMeant(index, click)) return;
     this.multipleChoiceData().selectedAnswers = this.content().hasMultipleCorrectAnswers
       ? selected.includes(index)
         ? selected.filter((each) => each !== index)

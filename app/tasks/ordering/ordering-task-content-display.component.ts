@@ -1,7 +1,6 @@
 import { type CdkDragDrop, CdkDrag, CdkDragPlaceholder, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
 import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import type { CellDisplay } from '../../content-display/cell-kinds/cell-display';
-import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { OrderingGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
 import { ReachableDirective } from '../../interaction/reachable.directive';
@@ -14,6 +13,7 @@ import { CommonTextSizeDirective } from '../shared/common-text-size.directive';
 import { Hand } from '../shared/hand';
 import { itemName } from '../shared/item-content';
 import { ItemZoomComponent } from '../shared/item-zoom.component';
+import { isNarrow } from '../shared/narrow';
 import { PanelColorDirective } from '../shared/panel-color.directive';
 import { pointTo } from '../shared/point-to';
 import { TaskItemComponent } from '../shared/task-item.component';
@@ -39,13 +39,12 @@ import { type EntrySlots, type Row, type SlotPlace, fillSlots, swap } from './en
   styleUrls: ['../shared/task-tile.css', './ordering-task-content-display.component.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [Hand],
-  host: { '[class.narrow]': 'isOnPhone() && isPortrait()', '(keydown.escape)': 'hand.drop()' },
+  host: { '[class.narrow]': 'isNarrow()', '(keydown.escape)': 'hand.drop()' },
 })
 export class OrderingTaskContentDisplayComponent implements CellDisplay {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly changes = inject(TaskRecordChanges);
-  protected readonly isOnPhone = inject(ScreenShape).isPhone;
-  protected readonly isPortrait = inject(ScreenShape).isPortrait;
+  protected readonly isNarrow = isNarrow();
   protected readonly hand = inject<Hand<OrderingEntry>>(Hand);
 
   readonly content = input.required<OrderingTaskContent>();
@@ -85,7 +84,8 @@ export class OrderingTaskContentDisplayComponent implements CellDisplay {
   }
 
   protected dropEntry({ previousContainer, container }: CdkDragDrop<SlotPlace>): void {
-    if (previousContainer !== container) this.show(swap(this.slots(), previousContainer.data, container.data));
+    // The answer may have been judged while somebody was still dragging.
+    if (previousContainer !== container && !this.isRevealed()) this.show(swap(this.slots(), previousContainer.data, container.data));
   }
 
   /** Entries that wait don't change places with each other: nothing would come of it. */

@@ -1,4 +1,5 @@
 import { ElementRef, Injectable, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
+import { SteadyTouch } from './steady-touch';
 
 /**
  * Moves the things of a task without dragging: one touch takes a thing up, the next one puts it down. Each display provides
@@ -9,6 +10,7 @@ import { ElementRef, Injectable, Injector, afterNextRender, computed, inject, si
 export class Hand<Thing> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
+  private readonly touch = new SteadyTouch();
 
   private readonly held = signal<Thing | undefined>(undefined);
   readonly thing = this.held.asReadonly();
@@ -16,6 +18,7 @@ export class Hand<Thing> {
 
   /** Whoever takes the same thing again has thought better of it. */
   take(thing: Thing, click: Event): void {
+    if (!this.touch.isMeant(thing, click)) return;
     this.held.update((held) => (held === thing ? undefined : thing));
     if (this.isFull()) this.leadOn(click, '.put-here');
   }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, computed, effect, inject, input, signal, viewChild } from '@angular/core';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import type { PanelSettings } from '../../model/board/panel-settings';
 import type { TaskMedia } from '../../model/tasks/task-media';
 import { IconComponent } from '../../shell/icon/icon.component';
@@ -32,6 +33,7 @@ const SHOWN_FOR = 10;
 })
 export class ItemZoomComponent {
   private readonly audioService = inject(AudioService);
+  private readonly strayTouches = inject(StrayTouches);
 
   readonly panelSettings = input<PanelSettings>();
   /** The page's own setting; absent: the panel's. */
@@ -64,6 +66,8 @@ export class ItemZoomComponent {
   }
 
   closeZoom(): void {
+    // Below the button that closes it lies the one that leaves the pages.
+    this.strayTouches.screenHasChanged();
     this.contentToZoom.set(undefined);
   }
 

@@ -83,7 +83,7 @@ const usualStyle: ContentStyle = { mainContentPosition: 'center', textContentPos
       white-space: pre-wrap;
     }
     /* One above the other, neither could be made out. */
-    @container (max-height: 100px) and (min-aspect-ratio: 2) {
+    @container ((max-height: 100px) and (min-aspect-ratio: 2)) or ((max-height: 80px) and (min-aspect-ratio: 1.2)) {
       .low-fits-beside > img {
         grid-area: 1 / 1 / 4 / 2 !important;
         justify-self: center !important;

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
 import type { SurveyAnswerOption } from '../../model/surveys/survey';
@@ -10,7 +11,7 @@ import { TextInputPanelDisplayComponent } from '../shared/text-input-panel-displ
 /** One answer of a survey's question with its check box. */
 @Component({
   selector: 'frontend-survey-content-option',
-  imports: [NgTemplateOutlet, SimpleCommonContentPanelDisplayComponent, TextInputPanelDisplayComponent],
+  imports: [NgTemplateOutlet, ReachableDirective, SimpleCommonContentPanelDisplayComponent, TextInputPanelDisplayComponent],
   templateUrl: './survey-content-option.component.html',
   styleUrl: './survey-content-option.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

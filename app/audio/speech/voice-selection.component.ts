@@ -1,0 +1,81 @@
+import { ChangeDetectionStrategy, Component, computed, effect, input, model, output, type OnInit } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Select } from 'primeng/select';
+import { type TtsLanguage, TtsLanguages, defaultTtsVoice, languageOfVoice } from '../../model/options/tts-languages';
+
+/** First the language, then one of its voices. */
+@Component({
+  selector: 'dadez-ui-voice-selection',
+  imports: [FormsModule, Select],
+  template: `
+    <p-select
+      appendTo="body"
+      ariaLabel="Sprache"
+      optionLabel="languageName"
+      [fluid]="true"
+      [options]="languages"
+      [disabled]="disabled()"
+      [ngModel]="language()"
+      (ngModelChange)="chooseLanguage($event)"
+    >
+      <ng-template #selectedItem let-language>
+        <span class="language"><img alt="" [src]="'./assets/flags/' + language.flag + '.svg'" />{{ language.languageName }}</span>
+      </ng-template>
+      <ng-template #item let-language>
+        <span class="language"><img alt="" [src]="'./assets/flags/' + language.flag + '.svg'" />{{ language.languageName }}</span>
+      </ng-template>
+    </p-select>
+    <p-select
+      appendTo="body"
+      ariaLabel="Stimme"
+      optionLabel="description"
+      optionValue="value"
+      [fluid]="true"
+      [options]="language().voices"
+      [disabled]="disabled()"
+      [ngModel]="selectedVoice()"
+      (ngModelChange)="chooseVoice($event)"
+    />
+  `,
+  styles: `
+    .language {
+      display: flex;
+      align-items: center;
+      gap: var(--space);
+    }
+    img {
+      width: 24px;
+      height: 18px;
+      border: 1px solid var(--line);
+    }
+  `,
+  host: { class: 'dialog-body' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VoiceSelectionComponent implements OnInit {
+  readonly disabled = input(false);
+  readonly selectedVoice = model(defaultTtsVoice);
+  /** Writing direction of the selected language. */
+  readonly directionChange = output<TtsLanguage['direction']>();
+
+  protected readonly languages = TtsLanguages;
+  protected readonly language = computed(() => languageOfVoice(this.selectedVoice()) ?? TtsLanguages[0]);
+
+  constructor() {
+    effect(() => this.directionChange.emit(this.language().direction));
+  }
+
+  ngOnInit(): void {
+    if (!languageOfVoice(this.selectedVoice())) this.selectedVoice.set(defaultTtsVoice);
+  }
+
+  protected chooseLanguage(language: TtsLanguage): void {
+    this.chooseVoice(language === this.language() ? this.selectedVoice() : language.voices[0].value);
+  }
+
+  /** The next text on this machine begins with the same voice. */
+  protected chooseVoice(voice: string): void {
+    this.selectedVoice.set(voice);
+    localStorage.setItem('ttsVoice', voice);
+  }
+}
