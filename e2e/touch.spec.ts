@@ -16,14 +16,28 @@ async function middleOf(element: ReturnType<typeof tile>): Promise<Point> {
   return { x: x + width / 2, y: y + height / 2 };
 }
 
+type Touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) => Promise<unknown>;
+
+async function fingerOn(page: Page): Promise<Touch> {
+  const finger = await page.context().newCDPSession(page);
+  return (type, ...touchPoints) => finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+}
+
 /** A finger that comes down, slides and leaves. */
 async function slide(page: Page, from: Point, { x, y }: Point) {
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: Point[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
-  await touch('touchStart', [from]);
-  for (const part of [0.25, 0.5, 0.75, 1]) await touch('touchMove', [{ x: from.x + x * part, y: from.y + y * part }]);
-  await touch('touchEnd', []);
+  const touch = await fingerOn(page);
+  await touch('touchStart', from);
+  for (const part of [0.25, 0.5, 0.75, 1]) await touch('touchMove', { x: from.x + x * part, y: from.y + y * part });
+  await touch('touchEnd');
+}
+
+/** Nobody waits for the answer to the first tap: a busy machine would make two touches of it. */
+async function tapTwice(page: Page, { x, y }: Point) {
+  const touch = await fingerOn(page);
+  const first = [touch('touchStart', { x, y }), touch('touchEnd')];
+  await new Promise((resolve) => setTimeout(resolve, 120));
+  await Promise.all([...first, touch('touchStart', { x: x + 12, y: y - 9 }), touch('touchEnd')]);
+  await page.waitForTimeout(600);
 }
 
 test.use({ hasTouch: true });
@@ -38,18 +52,12 @@ test.describe('on three boards', () => {
   });
 
   test('a hand that trembles opens one board, and goes back one', async ({ page }) => {
-    const twice = async ({ x, y }: Point) => {
-      await page.touchscreen.tap(x, y);
-      await page.waitForTimeout(120);
-      await page.touchscreen.tap(x + 12, y - 9);
-      await page.waitForTimeout(600);
-    };
-    await twice(await middleOf(tile(page, 'Essen')));
+    await tapTwice(page, await middleOf(tile(page, 'Essen')));
     await expect(tile(page, 'Gemüse')).toBeVisible();
     await tile(page, 'Gemüse').tap();
     await expect(tile(page, 'Birne')).toBeVisible();
     await page.waitForTimeout(500);
-    await twice(await middleOf(back(page)));
+    await tapTwice(page, await middleOf(back(page)));
     await expect(tile(page, 'Gemüse')).toBeVisible();
     await page.mouse.dblclick(300, 300);
     await page.waitForTimeout(600);
@@ -92,6 +100,22 @@ test.describe('on three boards', () => {
     await slide(page, await middleOf(back(page)), { x: 20, y: 0 });
     await expect(tile(page, 'Trinken')).toBeVisible();
   });
+});
+
+test('who goes on pressing after the last page opens nothing on the board', async ({ page, logIn }) => {
+  await logIn('Betrachter');
+  await tile(page, 'Hallo!').tap();
+  const next = page.getByRole('button', { name: 'Nächste Seite' });
+  await expect(next).toBeVisible();
+  const { x, y } = await middleOf(next);
+  for (let pages = 0; pages < 3; pages++) {
+    await page.waitForTimeout(900);
+    await page.touchscreen.tap(x, y);
+  }
+  await tile(page, 'Hallo!').waitFor();
+  await page.touchscreen.tap(x, y);
+  await page.waitForTimeout(3000); // longer than the sound of a tile
+  await expect(tile(page, 'Hallo!')).toBeVisible();
 });
 
 test.describe('on a phone', () => {

@@ -30,18 +30,20 @@ export class SlidingTouches {
 
   private press(event: PointerEvent): void {
     const button = event.target instanceof Element && event.target.closest('button, a[href], [role=button]');
-    // A second finger makes it a gesture; what forbids the browser to slide does something with it.
-    const isAlone = event.isPrimary && event.pointerType !== 'mouse';
-    this.button = button && isAlone && getComputedStyle(button).touchAction !== 'none' ? button : undefined;
+    // A second finger makes it a gesture.
+    this.button = button && event.isPrimary && event.pointerType !== 'mouse' ? button : undefined;
     this.start = { x: event.clientX, y: event.clientY };
   }
 
   private lift(event: TouchEvent): void {
     if (event.touches.length > 0) return;
-    const { button } = this;
+    const { button, start } = this;
     const { clientX, clientY } = event.changedTouches[0];
-    const under = this.document.elementFromPoint(clientX, clientY);
-    if (!button || !under || event.defaultPrevented || !this.isClick(button, under, event)) {
+    const distance = Math.hypot(clientX - start.x, clientY - start.y);
+    // Nearly all touches end here, and needn't wait for a look at the page.
+    const isOwnClick = distance < OWN_CLICK && event.cancelable;
+    const under = button && !isOwnClick && !event.defaultPrevented && this.document.elementFromPoint(clientX, clientY);
+    if (!under || !button.contains(under) || !maySlide(button, distance)) {
       this.button = undefined;
       return;
     }
@@ -53,13 +55,12 @@ export class SlidingTouches {
       under.dispatchEvent(new PointerEvent('click', { ...click, pointerType: 'touch', isPrimary: true }));
     }, SCROLL_TOLD_AFTER);
   }
+}
 
-  /** One that the browser doesn't make by itself. */
-  private isClick(button: Element, under: Element, { changedTouches, cancelable }: TouchEvent): boolean {
-    const distance = Math.hypot(changedTouches[0].clientX - this.start.x, changedTouches[0].clientY - this.start.y);
-    const isOwn = distance < OWN_CLICK && cancelable;
-    return !isOwn && button.contains(under) && (distance <= UNSTEADY || isOnStillBoard(button));
-  }
+function maySlide(button: Element, distance: number): boolean {
+  // What forbids the browser to slide does something with it.
+  if (getComputedStyle(button).touchAction === 'none') return false;
+  return distance <= UNSTEADY || isOnStillBoard(button);
 }
 
 function isOnStillBoard(button: Element): boolean {
