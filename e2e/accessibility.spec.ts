@@ -224,7 +224,10 @@ test.describe('by voice', () => {
       const tone = context.createOscillator();
       tone.connect(voice).connect(microphone);
       tone.start();
-      navigator.mediaDevices.getUserMedia = async () => microphone.stream;
+      navigator.mediaDevices.getUserMedia = async () => {
+        Object.assign(window, { isListening: true });
+        return microphone.stream;
+      };
       Object.assign(window, {
         speak: async () => {
           await context.resume();
@@ -238,6 +241,7 @@ test.describe('by voice', () => {
 
   async function say(page: Page, text: string): Promise<void> {
     await page.request.post('/local/heard', { data: { text } });
+    await page.waitForFunction('window.isListening'); // the microphone opens some time after the board
     await page.evaluate('speak()');
   }
 
