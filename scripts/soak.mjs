@@ -3,5 +3,8 @@ import { ensureInstalled, run } from './support.mjs';
 
 ensureInstalled();
 const [minutes = ''] = process.argv.slice(2);
-const { code } = await run('npx', ['playwright', 'test', '--config', 'e2e/soak'], { env: { SOAK_MINUTES: minutes } });
+const options = typeof WebSocket === 'undefined' ? '--experimental-websocket' : ''; // Node has it by default since version 22
+const { code } = await run('npx', ['playwright', 'test', '--config', 'e2e/soak'], {
+  env: { SOAK_MINUTES: minutes, NODE_OPTIONS: `${process.env.NODE_OPTIONS ?? ''} ${options}` },
+});
 process.exit(code);

@@ -1,16 +1,16 @@
 import { readFile } from 'node:fs/promises';
-import type { CDPSession } from '@playwright/test';
 import { Boards, knownGrids } from '../../backend/boards/boards';
 import type { Terminal } from '../../backend/people/terminal';
 import { tileAt } from '../../backend/world/tiles';
 import { makeBoard } from '../support/boards';
 import { test } from '../support/kiosk';
+import { DevTools } from './dev-tools';
 import { Wanderer } from './wanderer';
 
 /** `npm run soak`: a terminal on a busy day. What it prints once a minute stays level, however long that day is. */
 test('a terminal is touched all day', async ({ openKiosk }) => {
   const minutes = Number(process.env['SOAK_MINUTES'] || Infinity);
-  const { page, backend, processId } = await openKiosk();
+  const { page, backend, processId, devTools } = await openKiosk();
   if (!backend) throw new Error('The boards have no back end');
 
   // Its home board leads to all others, also to those that only staff can reach.
@@ -25,20 +25,21 @@ test('a terminal is touched all day', async ({ openKiosk }) => {
   for (const terminal of terminals.all()) terminals.put({ ...terminal, rootGridId: start });
   await page.goto(new URL('/', page.url()).href);
 
-  const devTools = await page.context().newCDPSession(page);
-  const browser = await page.context().browser()?.newBrowserCDPSession();
-  const wanderer = new Wanderer(page, devTools);
+  await page.context().browser()?.close(); // only parts from it
+
+  const [terminal, browser] = await Promise.all([DevTools.ofPage(devTools), DevTools.ofBrowser(devTools)]);
+  const wanderer = new Wanderer(terminal);
   const begin = Date.now();
   for (let minute = 0; minute <= minutes; minute++) {
     while (Date.now() < begin + minute * 60_000) await wanderer.step();
     await wanderer.goHome();
-    const processes = await browser?.send('SystemInfo.getProcessInfo');
+    const { processInfo } = await browser.send<{ processInfo: { id: number }[] }>('SystemInfo.getProcessInfo');
     print({
       minutes: minute,
       touches: wanderer.touches,
       screens: wanderer.screens.size,
-      ...(await measurePage(devTools)),
-      'browser MB': await memoryOf(processes?.processInfo.map(({ id }) => id) ?? []),
+      ...(await measurePage(terminal)),
+      'browser MB': await memoryOf(processInfo.map(({ id }) => id)),
       'shell MB': await memoryOf([processId]),
     });
   }
@@ -51,17 +52,19 @@ function print(figures: Record<string, number>): void {
   console.log(inColumns(Object.values(figures).map(Math.round)));
 }
 
-async function measurePage(devTools: CDPSession) {
-  await devTools.send('HeapProfiler.collectGarbage');
-  const heap = await devTools.send('Runtime.getHeapUsage');
-  const { nodes, jsEventListeners, documents } = await devTools.send('Memory.getDOMCounters');
+async function measurePage(page: DevTools) {
+  await page.send('HeapProfiler.collectGarbage');
+  const [heap, counts] = await Promise.all([
+    page.send<{ usedSize: number; embedderHeapUsedSize: number; backingStorageSize: number }>('Runtime.getHeapUsage'),
+    page.send<{ nodes: number; jsEventListeners: number; documents: number }>('Memory.getDOMCounters'),
+  ]);
   return {
     'scripts kB': heap.usedSize / 1000,
     'elements kB': heap.embedderHeapUsedSize / 1000,
     'buffers kB': heap.backingStorageSize / 1000,
-    nodes,
-    listeners: jsEventListeners,
-    documents,
+    nodes: counts.nodes,
+    listeners: counts.jsEventListeners,
+    documents: counts.documents,
   };
 }
 

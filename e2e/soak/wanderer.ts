@@ -1,4 +1,5 @@
-import type { CDPSession, Page } from '@playwright/test';
+import { setTimeout as wait } from 'node:timers/promises';
+import type { DevTools } from './dev-tools';
 
 interface Target {
   name: string;
@@ -22,10 +23,7 @@ export class Wanderer {
   private screen = '';
   private touchesHere = 0;
 
-  constructor(
-    private readonly page: Page,
-    private readonly devTools: CDPSession,
-  ) {}
+  constructor(private readonly page: DevTools) {}
 
   async step(): Promise<void> {
     const targets = await this.look();
@@ -39,11 +37,7 @@ export class Wanderer {
       if (!wayOut) return;
       await this.touch(wayOut);
     }
-    throw new Error(`Nobody gets home from ${this.page.url()}`);
-  }
-
-  private get address(): string {
-    return new URL(this.page.url()).pathname;
+    throw new Error(`Nobody gets home from ${this.screen}`);
   }
 
   private count({ name }: Target): number {
@@ -54,23 +48,28 @@ export class Wanderer {
     this.touches++;
     this.touchesHere++;
     const { x, y } = target;
-    await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] });
-    await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-    await this.page.waitForTimeout(300 + Math.random() * 700);
-    const hasLedOn = this.address !== this.screen;
+    await this.page.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] });
+    await this.page.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await wait(300 + Math.random() * 700);
+    const hasLedOn = (await this.address()) !== this.screen;
     this.counts.set(`${this.screen} ${target.name}`, this.count(target) + (hasLedOn ? 1 : BOREDOM));
   }
 
   /** What can be touched. A screen that stays without anything is one where people are stuck. */
   private async look(): Promise<Target[]> {
-    if (this.address !== this.screen) [this.screen, this.touchesHere] = [this.address, 0];
-    this.screens.add(this.screen);
+    const address = await this.address();
+    if (address !== this.screen) [this.screen, this.touchesHere] = [address, 0];
+    this.screens.add(address);
     for (let attempt = 0; attempt < 100; attempt++) {
-      const targets = await this.page.evaluate(findTargets).catch(() => []); // the page may just be going
-      if (targets.length) return targets;
-      await this.page.waitForTimeout(300);
+      const targets = await this.page.evaluate(findTargets);
+      if (targets?.length) return targets;
+      await wait(300);
     }
-    throw new Error(`There is nothing to touch at ${this.page.url()}`);
+    throw new Error(`There is nothing to touch at ${address}`);
+  }
+
+  private address(): Promise<string> {
+    return this.page.evaluate(() => location.pathname);
   }
 }
 

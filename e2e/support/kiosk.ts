@@ -81,6 +81,8 @@ export interface Kiosk {
   connect(): Promise<Page>;
   /** Of the shell. */
   processId: number;
+  /** Where the browser's developer tools answer. */
+  devTools: string;
   /** The shell's exit code. */
   ended: Promise<unknown>;
   log(): Promise<string>;
@@ -171,14 +173,23 @@ export const test = base.extend<Fixtures, { display: string }>({
       const portFile = inFolder('browser/DevToolsActivePort');
       await expect.poll(() => existsSync(portFile), { intervals: [50], timeout: 30_000 }).toBe(true);
       const [port] = (await readFile(portFile, 'utf8')).split('\n');
+      const devTools = `http://127.0.0.1:${port}`;
       const connect = async () => {
-        const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+        const browser = await chromium.connectOverCDP(devTools);
         const page = browser.contexts()[0]?.pages()[0];
         if (!page) throw new Error('The kiosk has no window');
         return page;
       };
       const processId = shell.pid ?? 0;
-      return { page: await connect(), connect, processId, ended, backend, log: () => readFile(inFolder('logs/main.log'), 'utf8') };
+      return {
+        page: await connect(),
+        connect,
+        processId,
+        devTools,
+        ended,
+        backend,
+        log: () => readFile(inFolder('logs/main.log'), 'utf8'),
+      };
     });
 
     if (shell?.exitCode === null) {
