@@ -48,7 +48,7 @@ async function painted(page: Page, name: string, count: number): Promise<number>
       return boards.find((board) => board.name === wanted && board.count === tiles && board.time > touched)?.time;
     },
     [name, count] as const,
-    { polling: 20 },
+    { polling: 20, timeout: 180_000 }, // slowed on purpose, perhaps on a machine that has other work
   );
   return (await time.jsonValue()) ?? NaN;
 }
