@@ -1,5 +1,5 @@
 import type { BoxedContentStyle } from '../boxed-contents/boxed-content-style';
-import type { PanelColor } from './panel-color';
+import { PanelColor } from './panel-color';
 
 /** How a panel looks and how its pages are played. Sent back to the service as it is. */
 export interface PanelSettings {
@@ -33,4 +33,38 @@ export interface PanelSettings {
   boxedContentAutoplay?: boolean | null;
   /** Hours for which the panel counts as new after a change; absent: inherited; 0: never new. */
   newPanelMarkingTime?: number;
+}
+
+/** Of a panel that is made here, not by the service. */
+export function createPanelSettings(): PanelSettings {
+  return {
+    isAutomaticName: true,
+    inheritPageContent: false,
+    isAutomaticTransitionAudio: false,
+    logActivity: false,
+    randomPageOrder: false,
+    showSingleRandomPage: false,
+    showEachResultImmediately: false,
+    enableFontSizeSlider: false,
+    enableVolumeSlider: false,
+    enableBackgroundAudioLoop: true,
+    enableTaskPictureZoom: false,
+    disableRootGridRedirectTimeOut: false,
+  };
+}
+
+/** A copy that shares nothing with the original, to work on or to compare with later. */
+export function clonePanelSettings(settings: PanelSettings): PanelSettings {
+  const { boxedContentStyle: style, backgroundColor: color } = settings;
+  return {
+    ...settings,
+    boxedContentStyle: style && { ...style, normal: { ...style.normal }, active: { ...style.active } },
+    backgroundColor: color && new PanelColor(color.normal, color.hover, color.down),
+  };
+}
+
+/** Pages in a fixed order are all shown, and results come at once; work on them is recorded only when somebody asks for it again. */
+export function withRandomPageOrder(settings: PanelSettings, randomPageOrder: boolean): PanelSettings {
+  if (randomPageOrder) return { ...settings, randomPageOrder };
+  return { ...settings, randomPageOrder, showSingleRandomPage: false, showEachResultImmediately: true, logActivity: false };
 }
