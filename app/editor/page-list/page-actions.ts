@@ -111,7 +111,10 @@ export class PageActions {
     if (!inserted) return;
     inserted.displayTimeString = displayTime;
     session.switchPage(inserted);
-    const last = session.contentPages().filter((page) => page !== inserted).at(-1);
+    const last = session
+      .contentPages()
+      .filter((page) => page !== inserted)
+      .at(-1);
     if (last && !hasAnyContent(last.layout)) this.removePageContent(last);
   }
 

@@ -18,12 +18,9 @@ import { SplitButton } from 'primeng/splitbutton';
 import { Tooltip } from 'primeng/tooltip';
 import { filter, firstValueFrom } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
-import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
-import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import type { ContentPage } from '../../model/editor/content-page';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
-import { DragAndDropDirective } from '../../shell/file-drop/drag-and-drop.directive';
 import { EditorSession } from '../editor-session';
 import { EditorRights } from '../screen/editor-rights';
 import { ContentPreviewComponent } from './content-preview.component';
@@ -43,7 +40,6 @@ import { SurveyThumbnails } from './survey-thumbnails';
     CdkDropList,
     ConfirmPopup,
     ContentPreviewComponent,
-    DragAndDropDirective,
     MenuRequestDirective,
     PageIntervalComponent,
     SplitButton,
@@ -60,7 +56,6 @@ export class PageSelectionComponent {
   private readonly rights = inject(EditorRights);
   private readonly contextMenus = inject(ContextMenus);
   private readonly confirmationHelper = inject(ConfirmationHelper);
-  private readonly fileSelectionService = inject(FileSelectionService);
   private readonly outdatedPages = inject(OutdatedPages);
   protected readonly session = inject(EditorSession);
   protected readonly actions = inject(PageActions);
@@ -69,7 +64,6 @@ export class PageSelectionComponent {
   protected readonly newPageMenu: MenuItem[] = [
     { label: 'Neue leere Seite', icon: 'custom-icon-add', command: () => this.actions.onNewPage() },
     { label: 'Neu aus Vorlage', icon: 'custom-icon-create-from-template', command: () => void this.actions.onOpenTemplates() },
-    { label: 'Mehrfachauswahl', icon: 'custom-icon-folder-open', command: () => void this.chooseFiles() },
   ];
 
   private readonly choice = signal<PageChoice<ContentPage>>(noChoice);
@@ -108,13 +102,7 @@ export class PageSelectionComponent {
     const { session } = this;
     session.resetSelectedContents();
     this.choice.set(
-      choosePage(
-        mode,
-        page,
-        { ...this.choice(), pages: this.selectedPages() },
-        session.contentPages(),
-        session.currentContentPage(),
-      ),
+      choosePage(mode, page, { ...this.choice(), pages: this.selectedPages() }, session.contentPages(), session.currentContentPage()),
     );
     if (mode === 'none') session.switchPage(page);
   }
@@ -157,14 +145,6 @@ export class PageSelectionComponent {
     for (const page of this.session.contentPages()) page.interval = undefined;
     this.session.settings.update((settings) => settings && { ...settings, pageInterval: interval });
     this.session.contentUpdate$.next();
-  }
-
-  protected filesDropped(files: readonly File[]): void {
-    if (files.length) void this.actions.addFiles(files);
-  }
-
-  private async chooseFiles(): Promise<void> {
-    this.filesDropped(await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute('All'), true));
   }
 
   private scrollToIndex(index: number): void {

@@ -18,13 +18,13 @@ import { EditorLoading } from './editor-loading';
 import { EditorOrigin } from './editor-origin';
 import { EditorRights } from './editor-rights';
 import { EditorSaving } from './editor-saving';
-import { PageCanvasComponent } from './page-canvas.component';
+import { PageWorkspaceComponent } from './page-workspace.component';
 import { TileColors } from './tile-colors';
 
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
 @Component({
   selector: 'frontend-editor',
-  imports: [Button, NavbarComponent, PageCanvasComponent, PageSelectionComponent],
+  imports: [Button, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
