@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import type Konva from 'konva';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UploadService } from '../../core/media/files/upload.service';
