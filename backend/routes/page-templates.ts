@@ -6,7 +6,7 @@ import { Boards } from '../boards/boards';
 import { createdBy } from '../boards/history';
 import { recordRoutes } from '../store/record-routes';
 import { found } from '../store/refusal';
-import { type Numbered, fields, numbered } from '../store/schema';
+import { type Numbered, fields } from '../store/schema';
 import type { Services } from '../server';
 
 interface PageTemplate {

@@ -16,7 +16,7 @@ import { Button } from 'primeng/button';
 import { ConfirmPopup } from 'primeng/confirmpopup';
 import { SplitButton } from 'primeng/splitbutton';
 import { Tooltip } from 'primeng/tooltip';
-import { filter, firstValueFrom } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
 import type { ContentPage } from '../../model/editor/content-page';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
