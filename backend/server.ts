@@ -17,6 +17,7 @@ import { conversionRoutes } from './routes/conversions';
 import { exerciseRoutes } from './routes/exercises';
 import { fileRoutes } from './routes/files';
 import { gridRoutes } from './routes/grids';
+import { imageSetRoutes } from './routes/image-sets';
 import { layoutTemplateRoutes } from './routes/layout-templates';
 import { learningPathRoutes } from './routes/learning-paths';
 import { learningProgressRoutes } from './routes/learning-progress';
@@ -100,6 +101,7 @@ const coreResources: Resource[] = [
   learningProgressRoutes,
   listRoutes,
   layoutTemplateRoutes,
+  imageSetRoutes,
   speechRoutes,
   surveyRoutes,
   systemVariableRoutes,

@@ -16,6 +16,8 @@ export class IdCache<T> {
   constructor(
     /** Seconds an answer is kept. */
     private readonly cacheTime = 1,
+    /** Is given each answer whose time is over, to free what it holds. */
+    private readonly expired?: (answer: T) => void,
   ) {}
 
   /** Subscribes to `source` only when nothing is held or under way for the identifier. */
@@ -67,11 +69,13 @@ export class IdCache<T> {
 
   private dropOld(): void {
     const now = Date.now();
-    for (const [key, { answeredAt }] of this.entries) {
+    for (const [key, { answer, answeredAt }] of this.entries) {
       if (answeredAt === undefined) continue;
       const age = now - answeredAt;
       // A negative age: the clock was set back.
-      if (age >= this.cacheTime * 1000 || age < 0) this.entries.delete(key);
+      if (age < this.cacheTime * 1000 && age >= 0) continue;
+      this.entries.delete(key);
+      if (this.expired) answer.pipe(take(1)).subscribe(this.expired);
     }
   }
 }

@@ -5,9 +5,12 @@ import { IdCache } from './id-cache';
 export class KeyCache<K, T> {
   private readonly answers: IdCache<T>;
 
-  /** @param cacheTime seconds an answer is kept */
-  constructor(cacheTime = 1) {
-    this.answers = new IdCache<T>(cacheTime);
+  /**
+   * @param cacheTime seconds an answer is kept
+   * @param expired is given each answer whose time is over, to free what it holds
+   */
+  constructor(cacheTime = 1, expired?: (answer: T) => void) {
+    this.answers = new IdCache<T>(cacheTime, expired);
   }
 
   getByKey(key: K, source: Observable<T>): Observable<T> {

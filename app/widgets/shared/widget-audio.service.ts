@@ -1,0 +1,39 @@
+import { Injectable, inject } from '@angular/core';
+import { Subject } from 'rxjs';
+import type { TtsRequest } from '../../core/media/sound/tts.service';
+import type { WidgetSettings } from '../../model/widgets/widget-settings';
+import { canSpeak } from '../date-time/date-time-options';
+import { DateTimeService } from '../date-time/date-time.service';
+
+/** Lets widgets speak. */
+@Injectable({ providedIn: 'root' })
+export class WidgetAudioService {
+  private readonly dateTimeService = inject(DateTimeService);
+
+  /** Lists of widgets that are to speak now. The page that is shown speaks for them: the widgets themselves needn't listen. */
+  readonly widget$ = new Subject<readonly WidgetSettings[]>();
+  /** A list has been heard, or there was nothing to hear. */
+  readonly finishedPlaying$ = new Subject<void>();
+
+  /** What the widgets have to say, the same words only once. Fails when there is no weather to be had. */
+  async composeTts(widgets: readonly WidgetSettings[]): Promise<TtsRequest[]> {
+    const requests: TtsRequest[] = [];
+    for (const widget of widgets) {
+      const { voice, speechSpeed: speed, sentencePause: sentenceBoundaryLength } = widget.tts;
+      for (const text of await this.textsOf(widget)) {
+        if (text.trim() && !requests.some((request) => request.text === text)) {
+          requests.push({ text, voice, speed, sentenceBoundaryLength });
+        }
+      }
+    }
+    return requests;
+  }
+
+  private async textsOf({ dateTimeSettings }: WidgetSettings): Promise<string[]> {
+    const texts: string[] = [];
+    if (dateTimeSettings && canSpeak(dateTimeSettings.typeSettings.transcriptionTemplate)) {
+      texts.push(this.dateTimeService.createTtsText(dateTimeSettings.common.timezone, dateTimeSettings.typeSettings));
+    }
+    return texts;
+  }
+}
