@@ -6,6 +6,8 @@ import { ButtonedNumberInputComponent } from './buttoned-number-input.component'
 const DAY = 24;
 const WEEK = 7 * DAY;
 
+let count = 0;
+
 interface MarkingTime {
   /** As long as the boards above say; the numbers wait meanwhile. */
   isInherited: boolean;
@@ -20,10 +22,15 @@ interface MarkingTime {
   imports: [ButtonedNumberInputComponent, Checkbox, FormsModule],
   template: `
     @if (allowInherit()) {
-      <label>
-        <p-checkbox [binary]="true" [ngModel]="time().isInherited" (ngModelChange)="change({ isInherited: $event })" />
-        Vererbten Wert nutzen
-      </label>
+      <div>
+        <p-checkbox
+          [inputId]="inheritId"
+          [binary]="true"
+          [ngModel]="time().isInherited"
+          (ngModelChange)="change({ isInherited: $event })"
+        />
+        <label [for]="inheritId">Vererbten Wert nutzen</label>
+      </div>
     }
     @for (field of fields; track field.unit) {
       <ui-buttoned-number-input
@@ -39,7 +46,7 @@ interface MarkingTime {
   `,
   styles: `
     :host,
-    label {
+    div {
       display: flex;
       flex-wrap: wrap;
       align-items: center;
@@ -54,6 +61,7 @@ export class MarkNewPanelsSettingsComponent {
   readonly allowInherit = input(true);
   readonly markingTimeHoursChange = output<number | undefined>();
 
+  protected readonly inheritId = `inherit-marking-time-${count++}`;
   protected readonly fields = [
     { unit: 'hours', suffix: ' Stunden', max: 23 },
     { unit: 'days', suffix: ' Tage', max: 6 },
