@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, defer, from, switchMap } from 'rxjs';
+import { type Observable, defer, from, switchMap } from 'rxjs';
 import { GridEditorService } from '../core/boards/design/grid-editor.service';
 import { GridSaveService } from '../core/boards/grid-save.service';
 import { GridService } from '../core/boards/grid.service';
