@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, afterNextRender, computed, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, afterNextRender, computed, inject, input, signal } from '@angular/core';
 import type { DateTimeTypeSettings } from '../../../model/widgets/date-time-settings';
 import { formatTime } from './date-format';
 import { runningTime } from './running-time';
@@ -11,6 +11,7 @@ import { runningTime } from './running-time';
       display: block;
       max-width: 100%;
       font-size: var(--font-size-large);
+      font-variant-numeric: tabular-nums;
       line-height: normal;
       text-align: center;
       white-space: pre-wrap;
@@ -34,6 +35,12 @@ export class TextClockWidgetComponent {
   protected readonly fontSize = signal<number | undefined>(undefined);
 
   constructor() {
-    afterNextRender({ read: () => this.fontSize.set(this.container().clientHeight * 0.135 * this.typeSettings().scale) });
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => {
+      const size = this.container().clientHeight * 0.135 * this.typeSettings().scale;
+      element.style.fontSize = `${size}px`;
+      // In a narrow cell a long word would be cut off.
+      this.fontSize.set(size * Math.min(1, element.clientWidth / element.scrollWidth || 1));
+    });
   }
 }
