@@ -16,6 +16,7 @@ const forEverybody: Partial<Route> = { canActivate: [] };
 const settings = { areSettingsLoaded: settingsResolver };
 const accessibility = { isAccessibilityLoaded: accessibilityResolver };
 
+const editor: ScreenLoader = () => import('./editor/screen/editor.component').then((m) => m.EditorComponent);
 const pages: ScreenLoader = () => import('./page/panel-pages.component').then((m) => m.PanelPagesComponent);
 
 /** Parameters and `data` reach a screen as inputs of the same name. */
@@ -43,18 +44,20 @@ export const AppRoutes: Routes = [
     () => import('./calendars/calendar-view/calendar-view.component').then((m) => m.CalendarViewComponent),
     { resolve: settings },
   ),
-  screen('panel/:panelId/edit', notBuiltYet, { data: { pageMode: false, isLearningUnit: false } }),
-  screen('panel/:panelId/content/edit', notBuiltYet, { data: { pageMode: true, isLearningUnit: false } }),
+  screen('panel/:panelId/edit', editor, { data: { pageMode: false, isLearningUnit: false } }),
+  screen('panel/:panelId/content/edit', editor, { data: { pageMode: true, isLearningUnit: false } }),
   screen('user-management', notBuiltYet),
   screen('calendar-management', notBuiltYet),
   screen('calendar-event-management/:calendarId', notBuiltYet),
   screen('learning-management', notBuiltYet),
   screen('learning-management/:gridId', notBuiltYet, { resolve: settings }),
   board('learning-management/preview/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: true } }),
-  screen('learning-management/edit/:panelId', notBuiltYet, { data: { pageMode: false, isLearningUnit: true } }),
-  screen('learning-management/edit/:panelId/content', notBuiltYet, { data: { pageMode: true, isLearningUnit: true } }),
+  screen('learning-management/edit/:panelId', editor, { data: { pageMode: false, isLearningUnit: true } }),
+  screen('learning-management/edit/:panelId/content', editor, { data: { pageMode: true, isLearningUnit: true } }),
   screen('system-management', notBuiltYet),
-  screen('grid/:gridId/recycle-bin', notBuiltYet),
+  screen('grid/:gridId/recycle-bin', () =>
+    import('./board-editor/recycle-bin/panel-recycle-bin.component').then((m) => m.PanelRecycleBinComponent),
+  ),
   screen('grid-view-editor/:gridId', notBuiltYet),
   screen('policy-management', notBuiltYet),
   screen('panel-templates', notBuiltYet),
@@ -73,7 +76,9 @@ export const AppRoutes: Routes = [
   screen('list-management', notBuiltYet),
   board('qr-login', () => import('./shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), forEverybody),
   screen('media-pool', () => import('./media-pool/media-pool-page.component').then((m) => m.MediaPoolPageComponent)),
-  screen('editing-history/panel/:panelId', notBuiltYet),
+  screen('editing-history/panel/:panelId', () =>
+    import('./board-editor/history/editing-history.component').then((m) => m.EditingHistoryComponent),
+  ),
   screen('panel-marketplace', notBuiltYet),
   screen('learning-path/create', notBuiltYet),
   screen('learning-path/edit/:learningPathId', notBuiltYet),

@@ -1,6 +1,7 @@
 import { Injectable, computed, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
+import type { Panel } from '../model/board/panel';
 import type { PanelSettings } from '../model/board/panel-settings';
 import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import type { ContentType } from '../model/contents/content-type';
@@ -22,6 +23,10 @@ const selectableTypes: readonly ContentType[] = ['PictureContent', ...boxTypes.f
 export class EditorSession {
   readonly contentUpdate$ = new Subject<void>();
 
+  /** As it was read last. Its settings are edited in `settings`, its pages in `contentPages`. */
+  readonly panel = signal<Panel | undefined>(undefined);
+  /** The panel's pages are open, not its tile. */
+  readonly pageMode = signal(false);
   /** Of the panel; sent when the editor saves. */
   readonly settings = signal<PanelSettings | undefined>(undefined);
   /** The canvas of the current page. */

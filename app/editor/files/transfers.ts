@@ -61,6 +61,12 @@ export function copiesOf(pages: readonly ContentPage[]): Copy[] {
   ]);
 }
 
+/** Once the pages are stored: each file that was chosen or copied for them is now the content's own. */
+export function forgetStoredFiles(pages: readonly ContentPage[]): void {
+  for (const cell of cellsOf(pages))
+    Object.assign(cell, { newFiles: {}, cloneFiles: {}, newTaskContentFiles: {}, cloneTaskContentFiles: {} });
+}
+
 function cellsOf(pages: readonly ContentPage[]): EditorCell[] {
   return pages.flatMap(({ layout }) => layout.cells);
 }

@@ -171,6 +171,7 @@ export const DadezPreset = definePreset(Aura, {
       handle: { width: '28px', height: '28px', background: blue, hoverBackground: blue, content: { width: '20px', height: '20px' } },
     },
     toggleswitch: { colorScheme: { light: { root: { background: 'var(--outline)', hoverBackground: 'var(--text-muted)' } } } },
+    colorpicker: { preview: { width: 'var(--target)', height: 'var(--target)' } },
     dialog: { title: { fontSize: 'var(--font-size-large)', fontWeight: '500' } },
     datatable: { columnTitle: { fontWeight: '500' } },
     tree: { root: { padding: '0', indent: '1.5rem' }, node: { padding: '0 0.5rem' }, nodeToggleButton: { size: 'var(--target)' } },

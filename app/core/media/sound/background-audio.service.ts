@@ -77,6 +77,14 @@ export class BackgroundAudioService {
     this.contentId = undefined;
   }
 
+  /** Another panel is edited, or none any more: nothing that was chosen for the one before may reach it. */
+  edit(existingContentId: number | undefined): void {
+    this.existingContentId = existingContentId;
+    this.updateInfo = undefined;
+    this.loopEnabled = undefined;
+    this.replacedFile = undefined;
+  }
+
   /**
    * Stores the pending change and gives the id for the panel's settings, nothing when the audio was removed.
    * Once the settings are saved, `deleteReplacedAudio` clears away the old one.
@@ -93,6 +101,7 @@ export class BackgroundAudioService {
     }
     if (file || !newContent) this.replacedFile = oldContent?.file;
     this.updateInfo = undefined;
+    this.existingContentId = id; // should the settings fail to be stored, the next try takes it up
     return id;
   }
 

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import type { ContentPage, EditorCell } from '../../model/editor/content-page';
+import type { EditorContent } from '../../model/editor/editor-content';
+import { EditorSession } from '../editor-session';
+import { ContentMiniatureComponent } from './content-miniature.component';
+import type { ClickMode } from './page-choice';
+
+/** The card of a page: small, with all its contents, and with what can be done with it. */
+@Component({
+  selector: 'frontend-content-preview',
+  imports: [ContentMiniatureComponent],
+  templateUrl: './content-preview.component.html',
+  styleUrl: './content-preview.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.selected]': 'isSelected()', '[class.compact]': 'isCompact()' },
+})
+export class ContentPreviewComponent {
+  private readonly session = inject(EditorSession);
+  private readonly screenShape = inject(ScreenShape);
+
+  /** The page's place in the list, counted from 0. */
+  readonly index = input.required<number>();
+  readonly contentPage = input.required<ContentPage>();
+  readonly isSelected = input(false);
+  readonly pageSelected = output<ClickMode>();
+
+  /** Fingers can't hover: what the card offers always shows there. */
+  protected readonly isCompact = computed(() => this.screenShape.isTablet() || this.screenShape.isPortrait());
+  protected readonly isCurrent = computed(() => this.index() === this.session.currentContentPageIndex());
+  /** The page changes in place, as a rule only while it is the current one. */
+  protected readonly areas = computed(() => {
+    const page = this.contentPage();
+    if (this.isCurrent()) this.session.currentContentPage();
+    return page.layout.cells.map(describeArea);
+  });
+
+  protected selectPage({ ctrlKey, metaKey, shiftKey }: MouseEvent): void {
+    this.pageSelected.emit(ctrlKey || metaKey ? 'ctrl' : shiftKey ? 'shift' : 'none');
+  }
+}
+
+/** Copies of the contents: whoever shows one sees that something has changed. */
+function describeArea(cell: EditorCell) {
+  const copies = cell.contents.map((content) => ({ ...content }) as EditorContent);
+  const { columnStart, columnEnd, rowStart, rowEnd } = cell;
+  return {
+    cell,
+    place: `${rowStart} / ${columnStart} / ${rowEnd} / ${columnEnd}`,
+    contents: copies.filter(({ type }) => shownTypes.includes(type)),
+    texts: copies.flatMap((content) => (content.type === 'TextContent' ? describeText(content) : [])),
+  };
+}
+
+const shownTypes: readonly EditorContent['type'][] = [
+  'PictureContent',
+  'VideoContent',
+  'PdfContent',
+  'MultipleChoiceContent',
+  'OrderingTaskContent',
+  'CategoryAssignmentTaskContent',
+  'SpotTheErrorsTaskContent',
+  'LabelingTaskContent',
+  'OpenEndedQuestionTaskContent',
+  'SurveyContent',
+  'YouTubeContent',
+  'WidgetContent',
+  'ListContent',
+  'GameContent',
+  'H5pTaskContent',
+  'WebContent',
+];
+
+/** Larger or smaller letters would no longer fit on a card, or be read there. */
+function clampScale(scale: number): number {
+  return Math.min(Math.max(scale, 0.5), 1.35);
+}
+
+function describeText({ id, content: { text, position, style } }: EditorContent<'TextContent'>) {
+  return {
+    id,
+    text,
+    place: position.toLowerCase(),
+    scale: clampScale(style.scale),
+    style: {
+      color: style.color,
+      'font-family': style.fontFamily,
+      'font-weight': style.bold ? 'bold' : '',
+      'font-style': style.italic ? 'italic' : '',
+      'text-decoration': style.underline ? 'underline' : '',
+    },
+  };
+}

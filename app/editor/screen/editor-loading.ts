@@ -1,0 +1,114 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, firstValueFrom } from 'rxjs';
+import { PanelNameService } from '../../core/boards/panel-name.service';
+import { PanelService } from '../../core/boards/panel.service';
+import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
+import { RequestMapperService } from '../../core/resources/mappers/request-mapper.service';
+import { SurveyService } from '../../core/resources/surveys/survey.service';
+import type { Panel } from '../../model/board/panel';
+import { type PanelSettings, clonePanelSettings } from '../../model/board/panel-settings';
+import type { ContentPage } from '../../model/editor/content-page';
+import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
+import { EditorSession } from '../editor-session';
+import { EditorPCDService } from '../pages/editor-pcd.service';
+import { boxesInOrder, numberBoxes } from '../properties/play-order';
+import { PageUploadService } from '../saving/page-upload.service';
+import { TranscodingProgressionService } from '../transcoding-progression.service';
+import { EditorCanvas } from './editor-canvas';
+
+/** Reads the panel that is open in the page editor, and knows what of it has been changed since. */
+@Injectable()
+export class EditorLoading {
+  private readonly session = inject(EditorSession);
+  private readonly editorCanvas = inject(EditorCanvas);
+  private readonly panelService = inject(PanelService);
+  private readonly panelNameService = inject(PanelNameService);
+  private readonly backgroundAudioService = inject(BackgroundAudioService);
+  private readonly surveyService = inject(SurveyService);
+  private readonly requestMapper = inject(RequestMapperService);
+  private readonly editorPCDService = inject(EditorPCDService);
+  private readonly pageUploadService = inject(PageUploadService);
+  private readonly transcodingProgressionService = inject(TranscodingProgressionService);
+
+  /** Whoever has changed the panel after this moment may not know of what is done here. */
+  accessTime = new Date();
+
+  /** The requests that would have stored the pages as they were read. */
+  storedPages: readonly ContentDescriptorRequest[] = [];
+  private storedSettings?: PanelSettings;
+
+  constructor() {
+    const { session, panelNameService } = this;
+    panelNameService.isAutomaticName$
+      .pipe(
+        filter((isAutomaticName) => isAutomaticName !== undefined),
+        takeUntilDestroyed(),
+      )
+      .subscribe((isAutomaticName) => session.settings.update((settings) => settings && { ...settings, isAutomaticName }));
+    session.contentUpdate$.pipe(takeUntilDestroyed()).subscribe(() => {
+      const [page] = session.contentPages();
+      if (!session.pageMode() && page) panelNameService.updateNameFromContentPage(page);
+    });
+    inject(DestroyRef).onDestroy(() => {
+      this.surveyService.existingLinks = [];
+      this.backgroundAudioService.edit(undefined);
+    });
+  }
+
+  /** @param index the page to begin with */
+  async load(panelId: number, index = 0): Promise<void> {
+    const { session } = this;
+    const panel = await firstValueFrom(this.panelService.getById(panelId));
+    const requests = (await this.readPages(panel)).map((page) => this.requestMapper.fromContentDescriptor(page));
+    const pages = this.editorPCDService.processContentDescriptors(requests, this.editorCanvas.stage() ?? document.body);
+    for (const page of pages) numberBoxes(boxesInOrder(page));
+
+    // What was chosen for another panel must not be stored with this one.
+    this.backgroundAudioService.edit(panel.settings.backgroundAudio ?? undefined);
+    this.surveyService.existingLinks = surveysIn(pages).map(({ surveyId, name }) => ({ surveyId, name }));
+    session.settings.set(clonePanelSettings(panel.settings));
+    session.panel.set(panel);
+    this.panelNameService.open(panel);
+    session.open(pages, index);
+    this.noteStored();
+
+    if (session.pageMode()) this.panelNameService.overrideName(panel.name);
+    else this.panelNameService.updateNameFromContentPage(pages[0]);
+    this.transcodingProgressionService.setupProgressUpdater();
+  }
+
+  /** After the stored pages have changed. The current page stays in its place. */
+  async reload(index = this.session.currentContentPageIndex()): Promise<void> {
+    const panelId = this.session.panel()?.id;
+    if (panelId === undefined) return;
+    this.panelService.invalidateCacheForPanel(panelId);
+    await this.load(panelId, Math.max(index, 0));
+  }
+
+  /** What is open now is what the service has. */
+  noteStored(): void {
+    this.storedPages = structuredClone(this.currentPages());
+    this.storedSettings = structuredClone(this.session.settings());
+  }
+
+  hasChanges(): boolean {
+    if (!this.storedSettings) return false;
+    return this.panelService.hasAnyChanges(this.currentPages(), this.storedPages, this.session.settings(), this.storedSettings);
+  }
+
+  private currentPages(): ContentDescriptorRequest[] {
+    return this.pageUploadService.buildUploadRequests(this.session.contentPages(), false);
+  }
+
+  /** With all their links: players leave out those to documents that nobody may open, but they must not get lost here. */
+  private async readPages(panel: Panel): Promise<Panel['pageContentDescriptors']> {
+    if (!this.session.pageMode()) return panel.panelContentDescriptors;
+    const [pages$] = this.panelService.getPageContentsForIds([panel.id]);
+    return (await firstValueFrom(pages$)).pageContents;
+  }
+}
+
+function surveysIn(pages: readonly ContentPage[]) {
+  return pages.flatMap(({ layout }) => layout.cells.flatMap(({ mainSurvey }) => mainSurvey?.content ?? []));
+}

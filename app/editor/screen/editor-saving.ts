@@ -1,0 +1,176 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { DOCUMENT, Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
+import { PanelNameService } from '../../core/boards/panel-name.service';
+import { PanelService } from '../../core/boards/panel.service';
+import { ParentGridCache } from '../../core/boards/parent-grid-cache';
+import { rememberFocus } from '../../core/dialogs/focus-return';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
+import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
+import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
+import { UserService } from '../../core/session/current-user/user.service';
+import type { Panel } from '../../model/board/panel';
+import { EditorSession } from '../editor-session';
+import { EditorService } from '../editor.service';
+import { forgetStoredFiles } from '../files/transfers';
+import { EditorExitService } from '../saving/editor-exit.service';
+import type { SaveRequest } from '../saving/save-request';
+import { EditorLoading } from './editor-loading';
+import { EditorOrigin } from './editor-origin';
+import { EditorRights } from './editor-rights';
+import { LinkedPanels } from './linked-panels';
+import { TileColors } from './tile-colors';
+
+/** - `declined`: somebody has answered a question with no, or a save is under way. Nothing was stored. */
+export type SaveOutcome = 'saved' | 'declined' | 'failed';
+
+/** Stores all that was changed in the page editor. After a failure everything is still there, and can be saved again. */
+@Injectable()
+export class EditorSaving {
+  private readonly injector = inject(Injector);
+  private readonly document = inject(DOCUMENT);
+  private readonly session = inject(EditorSession);
+  private readonly loading = inject(EditorLoading);
+  private readonly origin = inject(EditorOrigin);
+  private readonly rights = inject(EditorRights);
+  private readonly tileColors = inject(TileColors);
+  private readonly linkedPanels = inject(LinkedPanels);
+  private readonly editorService = inject(EditorService);
+  private readonly editorExitService = inject(EditorExitService);
+  private readonly panelService = inject(PanelService);
+  private readonly panelNameService = inject(PanelNameService);
+  private readonly parentGridCache = inject(ParentGridCache);
+  private readonly backgroundAudioService = inject(BackgroundAudioService);
+  private readonly ttsService = inject(TtsService);
+  private readonly userService = inject(UserService);
+  private readonly confirmationHelper = inject(ConfirmationHelper);
+  private readonly toastService = inject(ToastService);
+
+  private readonly isSaving = signal(false);
+  readonly startSave = this.isSaving.asReadonly();
+  /** Learning units lead back to their own screen. */
+  isLearningUnit = false;
+
+  /** Saves, and leads people on when that has succeeded. */
+  async save(target: EditorExitTarget): Promise<SaveOutcome> {
+    const panel = this.session.panel();
+    if (!panel || this.isSaving()) return 'declined';
+    const returnFocus = rememberFocus(this.document);
+    this.isSaving.set(true);
+    let outcome: SaveOutcome;
+    const request = this.createRequest(panel, target);
+    try {
+      outcome = (await this.store(panel, request)) ? 'saved' : 'declined';
+    } catch (error) {
+      showFailure(this.toastService, { summary: 'Nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' }, error);
+      outcome = 'failed';
+    }
+    this.isSaving.set(false);
+    if (outcome === 'saved' && target !== EditorExitTarget.None) await this.editorExitService.changePage(request);
+    else afterNextRender(returnFocus, { injector: this.injector });
+    return outcome;
+  }
+
+  /** For what the service does with the stored pages. The editor goes on with them as they are stored. */
+  async saveAndStay(): Promise<SaveOutcome> {
+    const outcome = await this.save(EditorExitTarget.None);
+    if (outcome === 'saved') await this.loading.reload();
+    return outcome;
+  }
+
+  private async store(panel: Panel, request: SaveRequest): Promise<boolean> {
+    this.session.resetSelectedContents();
+    this.editorService.audioPlayer.pause();
+    if (!(await this.mayOverwrite(panel.id))) return false;
+    this.parentGridCache.invalidate();
+    this.session.settings.update((settings) => settings && this.tileColors.withoutInherited(settings));
+
+    const mayDiffer = !this.session.pageMode() && this.loading.hasChanges();
+    const linkedPanels = mayDiffer ? await this.linkedPanels.choose(panel.id) : [];
+    if (this.rights.mayChangeSettings(panel.id)) await Promise.all([this.storeSettings(panel.id), this.renewSpeech()]);
+
+    const hasSignificantChange = await this.shallBeMarked(panel);
+    this.panelService.markPanelAsSaved(panel.id);
+    const marked = { ...request, hasSignificantChange, switchTo: EditorExitTarget.None };
+    await firstValueFrom(this.editorService.save(marked));
+    forgetStoredFiles(request.contentPages);
+    await this.linkedPanels.overwrite(linkedPanels, marked);
+    this.loading.noteStored();
+    return true;
+  }
+
+  private createRequest(panel: Panel, target: EditorExitTarget): SaveRequest {
+    const { session, origin, isLearningUnit } = this;
+    return {
+      panelId: panel.id,
+      parentGridId: panel.parentGridId,
+      contentPages: session.contentPages(),
+      currentContentPage: Math.max(session.currentContentPageIndex(), 0),
+      pageMode: session.pageMode(),
+      hasSignificantChange: false,
+      switchTo: origin.exitTarget(target, isLearningUnit),
+      isLearningUnit,
+      isCalendarManagement: origin.isCalendarManagement,
+      calendarId: origin.calendarId,
+      gridId: origin.gridId,
+      navigationDate: origin.navigationDate,
+    };
+  }
+
+  /** Somebody else may have changed the panel since it was opened here. */
+  private async mayOverwrite(panelId: number): Promise<boolean> {
+    this.panelService.invalidateCacheForPanel(panelId);
+    const [{ wasEdited, meta }, name] = await Promise.all([
+      firstValueFrom(this.panelService.wasEditedSinceAccess(panelId, this.loading.accessTime)),
+      this.userService.getName(),
+    ]);
+    if (!wasEdited || meta.editorName === name) return true;
+    return this.ask(
+      `Seit ihrem Aufruf wurde die Taste bereits von ${meta.editorName} bearbeitet. Trotzdem Speichern?`,
+      'Änderungen überschreiben',
+    );
+  }
+
+  /** People who may not change the settings save the contents all the same. */
+  private async storeSettings(panelId: number): Promise<void> {
+    const audio = this.backgroundAudioService;
+    const backgroundAudio = await audio.manageBackgroundAudio();
+    this.session.settings.update(
+      (settings) =>
+        settings && { ...settings, backgroundAudio, enableBackgroundAudioLoop: audio.loopEnabled ?? settings.enableBackgroundAudioLoop },
+    );
+    audio.loopEnabled = undefined;
+    try {
+      await firstValueFrom(this.panelService.updateSettings(panelId, this.session.settings()));
+    } catch (error) {
+      if (error instanceof HttpErrorResponse && error.status === 403) return;
+      throw error;
+    }
+    await audio.deleteReplacedAudio();
+  }
+
+  /** The tile says its name. What it said before is better than nothing. */
+  private async renewSpeech(): Promise<void> {
+    const page = this.session.currentContentPage();
+    if (this.session.pageMode() || !page || !this.session.settings()?.isAutomaticTransitionAudio) return;
+    try {
+      await this.ttsService.updateTransitionTTSAudio(page, await firstValueFrom(this.panelNameService.name$));
+    } catch (error) {
+      if (error instanceof TtsLimitReachedError) return; // people have been told
+      showFailure(this.toastService, 'Die Taste behält ihre bisherige Ansage: Der neue Name konnte nicht gesprochen werden.', error);
+    }
+  }
+
+  private async shallBeMarked(panel: Panel): Promise<boolean> {
+    const { contentPages } = this.session;
+    const isWorthIt = await firstValueFrom(this.panelService.hasSignificantChanges(panel, contentPages(), this.loading.storedPages));
+    return isWorthIt && this.ask('Soll die Taste für neue Inhalte markiert werden?', 'Taste markieren');
+  }
+
+  private ask(message: string, header: string): Promise<boolean> {
+    return firstValueFrom(this.confirmationHelper.getConfirmation(message, header), { defaultValue: false });
+  }
+}

@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, numberAttribute, signal, untracked } from '@angular/core';
+import { Button } from 'primeng/button';
+import { firstValueFrom } from 'rxjs';
+import { PanelService } from '../../core/boards/panel.service';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
+import { NavigationService } from '../../core/navigation/navigation.service';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import { MetaInfoDisplay } from '../../model/board/meta-info-display';
+import { NavbarComponent } from '../../shell/navbar/navbar.component';
+import { EditorSession } from '../editor-session';
+import { EditorService } from '../editor.service';
+import { PageSelectionComponent } from '../page-list/page-selection.component';
+import { TranscodingProgressionService } from '../transcoding-progression.service';
+import { EditorCanvas } from './editor-canvas';
+import { EditorLoading } from './editor-loading';
+import { EditorOrigin } from './editor-origin';
+import { EditorRights } from './editor-rights';
+import { EditorSaving } from './editor-saving';
+import { PageCanvasComponent } from './page-canvas.component';
+import { TileColors } from './tile-colors';
+
+/** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
+@Component({
+  selector: 'frontend-editor',
+  imports: [Button, NavbarComponent, PageCanvasComponent, PageSelectionComponent],
+  templateUrl: './editor.component.html',
+  styleUrl: './editor.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [
+    EditorSession,
+    EditorCanvas,
+    EditorLoading,
+    EditorOrigin,
+    EditorRights,
+    EditorSaving,
+    TileColors,
+    TranscodingProgressionService,
+  ],
+})
+export class EditorComponent {
+  private readonly panelService = inject(PanelService);
+  private readonly editorService = inject(EditorService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly toastService = inject(ToastService);
+  private readonly loading = inject(EditorLoading);
+  private readonly origin = inject(EditorOrigin);
+  private readonly tileColors = inject(TileColors);
+  protected readonly session = inject(EditorSession);
+  protected readonly rights = inject(EditorRights);
+  protected readonly saving = inject(EditorSaving);
+
+  readonly panelId = input(0, { transform: numberAttribute });
+  readonly pageMode = input(false);
+  readonly isLearningUnit = input(false);
+
+  protected readonly isPortrait = inject(ScreenShape).isPortrait;
+  protected readonly exits = EditorExitTarget;
+  protected readonly metaInfo = computed(() => {
+    const panel = this.session.panel();
+    return panel && new MetaInfoDisplay(panel.meta);
+  });
+  private readonly isLeaving = signal(false);
+
+  constructor() {
+    effect(() => {
+      const panelId = this.panelId();
+      untracked(() => void this.open(panelId));
+    });
+    protectChanges(() => !this.isLeaving() && this.loading.hasChanges());
+  }
+
+  /** Without saving; nobody is asked. */
+  protected async cancel(): Promise<void> {
+    this.isLeaving.set(true);
+    this.editorService.audioPlayer.pause();
+    const panel = this.session.panel();
+    if (!this.origin.isInCalendar) {
+      // A panel that was made just now goes again.
+      await firstValueFrom(this.panelService.markPanelAsCancelled(panel?.id ?? -2)).catch((error: unknown) =>
+        showFailure(this.toastService, 'Die neue Taste konnte nicht wieder entfernt werden.', error),
+      );
+    }
+    await this.origin.navigateBack(panel?.parentGridId ?? -1);
+  }
+
+  private async open(panelId: number): Promise<void> {
+    this.session.pageMode.set(this.pageMode());
+    this.saving.isLearningUnit = this.isLearningUnit();
+    try {
+      await this.loading.load(panelId, this.origin.currentIndex);
+    } catch (error) {
+      const failure = { summary: 'Taste konnte nicht geladen werden', detail: 'Sie werden zur Startseite zurückgeleitet' };
+      showFailure(this.toastService, failure, error);
+      void this.navigationService.navigateToHome();
+      return;
+    }
+    const panel = this.session.panel()!;
+    await Promise.all([this.rights.loadPermissions(panel, this.pageMode()), this.tileColors.load(panel)]);
+  }
+}

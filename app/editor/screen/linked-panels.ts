@@ -1,0 +1,55 @@
+import { Injectable, inject } from '@angular/core';
+import { concatMap, defer, firstValueFrom, from, lastValueFrom } from 'rxjs';
+import { type LinkingPanel, PanelService } from '../../core/boards/panel.service';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
+import { UploadService } from '../../core/media/files/upload.service';
+import type { ContentPage } from '../../model/editor/content-page';
+import { EditorService } from '../editor.service';
+import { duplicatePage } from '../pages/copy-page';
+import type { SaveRequest } from '../saving/save-request';
+
+/** Other panels lead to the edited one, and may look like it. */
+@Injectable({ providedIn: 'root' })
+export class LinkedPanels {
+  private readonly panelService = inject(PanelService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly editorService = inject(EditorService);
+  private readonly uploadService = inject(UploadService);
+  private readonly progressDialogService = inject(ProgressDialogService);
+
+  /** Asks which of them are to be overwritten; none when there are none or nobody wants it. */
+  async choose(panelId: number): Promise<LinkingPanel[]> {
+    const linking = await firstValueFrom(this.panelService.getPanelIdsFromLinkedPanelIds(panelId));
+    if (!linking.length) return [];
+    const chosen$ = this.dialogs.open<LinkingPanel[]>(
+      () => import('./linked-panel-dialog.component').then((m) => m.LinkedPanelDialogComponent),
+      { header: 'Welche verlinkte Taste soll mit überschrieben werden?', data: linking },
+    );
+    return firstValueFrom(chosen$, { defaultValue: [] });
+  }
+
+  /** One after the other, each with files of its own. The pages have been stored for the edited panel already. */
+  async overwrite(panels: readonly LinkingPanel[], request: SaveRequest): Promise<void> {
+    if (!panels.length) return;
+    const tasks = panels.map(({ panelId }) =>
+      this.progressDialogService.addTaskOfObservable(
+        `Verlinkte Taste ${panelId} aktualisieren`,
+        defer(() => this.save({ ...request, panelId })),
+      ),
+    );
+    this.progressDialogService.show('Taste wird aktualisiert', { autoCloseOnSuccess: 0 });
+    await lastValueFrom(from(tasks).pipe(concatMap((task) => task)));
+  }
+
+  private async save(request: SaveRequest): Promise<void> {
+    this.panelService.markPanelAsSaved(request.panelId);
+    const contentPages = await Promise.all(request.contentPages.map((page) => this.copy(page)));
+    await firstValueFrom(this.editorService.save({ ...request, contentPages }));
+  }
+
+  private async copy(page: ContentPage): Promise<ContentPage> {
+    const { interval, displayTimeString } = page;
+    return { ...(await duplicatePage(page, this.uploadService)), interval, displayTimeString };
+  }
+}
