@@ -14,6 +14,7 @@ import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
 import { TranscodingProgressionService } from '../transcoding-progression.service';
 import { EditorCanvas } from './editor-canvas';
+import { EditorKeys } from './editor-keys';
 import { EditorLoading } from './editor-loading';
 import { EditorOrigin } from './editor-origin';
 import { EditorRights } from './editor-rights';
@@ -31,6 +32,7 @@ import { TileColors } from './tile-colors';
   providers: [
     EditorSession,
     EditorCanvas,
+    EditorKeys,
     EditorLoading,
     EditorOrigin,
     EditorRights,
@@ -63,6 +65,7 @@ export class EditorComponent {
   private readonly isLeaving = signal(false);
 
   constructor() {
+    inject(EditorKeys);
     effect(() => {
       const panelId = this.panelId();
       untracked(() => void this.open(panelId));
