@@ -1,6 +1,6 @@
 import { CdkDrag, type CdkDragDrop, CdkDragHandle, CdkDropList, moveItemInArray } from '@angular/cdk/drag-drop';
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { debounceTime, merge } from 'rxjs';
@@ -12,12 +12,14 @@ import { areaColorWithoutWhite } from '../../model/boxed-contents/area-palette';
 import type { TranscodingStatus } from '../../model/board/transcoding-status';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { IconComponent } from '../../shell/icon/icon.component';
+import { type AppliedPhoto, PhotoCaptureDialogComponent } from '../../shell/photo/photo-capture-dialog.component';
 import { kindOf } from '../content-kinds/content-kinds';
 import { shapeOf } from '../contents/content-shape';
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
 import { EditorCanvas } from '../screen/editor-canvas';
 import { ContentActions } from './content-actions';
+import { ContentFiles } from './content-files';
 import { boxesInOrder, isOrderedBox, numberBoxes } from './play-order';
 import { rowOf } from './property-rows';
 
@@ -27,11 +29,11 @@ const QUIET_TIME = 100;
 /** All that stands on the page. An open row has the properties of its content, which is selected on the canvas meanwhile. */
 @Component({
   selector: 'frontend-editor-table',
-  imports: [Button, CdkDrag, CdkDragHandle, CdkDropList, IconComponent, NgComponentOutlet],
+  imports: [Button, CdkDrag, CdkDragHandle, CdkDropList, IconComponent, NgComponentOutlet, PhotoCaptureDialogComponent],
   templateUrl: './editor-table.component.html',
   styleUrl: './editor-table.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  providers: [ContentActions],
+  providers: [ContentActions, ContentFiles],
 })
 export class EditorTableComponent {
   private readonly session = inject(EditorSession);
@@ -42,6 +44,8 @@ export class EditorTableComponent {
   private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly webService = inject(WebService);
   protected readonly actions = inject(ContentActions);
+  protected readonly files = inject(ContentFiles);
+  private readonly photoDialog = viewChild.required(PhotoCaptureDialogComponent);
 
   /** The tile shows its pages in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
@@ -61,6 +65,11 @@ export class EditorTableComponent {
     merge(this.editorCanvas.selectionChange$, session.contentUpdate$.pipe(debounceTime(QUIET_TIME)))
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.updateExpandableRowStates());
+    this.files.photoRequests$.pipe(takeUntilDestroyed()).subscribe((content) => void this.photoDialog().open(content));
+  }
+
+  protected applyPhoto({ file, content }: AppliedPhoto): void {
+    void this.files.onFileChanged(file, content as EditorContent);
   }
 
   protected toggleRow(content: EditorContent): void {
@@ -132,8 +141,9 @@ export class EditorTableComponent {
       area: cellIndex + 1,
       areaColor: areaColorWithoutWhite(cellIndex),
       place: isOrderedBox(content) ? content.content.order + 1 : undefined,
-      isVisible: this.konvaService.isContentVisible(content),
-      hasShape: !!content.konvaNode,
+      // The shape of a picture comes with the picture.
+      isVisible: !content.konvaNode || this.konvaService.isContentVisible(content),
+      hasShape: content.type !== 'AudioContent' && content.type !== 'PdfContent',
       boxColor: this.getColorForContent(content),
       conversion: this.getTranscodingStatus(content),
     };

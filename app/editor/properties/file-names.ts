@@ -16,7 +16,9 @@ export function getPictureBoxFileNameAudio({ layout }: ContentPage, { id, cellIn
 }
 
 function soundOf<Entry extends { referenceId?: string }>(entries: Record<string, Entry>, boxId: string): Entry | undefined {
-  return Object.values(entries).findLast(({ referenceId }) => referenceId === boxId);
+  return Object.values(entries)
+    .filter(({ referenceId }) => referenceId === boxId)
+    .at(-1);
 }
 
 function soundInfoOf({ fileInfos }: EditorCell, id: string): FileInformation | undefined {

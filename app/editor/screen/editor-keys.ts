@@ -60,7 +60,12 @@ export class EditorKeys {
   private selected(): readonly EditorContent[] {
     const { session } = this;
     if (session.selectedContents().length > 1) return session.selectedContents();
-    const ids = new Set(session.konvaData()?.transformer?.nodes().map((node) => node.id()));
+    const ids = new Set(
+      session
+        .konvaData()
+        ?.transformer?.nodes()
+        .map((node) => node.id()),
+    );
     return session.currentContentPageLayoutCell()?.contents.filter(({ id }) => ids.has(id)) ?? [];
   }
 }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, numberAttribute, signal, untracked } from '@angular/core';
 import { Button } from 'primeng/button';
+import { Drawer } from 'primeng/drawer';
 import { firstValueFrom } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -12,6 +13,7 @@ import { NavbarComponent } from '../../shell/navbar/navbar.component';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
+import { EditorTableComponent } from '../properties/editor-table.component';
 import { TranscodingProgressionService } from '../transcoding-progression.service';
 import { EditorCanvas } from './editor-canvas';
 import { EditorKeys } from './editor-keys';
@@ -25,7 +27,7 @@ import { TileColors } from './tile-colors';
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
 @Component({
   selector: 'frontend-editor',
-  imports: [Button, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
+  imports: [Button, Drawer, EditorTableComponent, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,7 +58,13 @@ export class EditorComponent {
   readonly pageMode = input(false);
   readonly isLearningUnit = input(false);
 
-  protected readonly isPortrait = inject(ScreenShape).isPortrait;
+  private readonly screenShape = inject(ScreenShape);
+  protected readonly isPortrait = this.screenShape.isPortrait;
+  /** Where there is no room for the property table, it comes when it is wanted. */
+  protected readonly hasTable = computed(() =>
+    this.pageMode() ? !this.screenShape.isTablet() && !this.isPortrait() : this.screenShape.isTablet() || !this.isPortrait(),
+  );
+  protected readonly sidebarVisible = signal(false);
   protected readonly exits = EditorExitTarget;
   protected readonly metaInfo = computed(() => {
     const panel = this.session.panel();

@@ -12,12 +12,7 @@ import { EditorSession } from '../editor-session';
   imports: [DragAndDropDirective, PdfViewerComponent],
   template: `
     @for (zone of zones(); track $index) {
-      <div
-        class="zone"
-        frontendDragAndDrop
-        [style.grid-area]="zone.area"
-        (files)="filesDropped.emit({ files: $event, cellIndex: $index })"
-      >
+      <div class="zone" frontendDragAndDrop [style.grid-area]="zone.area" (files)="filesDropped.emit({ files: $event, cellIndex: $index })">
         @if (zone.pdf; as pdf) {
           <frontend-pdf-viewer [source]="pdf.address" [isInteractable]="false" [style]="pdf.place" />
         }

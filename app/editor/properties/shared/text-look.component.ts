@@ -57,7 +57,7 @@ let count = 0;
         [min]="0.1"
         [minFractionDigits]="1"
         [ngModel]="style().scale"
-        [size]="4"
+        [inputStyle]="{ width: '5rem' }"
         (ngModelChange)="change.emit({ scale: $event })"
       />
     </div>
