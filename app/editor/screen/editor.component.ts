@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, numberAttribute, signal, untracked } from '@angular/core';
 import { Button } from 'primeng/button';
-import { Drawer } from 'primeng/drawer';
 import { firstValueFrom } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -27,10 +26,11 @@ import { TileColors } from './tile-colors';
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
 @Component({
   selector: 'frontend-editor',
-  imports: [Button, Drawer, EditorTableComponent, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
+  imports: [Button, EditorTableComponent, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.portrait]': 'isPortrait()' },
   providers: [
     EditorSession,
     EditorCanvas,

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ColorPicker } from 'primeng/colorpicker';
 import { InputNumber } from 'primeng/inputnumber';
@@ -30,8 +30,9 @@ let count = 0;
         optionValue="value"
         [inputId]="id + 'font'"
         [fluid]="true"
-        [ngModel]="style().fontFamily"
+        [ngModel]="fontFamily()"
         [options]="fontFamilies"
+        [placeholder]="style().fontFamily"
         (ngModelChange)="change.emit({ fontFamily: $event })"
       >
         <ng-template #item let-font>
@@ -71,5 +72,14 @@ export class TextLookComponent {
   readonly change = output<{ color: string } | { fontFamily: string } | { scale: number | null }>();
 
   protected readonly fontFamilies = FontFamilies;
+  /** Typefaces may have been stored with or without quotation marks. */
+  protected readonly fontFamily = computed(() => {
+    const stored = unquoted(this.style().fontFamily);
+    return FontFamilies.find(({ value }) => unquoted(value) === stored)?.value;
+  });
   protected readonly id = `text-look-${count++}-`;
+}
+
+function unquoted(fontFamily: string): string {
+  return fontFamily.replace(/["']/g, '');
 }
