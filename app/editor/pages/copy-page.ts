@@ -19,13 +19,16 @@ const fileNames = { pictures: 'picture.png', audios: 'audio.mp4', videos: 'video
  * @param uploadService copies at once what can't wait; without it the copy is only put aside, to be copied later
  */
 export async function duplicatePage(source: ContentPage, uploadService?: UploadService): Promise<ContentPage> {
-  const { layout, nextContentId } = source;
-  const page = { ...createEditorPage(), layout: { ...layout, cells: [] }, nextContentId };
+  const page = emptyCopyOf(source);
   await copyContents(source, page, uploadService);
   return page;
 }
 
-/** Fills a page that has no areas yet as `duplicatePage` does. */
+/** For `copyContents`, which does the rest of what `duplicatePage` does. */
+export function emptyCopyOf({ layout, nextContentId }: ContentPage): ContentPage {
+  return { ...createEditorPage(), layout: { ...layout, cells: [] }, nextContentId };
+}
+
 export async function copyContents(source: ContentPage, target: ContentPage, uploadService?: UploadService): Promise<void> {
   const { layout, boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor } = source;
   Object.assign(target, { boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor: overridePanelcolor?.copy() });
