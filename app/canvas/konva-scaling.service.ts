@@ -11,8 +11,8 @@ import { ScalingMode } from '../model/options/scaling-mode';
 import type { Rectangle, Size } from './geometry/areas';
 import { type Fit, boxOnPicture, fillArea, fitContent, fitPicture, locationOnPicture, textTop } from './geometry/content-fitting';
 
-/** A new video box is a fifth as high as its picture. */
-const VIDEO_BOX_HEIGHT = 0.2;
+/** Of a new video box, in percent of its picture. */
+const VIDEO_BOX_HEIGHT = 20;
 /** Pixels by which the canvas is smaller than what it lies in. */
 const FRAME = 2;
 
@@ -25,8 +25,7 @@ export class KonvaScalingService {
   }
 
   rescaleKonvaStage(stage: Konva.Stage): void {
-    const { offsetWidth, offsetHeight } = stage.container();
-    stage.size({ width: offsetWidth - FRAME, height: offsetHeight - FRAME });
+    stage.size(innerSize(stage.container()));
     stage.fire('transform');
   }
 
@@ -78,11 +77,12 @@ export class KonvaScalingService {
 
   /** Notes where somebody has put a box, and how large. */
   updateBoxedContentPos(box: Konva.Rect, { parentContent, content }: EditorContent<BoxType>): void {
-    if (!parentContent?.konvaNode) return;
+    const picture = parentContent?.konvaNode && drawnRectangle(parentContent.konvaNode);
+    if (!picture?.width || !picture.height) return;
     const drawn = drawnRectangle(box);
     box.setAttrs({ width: drawn.width, height: drawn.height, scaleX: 1, scaleY: 1 });
     this.updateBoxBorderRadius(box);
-    Object.assign(content.location, locationOnPicture(drawnRectangle(parentContent.konvaNode), drawn, box.strokeWidth()));
+    Object.assign(content.location, locationOnPicture(picture, drawn, box.strokeWidth()));
   }
 
   /** @param borderRadius as boxes store it */
@@ -107,17 +107,23 @@ export class KonvaScalingService {
   calculateBoxedVideoScaling<Box extends Size & { aspectRatio?: number }>(page: ContentPage, box: Box, cellIndex: number): Box {
     const picture = page.layout.cells[cellIndex].mainPicture?.konvaNode;
     if (!picture) throw new Error('A video box needs a picture to lie on');
-    const height = VIDEO_BOX_HEIGHT * picture.height();
-    box.width = ((height * (box.aspectRatio ?? 0)) / picture.width()) * 100;
-    box.height = VIDEO_BOX_HEIGHT * 100;
+    // A picture that is still loading counts as square.
+    const proportions = picture.height() / picture.width() || 1;
+    box.height = VIDEO_BOX_HEIGHT;
+    box.width = VIDEO_BOX_HEIGHT * (box.aspectRatio ?? 0) * proportions;
     return box;
   }
+}
+
+/** Of the canvas in its container. */
+export function innerSize({ offsetWidth, offsetHeight }: HTMLElement): Size {
+  return { width: offsetWidth - FRAME, height: offsetHeight - FRAME };
 }
 
 function place(shape: Konva.Node, { x, y, scale }: Fit): void {
   shape.setAttrs({ x, y, scaleX: scale, scaleY: scale });
 }
 
-function drawnRectangle(shape: Konva.Node): Rectangle {
+export function drawnRectangle(shape: Konva.Node): Rectangle {
   return { x: shape.x(), y: shape.y(), width: shape.width() * shape.scaleX(), height: shape.height() * shape.scaleY() };
 }

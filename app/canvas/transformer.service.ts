@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type Konva from 'konva';
 import type { ContentType } from '../model/contents/content-type';
+import { boxTypes } from '../model/editor/content-requests';
 import type { EditorContent } from '../model/editor/editor-content';
 import type { CheckboxCaptionRecord } from '../model/mappers/records/boxed-content.record';
 import { Direction } from '../model/options/direction';
@@ -10,14 +11,8 @@ const sides = ['top-center', 'middle-right', 'middle-left', 'bottom-center'];
 /** Between a box and its caption (pixels). */
 const CAPTION_DISTANCE = 10;
 
-/** Drawn as a group of which only the first shape, the frame, can be resized. */
-const withFrame: readonly ContentType[] = [
-  'BoxedAudioContent',
-  'BoxedVideoContent',
-  'BoxedPictureContent',
-  'InputboxContent',
-  'CheckboxContent',
-];
+/** Boxes are drawn as groups of which only the first shape, the frame, can be resized. */
+const withFrame: readonly ContentType[] = boxTypes;
 
 /** Puts the handles around what is selected on the canvas. */
 @Injectable({ providedIn: 'root' })

@@ -3,6 +3,9 @@ import type { LocationRecord } from '../../model/mappers/records/boxed-content.r
 import { ScalingMode } from '../../model/options/scaling-mode';
 import type { Rectangle, Size } from './areas';
 
+/** Both sides together (pixels). */
+const ICON_MARGIN = 20;
+
 /** Top left corner of a shape, and by how much it is drawn larger than it is. */
 export interface Fit {
   x: number;
@@ -68,13 +71,16 @@ export function textTop(areaHeight: number, lines: number, { y, maxHeight, cente
   return Math.min(Math.max(top, 0), Math.max(areaHeight - lines * lineHeight, 0));
 }
 
-/** A box on its picture, from its stored place (percent of the picture). The border lies half outside. */
-export function boxOnPicture(picture: Rectangle, location: LocationRecord, border: number): Rectangle {
+/**
+ * A box on its picture, from its stored place (percent of the picture). The border lies half outside. Boxes that were drawn
+ * backwards have negative sizes.
+ */
+export function boxOnPicture(picture: Rectangle, { x, y, width, height }: LocationRecord, border: number): Rectangle {
   return {
-    x: picture.x + (picture.width * location.x) / 100 - border / 2,
-    y: picture.y + (picture.height * location.y) / 100 - border / 2,
-    width: (picture.width * location.width) / 100 + border,
-    height: (picture.height * location.height) / 100 + border,
+    x: picture.x + (picture.width * Math.min(x, x + width)) / 100 - border / 2,
+    y: picture.y + (picture.height * Math.min(y, y + height)) / 100 - border / 2,
+    width: (picture.width * Math.abs(width)) / 100 + border,
+    height: (picture.height * Math.abs(height)) / 100 + border,
   };
 }
 
@@ -86,6 +92,27 @@ export function locationOnPicture(picture: Rectangle, box: Rectangle, border: nu
     width: ((box.width - border) / picture.width) * 100,
     height: ((box.height - border) / picture.height) * 100,
   };
+}
+
+/**
+ * The place of a new picture box: its picture in its own size, but no larger than the one below.
+ * @param below as it is drawn
+ * @param picture as large as its file
+ */
+export function locationOfNewPicture(below: Size, picture: Size, border: number, { x, y }: LocationRecord): LocationRecord {
+  const width = ((picture.width - border) / below.width) * 100;
+  const height = ((picture.height - border) / below.height) * 100;
+  const excess = Math.max(width, height, 100) / 100;
+  const fitted = { width: width / excess, height: height / excess };
+  return { x: Math.min(x, 100 - fitted.width), y: Math.min(y, 100 - fitted.height), ...fitted };
+}
+
+/** In the middle of a frame, and smaller only where it wouldn't fit. */
+export function fitIcon(icon: Size, frame: Rectangle): Rectangle {
+  const scale = Math.min(1, (frame.width - ICON_MARGIN) / icon.width, (frame.height - ICON_MARGIN) / icon.height);
+  const width = icon.width * scale;
+  const height = icon.height * scale;
+  return { x: frame.x + (frame.width - width) / 2, y: frame.y + (frame.height - height) / 2, width, height };
 }
 
 function fittingScale(area: Size, shape: Size, { maxWidth, maxHeight }: ScalingConfig): number {

@@ -1,5 +1,6 @@
 import type { UploadService } from '../../core/media/files/upload.service';
 import { type ContentPage, EditorCell, createEditorPage } from '../../model/editor/content-page';
+import type { BoxType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { MediaFiles, TaskContentFiles } from '../../model/editor/pending-files';
 import { fileReference, isLocalAddress } from '../../model/mappers/file-reference';
@@ -15,32 +16,36 @@ const fileNames = { pictures: 'picture.png', audios: 'audio.mp4', videos: 'video
 /**
  * A page with the same contents, shown always and as long as the panel says. The two share no stored file: when the copy is
  * saved its contents get files of their own.
+ * @param uploadService copies at once what can't wait; without it the copy is only put aside, to be copied later
  */
-export async function duplicatePage(source: ContentPage, uploadService: UploadService): Promise<ContentPage> {
-  const { layout, nextContentId, boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor } = source;
-  const page: ContentPage = {
-    ...createEditorPage(),
-    layout: { ...layout, cells: [] },
-    nextContentId,
-    boxedContentAutoplay,
-    enableTaskPictureZoom,
-    overridePanelcolor: overridePanelcolor?.copy(),
-  };
-  for (const cell of layout.cells) {
-    page.layout.cells.push(new EditorCell(cell.id, cell.columnStart, cell.columnEnd, cell.rowStart, cell.rowEnd));
-    await copyCell(cell, page, page.layout.cells.length - 1, uploadService);
-  }
+export async function duplicatePage(source: ContentPage, uploadService?: UploadService): Promise<ContentPage> {
+  const page = emptyCopyOf(source);
+  await copyContents(source, page, uploadService);
   return page;
 }
 
+/** For `copyContents`, which does the rest of what `duplicatePage` does. */
+export function emptyCopyOf({ layout, nextContentId }: ContentPage): ContentPage {
+  return { ...createEditorPage(), layout: { ...layout, cells: [] }, nextContentId };
+}
+
+export async function copyContents(source: ContentPage, target: ContentPage, uploadService?: UploadService): Promise<void> {
+  const { layout, boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor } = source;
+  Object.assign(target, { boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor: overridePanelcolor?.copy() });
+  for (const cell of layout.cells) {
+    target.layout.cells.push(new EditorCell(cell.id, cell.columnStart, cell.columnEnd, cell.rowStart, cell.rowEnd));
+    await copyCell(cell, target, target.layout.cells.length - 1, uploadService);
+  }
+}
+
 /** Copies the contents of an area, with their ids, into an empty one. */
-async function copyCell(source: EditorCell, page: ContentPage, cellIndex: number, uploadService: UploadService): Promise<void> {
+async function copyCell(source: EditorCell, page: ContentPage, cellIndex: number, uploadService?: UploadService): Promise<void> {
   const target = page.layout.cells[cellIndex];
   const copyContent = async (content: EditorContent, parentContent?: EditorContent<'PictureContent'>) => {
     const { id, type, scalingConfig } = content;
     const record = structuredClone(content.content);
     const copy = addContent(page, cellIndex, type, record, { parentContent, scalingConfig, id: Number(id) }) as EditorContent;
-    await kindOf(copy).becomeCopy?.(record, uploadService);
+    if (uploadService) await kindOf(copy).becomeCopy?.(record, uploadService);
     noteStoredFiles(target, copy);
     for (const box of content.childrenContents) await copyContent(box, copy as EditorContent<'PictureContent'>);
   };
@@ -86,4 +91,16 @@ function storedFilesOf(part: TaskParts['own']): MediaFiles<string> {
 /** Nothing for a file that is still to be stored. */
 function storedIdIn({ reference }: FileSlot): string | undefined {
   return reference && !isLocalAddress(reference) ? fileReference(reference) : undefined;
+}
+
+/** Puts a copy of a box over the original. Each will have files of its own. */
+export function copyBox<Type extends BoxType>(page: ContentPage, box: EditorContent<Type>): EditorContent<Type> {
+  const { cellIndex, type, content, parentContent, id } = box as EditorContent<BoxType>;
+  const cell = page.layout.cells[cellIndex];
+  const copy = addContent(page, cellIndex, type, structuredClone(content), { parentContent }) as EditorContent;
+  noteStoredFiles(cell, copy);
+  for (const [key, { file, referenceId }] of Object.entries(cell.newFiles)) {
+    if ((referenceId ?? key) === id) cell.setFile(copy, file, !!referenceId);
+  }
+  return copy as EditorContent<Type>;
 }

@@ -6,32 +6,35 @@ import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
-import { NavigationService } from '../../core/navigation/navigation.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
+import { EditorTableComponent } from '../properties/editor-table.component';
 import { TranscodingProgressionService } from '../transcoding-progression.service';
 import { EditorCanvas } from './editor-canvas';
+import { EditorKeys } from './editor-keys';
 import { EditorLoading } from './editor-loading';
 import { EditorOrigin } from './editor-origin';
 import { EditorRights } from './editor-rights';
 import { EditorSaving } from './editor-saving';
-import { PageCanvasComponent } from './page-canvas.component';
+import { PageWorkspaceComponent } from './page-workspace.component';
 import { TileColors } from './tile-colors';
 
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
 @Component({
   selector: 'frontend-editor',
-  imports: [Button, NavbarComponent, PageCanvasComponent, PageSelectionComponent],
+  imports: [Button, EditorTableComponent, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.portrait]': 'isPortrait()' },
   providers: [
     EditorSession,
     EditorCanvas,
+    EditorKeys,
     EditorLoading,
     EditorOrigin,
     EditorRights,
@@ -43,7 +46,6 @@ import { TileColors } from './tile-colors';
 export class EditorComponent {
   private readonly panelService = inject(PanelService);
   private readonly editorService = inject(EditorService);
-  private readonly navigationService = inject(NavigationService);
   private readonly toastService = inject(ToastService);
   private readonly loading = inject(EditorLoading);
   private readonly origin = inject(EditorOrigin);
@@ -56,7 +58,13 @@ export class EditorComponent {
   readonly pageMode = input(false);
   readonly isLearningUnit = input(false);
 
-  protected readonly isPortrait = inject(ScreenShape).isPortrait;
+  private readonly screenShape = inject(ScreenShape);
+  protected readonly isPortrait = this.screenShape.isPortrait;
+  /** Where there is no room for the property table, it comes when it is wanted. */
+  protected readonly hasTable = computed(() =>
+    this.pageMode() ? !this.screenShape.isTablet() && !this.isPortrait() : this.screenShape.isTablet() || !this.isPortrait(),
+  );
+  protected readonly sidebarVisible = signal(false);
   protected readonly exits = EditorExitTarget;
   protected readonly metaInfo = computed(() => {
     const panel = this.session.panel();
@@ -65,6 +73,7 @@ export class EditorComponent {
   private readonly isLeaving = signal(false);
 
   constructor() {
+    inject(EditorKeys);
     effect(() => {
       const panelId = this.panelId();
       untracked(() => void this.open(panelId));
@@ -89,14 +98,7 @@ export class EditorComponent {
   private async open(panelId: number): Promise<void> {
     this.session.pageMode.set(this.pageMode());
     this.saving.isLearningUnit = this.isLearningUnit();
-    try {
-      await this.loading.load(panelId, this.origin.currentIndex);
-    } catch (error) {
-      const failure = { summary: 'Taste konnte nicht geladen werden', detail: 'Sie werden zur Startseite zurückgeleitet' };
-      showFailure(this.toastService, failure, error);
-      void this.navigationService.navigateToHome();
-      return;
-    }
+    if (!(await this.loading.open(panelId, this.origin.currentIndex))) return;
     const panel = this.session.panel()!;
     await Promise.all([this.rights.loadPermissions(panel, this.pageMode()), this.tileColors.load(panel)]);
   }

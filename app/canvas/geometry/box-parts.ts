@@ -1,0 +1,95 @@
+import { audioIconOffset } from '../../model/boxed-contents/box-frame';
+import type { AudioIconPosition } from '../../model/boxed-contents/boxed-content-style';
+import type { Rectangle, Size } from './areas';
+import type { Edge } from './snapping';
+
+/** Pixels between the edge of a box and what lies in it. */
+const MARGIN = 4;
+const LARGEST_ICON = 50;
+const LARGEST_SOUND_ICON = 40;
+const LARGEST_SPEAKER = 28;
+const LABEL = { width: 24, height: 24, padding: 12, perCharacter: 8, fontSize: 14, smallest: 12 };
+
+type Corner = 'top-left' | 'top-right' | 'bottom-left' | 'bottom-right';
+
+/** Where the number goes so that it keeps clear of the loudspeaker. */
+const oppositeCorners: Record<AudioIconPosition, Corner> = {
+  'top-left': 'bottom-right',
+  'top-center': 'bottom-left',
+  'top-right': 'bottom-left',
+  'center-left': 'top-right',
+  center: 'top-left',
+  'center-right': 'top-left',
+  'bottom-left': 'top-right',
+  'bottom-center': 'top-left',
+  'bottom-right': 'top-left',
+};
+
+/** The icon that says what kind of box it is. */
+export function iconIn(box: Rectangle): Rectangle {
+  const size = Math.min(box.width, box.height, LARGEST_ICON);
+  return { x: box.x + (box.width - size) / 2, y: box.y + (box.height - size) / 2, width: size, height: size };
+}
+
+/** The same in a box with a loudspeaker, which may need the middle for itself. */
+export function soundIconIn(box: Rectangle, speaker: AudioIconPosition | undefined): Rectangle {
+  const { width, height } = box;
+  if (speaker !== 'center') return squareAt('center', box, Math.min(LARGEST_SOUND_ICON, 0.4 * width, 0.4 * height));
+  const beside = (width - speakerSize(box)) / 2 - MARGIN;
+  return squareAt('bottom-left', box, Math.min(LARGEST_SOUND_ICON, beside, height - LABEL.height - 3 * MARGIN));
+}
+
+export function speakerIn(box: Rectangle, position: AudioIconPosition): Rectangle {
+  return squareAt(position, box, speakerSize(box));
+}
+
+export interface LabelPlace extends Rectangle {
+  fontSize: number;
+}
+
+/**
+ * The number that says when a box is played. Nothing where the box is too small for it.
+ * @param speaker the place of a loudspeaker that is seen
+ */
+export function orderLabelIn(box: Rectangle, text: string, speaker: AudioIconPosition | undefined): LabelPlace | undefined {
+  const wanted = Math.max(LABEL.width, LABEL.padding + LABEL.perCharacter * text.length);
+  const width = Math.min(wanted, box.width - 2 * MARGIN);
+  const height = Math.min(LABEL.height, box.height - 2 * MARGIN);
+  if (Math.min(width, height) < LABEL.smallest) return undefined;
+  const [vertical, horizontal] = (speaker ? oppositeCorners[speaker] : 'top-left').split('-');
+  return {
+    x: box.x + (horizontal === 'right' ? box.width - width - MARGIN : MARGIN),
+    y: box.y + (vertical === 'bottom' ? box.height - height - MARGIN : MARGIN),
+    width,
+    height,
+    fontSize: Math.min(LABEL.fontSize, 0.6 * height),
+  };
+}
+
+/**
+ * A box that must keep its proportions, after somebody has pulled at its edges. The side that has changed more stays, and so
+ * do the edges that he didn't touch.
+ */
+export function inProportion(now: Rectangle, before: Size, moved: readonly Edge[]): Rectangle {
+  const ratio = before.width / before.height;
+  if (!Number.isFinite(ratio) || !ratio) return now;
+  const isWidthKept = Math.abs(now.width - before.width) > Math.abs(now.height - before.height);
+  const width = isWidthKept ? now.width : now.height * ratio;
+  const height = isWidthKept ? now.width / ratio : now.height;
+  return {
+    x: moved.includes('left') ? now.x + now.width - width : now.x,
+    y: moved.includes('top') ? now.y + now.height - height : now.y,
+    width,
+    height,
+  };
+}
+
+function speakerSize({ width, height }: Size): number {
+  return Math.max(0, Math.min(LARGEST_SPEAKER, width - MARGIN, height - MARGIN));
+}
+
+function squareAt(position: AudioIconPosition, box: Rectangle, size: number): Rectangle {
+  const side = Math.max(0, size);
+  const { x, y } = audioIconOffset(position, box.width, box.height, side, MARGIN);
+  return { x: box.x + x, y: box.y + y, width: side, height: side };
+}

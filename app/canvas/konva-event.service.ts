@@ -1,0 +1,237 @@
+import { Injectable, NgZone, inject } from '@angular/core';
+import type Konva from 'konva';
+import { BehaviorSubject, Subject } from 'rxjs';
+import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
+import { addContent } from '../model/editor/add-content';
+import type { ContentPage } from '../model/editor/content-page';
+import type { BoxType } from '../model/editor/content-requests';
+import type { EditorContent, ScalingConfig } from '../model/editor/editor-content';
+import { getArrowKeyMovement } from './boxes/arrow-keys';
+import { type BoxParts, placeIcon, placeSpeaker, rectangleOf, seenSpeaker } from './boxes/box-parts';
+import { deleteGuideLines, drawGuideLines } from './boxes/guide-lines';
+import { createOrderLabel, getInteractiveBoxOrder, positionOrderLabel } from './boxes/order-label';
+import type { Rectangle, Size } from './geometry/areas';
+import { inProportion } from './geometry/box-parts';
+import {
+  type Edge,
+  type Guides,
+  getGuideLineStops,
+  getGuideLines,
+  getObjectSnappingPoints,
+  getObjectSnappingPointsForEdges,
+  movedOnto,
+  resizedOnto,
+} from './geometry/snapping';
+import { KonvaScalingService } from './konva-scaling.service';
+import { follow } from './shape-life';
+import { TransformerService } from './transformer.service';
+
+const edges: readonly Edge[] = ['top', 'right', 'bottom', 'left'];
+
+/** What people do with the shapes on the canvas. */
+@Injectable({ providedIn: 'root' })
+export class KonvaEventService {
+  private readonly transformerService = inject(TransformerService);
+  private readonly konvaScalingService = inject(KonvaScalingService);
+  private readonly zone = inject(NgZone);
+
+  /** The area of each content that somebody touches. */
+  readonly selectionInCell$ = new Subject<number>();
+  /** Somebody has moved, resized or copied a box. */
+  readonly contentUpdate$ = new Subject<void>();
+  /** While somebody draws where a text is to be recognised, boxes stay as they are. */
+  readonly isDrawing$ = new BehaviorSubject(false);
+  /** While somebody draws what is to be cut out of a picture. */
+  isDrawingPictureBoxCutout = false;
+
+  private readonly boxedContentByNode = new WeakMap<Konva.Node, BoxParts>();
+
+  /**
+   * Has a touch select a content, and announce its area.
+   * @param selected what gets the handles, if not all of it
+   */
+  addSelectableEvents({ cellIndex, type }: EditorContent, { transformer }: CanvasEditorState, shape: Konva.Node, selected = shape): void {
+    const announce = () => this.zone.run(() => this.selectionInCell$.next(cellIndex));
+    shape.on('pointerdown', announce);
+    shape.on('click tap', () => {
+      if (transformer) this.transformerService.selectNode(transformer, selected, type === 'BoxedVideoContent');
+      announce();
+    });
+  }
+
+  /** Has a content keep its place in its area, whatever becomes of the canvas, and whoever pulls at its handles. */
+  keepFitted(content: EditorContent, state: CanvasEditorState, shape: Konva.Shape, fit: (area: Size, config: ScalingConfig) => void): void {
+    const refit = () => {
+      if (content.scalingConfig) fit(state.areas[content.cellIndex].areaGroup.size(), content.scalingConfig);
+    };
+    refit();
+    follow(shape, state.stage, 'transform', refit);
+    shape.on('transform', refit);
+  }
+
+  /** Has a box follow its picture and the hand. */
+  addBoxedContentEvents(parts: BoxParts, state: CanvasEditorState): void {
+    const { content, box } = parts;
+    const picture = content.parentContent?.konvaNode;
+    const group = box.getParent();
+    if (!picture || !group) return;
+    this.boxedContentByNode.set(box, parts);
+    this.updateOrder(parts);
+    const refit = () => {
+      if (this.isDrawing$.value) return;
+      this.konvaScalingService.rescaleBoxedContent(box, content);
+      this.arrange(parts);
+    };
+    refit();
+    follow(box, picture, 'transformend', refit);
+    this.addSelectableEvents(content, state, group, box);
+    this.addDragEvents(parts, state);
+    this.addResizeEvents(parts, state);
+    const container = state.stage.container();
+    box.on('mouseenter', () => (container.style.cursor = 'move'));
+    box.on('mouseleave', () => (container.style.cursor = 'default'));
+  }
+
+  /** A double click puts a copy of the box below it. */
+  addClonableEvents<Type extends BoxType>(
+    content: EditorContent<Type>,
+    page: ContentPage,
+    group: Konva.Group,
+    draw: (copy: EditorContent<Type>) => void,
+  ): void {
+    group.on('dblclick dbltap', () => {
+      const { cellIndex, type, content: original, parentContent }: EditorContent<BoxType> = content;
+      const record = structuredClone(original);
+      record.location.y += record.location.height;
+      draw(addContent(page, cellIndex, type, record, { parentContent }) as EditorContent<Type>);
+      this.zone.run(() => this.contentUpdate$.next());
+    });
+  }
+
+  /**
+   * Arrow keys move the selected boxes, with Shift in larger steps.
+   * @param event any key press while the canvas is open
+   */
+  moveSelectedBoxesByKeyboard(event: KeyboardEvent, { stage, layer, transformer }: CanvasEditorState): void {
+    const movement = getArrowKeyMovement(event);
+    const isShown = stage.container().isConnected && stage.container().contains(stage.content);
+    if (!movement || !isShown) return;
+    const selected = (transformer?.nodes() ?? []).flatMap((node) => this.boxedContentByNode.get(node) ?? []);
+    if (!selected.length) return;
+    event.preventDefault();
+    for (const parts of selected) {
+      parts.box.move(movement);
+      this.store(parts);
+    }
+    transformer?.forceUpdate();
+    layer.batchDraw();
+  }
+
+  /** After a content's place in the order of playing, or its loudspeaker, has changed. */
+  updateBoxedContentOrderLabel({ konvaNode }: EditorContent): void {
+    const frame = konvaNode && 'getChildren' in konvaNode ? (konvaNode as Konva.Group).getChildren()[0] : undefined;
+    const parts = frame && this.boxedContentByNode.get(frame);
+    if (!parts) return;
+    this.updateOrder(parts);
+    this.placeOrderLabel(parts);
+  }
+
+  /** After the look of a box has changed. */
+  setEditorIconPositionAndSize(
+    icon: Konva.Image,
+    speakerIcon: Konva.Image | undefined,
+    box: Konva.Rect,
+    content: EditorContent<BoxType>,
+  ): void {
+    placeIcon({ content, box, icon, speakerIcon });
+  }
+
+  /** After the look of a box has changed. */
+  setAudioSpeakerPositionAndSize(speakerIcon: Konva.Image | undefined, box: Konva.Rect): void {
+    placeSpeaker(speakerIcon, box);
+  }
+
+  private addDragEvents(parts: BoxParts, state: CanvasEditorState): void {
+    const { box } = parts;
+    const area = state.areas[parts.content.cellIndex];
+    box.on('dragmove', () => {
+      deleteGuideLines(area.areaGroup);
+      const guides = this.findGuides(parts, state);
+      drawGuideLines(area.areaGroup, guides);
+      box.position(movedOnto(rectangleOf(box), guides));
+      this.arrange(parts);
+    });
+    box.on('dragend', () => {
+      deleteGuideLines(state.layer);
+      this.store(parts);
+    });
+  }
+
+  private addResizeEvents(parts: BoxParts, state: CanvasEditorState): void {
+    const { box, content } = parts;
+    const area = state.areas[content.cellIndex];
+    const keepsRatio = content.type === 'BoxedPictureContent' || content.type === 'BoxedVideoContent';
+    const movedEdges = () => edges.filter((edge) => state.transformer?.getActiveAnchor()?.includes(edge));
+    /** The handles work with scales. Everything else, such as the corners, goes by the size. */
+    const resize = (rectangle: Rectangle, before: Size) => {
+      box.setAttrs({ ...(keepsRatio ? inProportion(rectangle, before, movedEdges()) : rectangle), scaleX: 1, scaleY: 1 });
+      this.konvaScalingService.updateBoxBorderRadius(box);
+    };
+    let start: Size = box.size();
+    box.on('transformstart', () => (start = box.size()));
+    box.on('transform', () => {
+      deleteGuideLines(state.layer);
+      resize(rectangleOf(box), start);
+      drawGuideLines(area.areaGroup, this.findGuides(parts, state, movedEdges()));
+      this.arrange(parts);
+    });
+    box.on('transformend', () => {
+      if (this.isDrawing$.value) return;
+      deleteGuideLines(state.layer);
+      resize(resizedOnto(rectangleOf(box), this.findGuides(parts, state, movedEdges())), box.size());
+      this.store(parts);
+    });
+  }
+
+  /** @param moved edges; without them the whole box is being moved */
+  private findGuides({ box, content }: BoxParts, state: CanvasEditorState, moved?: readonly Edge[]): Guides {
+    // Several boxes keep their distances to each other.
+    if (state.transformer && state.transformer.nodes().length > 1) return {};
+    const { areaGroup, dynamicContents } = state.areas[content.cellIndex];
+    const frames = dynamicContents.getChildren().flatMap((group) => (group as Konva.Group).getChildren()[0] ?? []) as Konva.Rect[];
+    const others = frames.filter((frame) => frame !== box && this.boxedContentByNode.has(frame)).map(rectangleOf);
+    const outline = withBorder(rectangleOf(box), box.strokeWidth());
+    const points = moved ? getObjectSnappingPointsForEdges(outline, moved) : getObjectSnappingPoints(outline);
+    return getGuideLines(getGuideLineStops(areaGroup.size(), others), points);
+  }
+
+  private store(parts: BoxParts): void {
+    this.konvaScalingService.updateBoxedContentPos(parts.box, parts.content);
+    this.arrange(parts);
+    this.zone.run(() => this.contentUpdate$.next());
+  }
+
+  private arrange(parts: BoxParts): void {
+    placeIcon(parts);
+    placeSpeaker(parts.speakerIcon, parts.box);
+    this.placeOrderLabel(parts);
+    const caption = parts.content.type === 'CheckboxContent' ? parts.content.content.caption : undefined;
+    this.transformerService.positionTextNextTo(parts.box, parts.text, caption);
+  }
+
+  private updateOrder(parts: BoxParts): void {
+    const order = getInteractiveBoxOrder(parts.content);
+    const group = parts.box.getParent();
+    if (order === undefined || !group) return;
+    parts.orderLabel ??= createOrderLabel(group);
+    parts.orderLabel.text.text(String(order + 1));
+  }
+
+  private placeOrderLabel({ orderLabel, box, speakerIcon }: BoxParts): void {
+    if (orderLabel) positionOrderLabel(orderLabel, rectangleOf(box), seenSpeaker(speakerIcon));
+  }
+}
+
+function withBorder({ x, y, width, height }: Rectangle, border: number): Rectangle {
+  return { x: x - border / 2, y: y - border / 2, width: width + border, height: height + border };
+}
