@@ -2,7 +2,7 @@ import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
 /** Who may know whom: each folder of the application lists the folders it must not import from. */
-const editors = ['editor', 'grid-editor', 'users', 'calendars', 'surveys', 'learning-paths', 'templates', 'admin', 'media-pool'];
+const editors = ['editor', 'board-editor', 'users', 'calendars', 'surveys', 'learning-paths', 'templates', 'admin', 'media-pool'];
 /** Editors of pages and of tasks draw on it; players do without. */
 const staffScreens = ['canvas', ...editors];
 const contents = ['tasks', 'widgets', 'content-display'];

@@ -55,7 +55,9 @@ export const AppRoutes: Routes = [
   screen('learning-management/edit/:panelId', editor, { data: { pageMode: false, isLearningUnit: true } }),
   screen('learning-management/edit/:panelId/content', editor, { data: { pageMode: true, isLearningUnit: true } }),
   screen('system-management', notBuiltYet),
-  screen('grid/:gridId/recycle-bin', notBuiltYet),
+  screen('grid/:gridId/recycle-bin', () =>
+    import('./board-editor/recycle-bin/panel-recycle-bin.component').then((m) => m.PanelRecycleBinComponent),
+  ),
   screen('grid-view-editor/:gridId', notBuiltYet),
   screen('policy-management', notBuiltYet),
   screen('panel-templates', notBuiltYet),
@@ -74,7 +76,9 @@ export const AppRoutes: Routes = [
   screen('list-management', notBuiltYet),
   board('qr-login', () => import('./shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), forEverybody),
   screen('media-pool', () => import('./media-pool/media-pool-page.component').then((m) => m.MediaPoolPageComponent)),
-  screen('editing-history/panel/:panelId', notBuiltYet),
+  screen('editing-history/panel/:panelId', () =>
+    import('./board-editor/history/editing-history.component').then((m) => m.EditingHistoryComponent),
+  ),
   screen('panel-marketplace', notBuiltYet),
   screen('learning-path/create', notBuiltYet),
   screen('learning-path/edit/:learningPathId', notBuiltYet),

@@ -25,6 +25,7 @@ import { listRoutes } from './routes/lists';
 import { localRoutes } from './routes/local';
 import { historyRoutes } from './routes/history';
 import { cardLoginRoutes, loginRoutes } from './routes/login';
+import { pageTemplateRoutes } from './routes/page-templates';
 import { panelLogRoutes } from './routes/panel-logs';
 import { panelPackageRoutes } from './routes/panel-packages';
 import { panelRoutes } from './routes/panels';
@@ -101,6 +102,7 @@ const coreResources: Resource[] = [
   learningProgressRoutes,
   listRoutes,
   layoutTemplateRoutes,
+  pageTemplateRoutes,
   imageSetRoutes,
   speechRoutes,
   surveyRoutes,

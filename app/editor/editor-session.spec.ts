@@ -1,10 +1,9 @@
 import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { type ContentPage, createEditorPage } from '../model/editor/content-page';
-import type { ContentRequests } from '../model/editor/content-requests';
 import { createAudio } from './content-kinds/audio/audio-kind';
-import { createBoxedAudio } from './content-kinds/boxed-audio/boxed-audio-kind';
 import { createText } from './content-kinds/text/text-kind';
+import { fakeServices } from '../testing/core-service';
 import { EditorSession } from './editor-session';
 import { addContent } from './pages/add-content';
 
@@ -24,7 +23,7 @@ describe('EditorSession', () => {
       .join('');
 
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [EditorSession] });
+    fakeServices([EditorSession]);
     session = TestBed.inject(EditorSession);
   });
 
@@ -65,20 +64,5 @@ describe('EditorSession', () => {
     addContent(session.currentContentPage()!, 0, 'AudioContent', createAudio('a'));
     session.contentUpdate$.next();
     expect(count()).toBe(2);
-  });
-
-  it('selects pictures and boxes, each once, until another page is shown; only sounds can be merged', () => {
-    const page = pageWithText();
-    const box = (record: ContentRequests['BoxedAudioContent']) => addContent(page, 0, 'BoxedAudioContent', record);
-    const [text, first, second] = [page.layout.cells[0].contents[0], box(createBoxedAudio('a')), box(createBoxedAudio('b'))];
-    session.open([page, pageWithText()]);
-    for (const content of [text, first, first]) session.selectContent(content);
-    expect([session.selectedContents(), session.selectionType()]).toEqual([[first], 'none']);
-    session.selectContent(second);
-    expect(session.selectionType()).toBe('boxed-audio');
-    session.deselectContent(first);
-    expect(session.selectedContents()).toEqual([second]);
-    session.switchPage(session.contentPages()[1]);
-    expect(session.selectedContents()).toEqual([]);
   });
 });

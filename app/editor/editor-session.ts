@@ -1,16 +1,12 @@
-import { Injectable, computed, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import type { Panel } from '../model/board/panel';
 import type { PanelSettings } from '../model/board/panel-settings';
 import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
-import type { ContentType } from '../model/contents/content-type';
 import { type ContentPage, hasAnyContent } from '../model/editor/content-page';
-import { boxTypes } from '../model/editor/content-requests';
-import type { EditorContent } from '../model/editor/editor-content';
-
-/** What can be chosen together with others, to be deleted or merged. */
-const selectableTypes: readonly ContentType[] = ['PictureContent', ...boxTypes.filter((type) => type !== 'BoxedLinkContent')];
+import { EditorSelectionService } from './contents/editor-selection.service';
+import { LocalFiles } from './files/local-files';
 
 /**
  * All that is open in one page editor. The editor's screen provides it, and whatever works on the pages asks it: nobody
@@ -21,6 +17,9 @@ const selectableTypes: readonly ContentType[] = ['PictureContent', ...boxTypes.f
  */
 @Injectable()
 export class EditorSession {
+  private readonly editorSelectionService = inject(EditorSelectionService);
+  private readonly localFiles = inject(LocalFiles);
+
   readonly contentUpdate$ = new Subject<void>();
 
   /** As it was read last. Its settings are edited in `settings`, its pages in `contentPages`. */
@@ -36,7 +35,6 @@ export class EditorSession {
   private readonly pages = signal<readonly ContentPage[]>([]);
   private readonly page = signal<ContentPage | undefined>(undefined);
   private readonly cell = signal(0);
-  private readonly selection = signal<readonly EditorContent[]>([]);
 
   /** In the order in which they are played. A tile has one page. */
   readonly contentPages = this.asItIsNow(() => this.pages());
@@ -47,11 +45,15 @@ export class EditorSession {
   readonly cellIndex = this.cell.asReadonly();
   readonly currentContentPageLayoutCell = this.asItIsNow(() => this.page()?.layout.cells[this.cell()]);
   /** In the order in which they were selected. */
-  readonly selectedContents = this.selection.asReadonly();
-  readonly selectionType = computed(() => calculateMultiSelectionType(this.selection()));
+  readonly selectedContents = toSignal(this.editorSelectionService.changeSelectedContents$, { requireSync: true });
+  readonly selectionType = computed(() => this.editorSelectionService.calculateMultiSelectionType(this.selectedContents()));
 
   constructor() {
     this.contentUpdate$.pipe(takeUntilDestroyed()).subscribe(() => this.updates.update((count) => count + 1));
+    inject(DestroyRef).onDestroy(() => {
+      this.resetSelectedContents();
+      this.localFiles.release(this.editorSelectionService.copiedContentPage);
+    });
   }
 
   /** @param index the page to begin with */
@@ -97,18 +99,13 @@ export class EditorSession {
     });
   }
 
-  /** Others than pictures and boxes can't be selected together. */
-  selectContent(content: EditorContent): void {
-    const isSelectable = selectableTypes.includes(content.type) && !this.selection().includes(content);
-    if (isSelectable) this.selection.update((selected) => [...selected, content]);
-  }
-
-  deselectContent(content: EditorContent): void {
-    this.selection.update((selected) => selected.filter((other) => other !== content));
-  }
-
   resetSelectedContents(): void {
-    this.selection.set([]);
+    this.editorSelectionService.resetSelectedContents();
+  }
+
+  /** The canvas, if it shows that page. Others are drawn when somebody turns to them. */
+  canvasOf(page: ContentPage): CanvasEditorState | undefined {
+    return page === this.page() ? this.konvaData() : undefined;
   }
 
   private insert(added: readonly ContentPage[], index: number, replaced: number): void {
@@ -121,9 +118,4 @@ export class EditorSession {
   private asItIsNow<Value>(read: () => Value) {
     return computed(() => (this.updates(), read()), { equal: () => false });
   }
-}
-
-/** Only sounds can be merged. */
-function calculateMultiSelectionType(contents: readonly EditorContent[]): 'boxed-audio' | 'none' {
-  return contents.length > 1 && contents.every(({ type }) => type === 'BoxedAudioContent') ? 'boxed-audio' : 'none';
 }

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
 import { createEditorPage } from '../model/editor/content-page';
 import { UploadState } from '../model/options/upload-state';
+import { fakeServices } from '../testing/core-service';
 import { createBoxedVideo } from './content-kinds/boxed-video/boxed-video-kind';
 import { createPicture } from './content-kinds/picture/picture-kind';
 import { createVideo } from './content-kinds/video/video-kind';
@@ -14,9 +15,7 @@ it('follows videos until all are ready, also when one answer fails, and asks abo
   vi.useFakeTimers();
   const getTranscodingStatus = vi.fn();
   const answer = (progression: UploadState) => getTranscodingStatus.mockReturnValueOnce(of({ progression, percentage: 40 }));
-  TestBed.configureTestingModule({
-    providers: [EditorSession, TranscodingProgressionService, { provide: EditorService, useValue: { getTranscodingStatus } }],
-  });
+  fakeServices([EditorSession, TranscodingProgressionService, { provide: EditorService, useValue: { getTranscodingStatus } }]);
   const page = createEditorPage();
   const [cell] = page.layout.cells;
   const parentContent = addContent(page, 0, 'PictureContent', createPicture('a'));

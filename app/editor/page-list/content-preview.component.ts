@@ -1,15 +1,20 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ConfirmationService } from 'primeng/api';
+import { Button } from 'primeng/button';
+import { Tooltip } from 'primeng/tooltip';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { ContentPage, EditorCell } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { EditorSession } from '../editor-session';
 import { ContentMiniatureComponent } from './content-miniature.component';
+import { PageActions } from './page-actions';
 import type { ClickMode } from './page-choice';
 
 /** The card of a page: small, with all its contents, and with what can be done with it. */
 @Component({
   selector: 'frontend-content-preview',
-  imports: [ContentMiniatureComponent],
+  imports: [Button, ContentMiniatureComponent, Tooltip],
   templateUrl: './content-preview.component.html',
   styleUrl: './content-preview.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -18,6 +23,9 @@ import type { ClickMode } from './page-choice';
 export class ContentPreviewComponent {
   private readonly session = inject(EditorSession);
   private readonly screenShape = inject(ScreenShape);
+  private readonly confirmationService = inject(ConfirmationService);
+  private readonly toastService = inject(ToastService);
+  protected readonly pageActions = inject(PageActions);
 
   /** The page's place in the list, counted from 0. */
   readonly index = input.required<number>();
@@ -37,6 +45,22 @@ export class ContentPreviewComponent {
 
   protected selectPage({ ctrlKey, metaKey, shiftKey }: MouseEvent): void {
     this.pageSelected.emit(ctrlKey || metaKey ? 'ctrl' : shiftKey ? 'shift' : 'none');
+  }
+
+  protected deletePage({ currentTarget }: Event): void {
+    this.confirmationService.confirm({
+      target: currentTarget as EventTarget,
+      message: `Wollen Sie die ${this.index() + 1}. Seite wirklich löschen?`,
+      icon: 'pi pi-exclamation-triangle',
+      acceptLabel: 'Ja',
+      rejectLabel: 'Nein',
+      accept: () => {
+        this.toastService.success("'Seite wurde gelöscht'", 'Sie haben akzeptiert.');
+        this.session.resetSelectedContents();
+        this.pageActions.removePageContent(this.contentPage());
+      },
+      reject: () => this.toastService.warn('Seite wird nicht gelöscht', 'Sie haben abgebrochen.'),
+    });
   }
 }
 

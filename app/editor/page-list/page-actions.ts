@@ -1,14 +1,31 @@
 import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
-import { type ContentPage, createEditorPage } from '../../model/editor/content-page';
+import { type ContentPage, createEditorPage, hasAnyContent } from '../../model/editor/content-page';
+import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
+import type { PageTemplateDialogData } from '../page-templates/page-template-dialog.component';
+import type { PageTemplateSelectionData } from '../page-templates/page-template-selection-dialog.component';
+import { type PageTemplateCreateRequest, PageTemplateService } from '../page-templates/page-template.service';
+import { emptyCopyOf } from '../pages/copy-page';
+import { EditorLoading } from '../screen/editor-loading';
+import { EditorSaving } from '../screen/editor-saving';
 import { followUpPeriod } from './page-period';
 
-/** What people do with whole pages. The page that an action is about becomes the current one. */
+/** What people do with whole pages. The page that comes of it is shown next. */
 @Injectable()
 export class PageActions {
   private readonly session = inject(EditorSession);
+  private readonly loading = inject(EditorLoading);
+  private readonly saving = inject(EditorSaving);
+  private readonly editorSelectionService = inject(EditorSelectionService);
+  private readonly pageTemplateService = inject(PageTemplateService);
   private readonly surveyService = inject(SurveyService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly toastService = inject(ToastService);
 
   onNewPage(): void {
     this.addBehindCurrent(createEditorPage());
@@ -30,6 +47,91 @@ export class PageActions {
   removePageContent(page: ContentPage): void {
     for (const { mainSurvey } of page.layout.cells) this.surveyService.removeLink(mainSurvey?.content);
     this.session.removePage(page);
+  }
+
+  /** The copy stands behind the original. */
+  async duplicatePage(page: ContentPage): Promise<void> {
+    this.session.switchPage(page);
+    await this.addCopyOf(page);
+  }
+
+  /** For the clipboard, which also reaches other panels. */
+  async copyPage(page: ContentPage): Promise<void> {
+    this.session.switchPage(page);
+    await this.editorSelectionService.copyPage(page, this.session.currentContentPageIndex());
+  }
+
+  /** @param page behind which the copied one comes */
+  async pastePage(page: ContentPage): Promise<void> {
+    const { copiedContentPage } = this.editorSelectionService;
+    this.session.switchPage(page);
+    if (!copiedContentPage) {
+      this.toastService.error('Fehler', 'Kein Seite zum Einfügen ausgewählt', 5000);
+      return;
+    }
+    if (await this.addCopyOf(copiedContentPage)) this.toastService.success('Eingefügt', 'Die Seite wurde erfolgreich eingefügt');
+  }
+
+  /** The service copies the stored page, so the editor saves before. */
+  async openTemplateCreationDialog(page: ContentPage): Promise<void> {
+    const data: PageTemplateDialogData = { panelId: this.session.panel()!.id, index: this.session.contentPages().indexOf(page) };
+    const request = await this.askFor<PageTemplateCreateRequest>(
+      this.dialogs.open(() => import('../page-templates/page-template-dialog.component').then((m) => m.PageTemplateDialogComponent), {
+        header: 'Seitenvorlage erstellen',
+        data,
+      }),
+    );
+    if (!request || (await this.saving.saveAndStay()) !== 'saved') return;
+    try {
+      await firstValueFrom(this.pageTemplateService.createTemplate(request));
+      this.toastService.success('Vorlage erstellt', `Die Vorlage ${request.name} wurde erfolgreich erstellt`);
+    } catch (error) {
+      showFailure(this.toastService, { summary: 'Erstellung fehlgeschlagen', detail: 'Vorlage konnte nicht erstellt werden' }, error);
+    }
+  }
+
+  /** Inserts a template behind the current page, and in the place of an empty last one. */
+  async onOpenTemplates(): Promise<void> {
+    const { session } = this;
+    const templatePosition = session.currentContentPageIndex() + 1;
+    const displayTime = followUpPeriod(session.currentContentPage()?.displayTimeString);
+    const data: PageTemplateSelectionData = {
+      panelId: session.panel()!.id,
+      templatePosition,
+      initiateSave: () => this.saving.saveAndStay(),
+    };
+    const isInserted = await this.askFor<boolean>(
+      this.dialogs.open(
+        () => import('../page-templates/page-template-selection-dialog.component').then((m) => m.PageTemplateSelectionDialogComponent),
+        { header: 'Vorlagen', data },
+      ),
+    );
+    if (!isInserted || !(await this.loading.reload())) return;
+    const inserted = session.contentPages()[templatePosition];
+    if (!inserted) return;
+    inserted.displayTimeString = displayTime;
+    session.switchPage(inserted);
+    const last = session
+      .contentPages()
+      .filter((page) => page !== inserted)
+      .at(-1);
+    if (last && !hasAnyContent(last.layout)) this.removePageContent(last);
+  }
+
+  private askFor<Result>(answer$: Parameters<typeof firstValueFrom<Result>>[0]): Promise<Result | undefined> {
+    return firstValueFrom<Result, undefined>(answer$, { defaultValue: undefined });
+  }
+
+  private async addCopyOf(source: ContentPage): Promise<boolean> {
+    const copy = emptyCopyOf(source);
+    try {
+      await this.editorSelectionService.duplicatePage(source, copy);
+    } catch (error) {
+      showFailure(this.toastService, 'Die Seite konnte nicht kopiert werden.', error);
+      return false;
+    }
+    this.addBehindCurrent(copy);
+    return true;
   }
 
   /** A page behind one that is shown for a certain time only is shown after that. */

@@ -1,35 +1,95 @@
 import { CdkDrag, type CdkDragDrop, CdkDropList } from '@angular/cdk/drag-drop';
-import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  computed,
+  effect,
+  inject,
+  signal,
+  untracked,
+} from '@angular/core';
+import { ConfirmationService, type MenuItem } from 'primeng/api';
+import { Button } from 'primeng/button';
+import { ConfirmPopup } from 'primeng/confirmpopup';
+import { SplitButton } from 'primeng/splitbutton';
+import { Tooltip } from 'primeng/tooltip';
+import { firstValueFrom } from 'rxjs';
+import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
 import type { ContentPage } from '../../model/editor/content-page';
+import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
+import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
 import { EditorSession } from '../editor-session';
+import { EditorRights } from '../screen/editor-rights';
 import { ContentPreviewComponent } from './content-preview.component';
+import { OutdatedPages } from './outdated-pages';
 import { PageActions } from './page-actions';
 import { type ClickMode, type PageChoice, choosePage, noChoice } from './page-choice';
+import { PageIntervalComponent } from './page-interval.component';
+import { createDisplayTimeDescription } from './page-period';
 import { SurveyThumbnails } from './survey-thumbnails';
 
 /** All pages of the panel: to turn to one, and to make, move, copy and delete them. */
 @Component({
   selector: 'frontend-editor-page-selection',
-  imports: [CdkDrag, CdkDropList, ContentPreviewComponent],
+  imports: [
+    Button,
+    CdkDrag,
+    CdkDropList,
+    ConfirmPopup,
+    ContentPreviewComponent,
+    MenuRequestDirective,
+    PageIntervalComponent,
+    SplitButton,
+    Tooltip,
+  ],
   templateUrl: './page-selection.component.html',
   styleUrl: './page-selection.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  providers: [PageActions, SurveyThumbnails],
+  providers: [ConfirmationService, OutdatedPages, PageActions, SurveyThumbnails],
 })
 export class PageSelectionComponent {
+  private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly rights = inject(EditorRights);
+  private readonly contextMenus = inject(ContextMenus);
+  private readonly confirmationHelper = inject(ConfirmationHelper);
+  private readonly outdatedPages = inject(OutdatedPages);
   protected readonly session = inject(EditorSession);
   protected readonly actions = inject(PageActions);
 
+  protected readonly createDisplayTimeDescription = createDisplayTimeDescription;
+  protected readonly newPageMenu: MenuItem[] = [
+    { label: 'Neue leere Seite', icon: 'custom-icon-add', command: () => this.actions.onNewPage() },
+    { label: 'Neu aus Vorlage', icon: 'custom-icon-create-from-template', command: () => void this.actions.onOpenTemplates() },
+  ];
+
   private readonly choice = signal<PageChoice<ContentPage>>(noChoice);
-  protected readonly selectedPages = computed(() => this.choice().pages);
+  /** Pages that have gone meanwhile no longer count. */
+  protected readonly selectedPages = computed(() => {
+    const pages = this.session.contentPages();
+    return this.choice().pages.filter((page) => pages.includes(page));
+  });
+  private readonly areAllSelected = computed(() => this.selectedPages().length === this.session.contentPages().length);
+  protected readonly checkboxButtonIcon = computed(() => {
+    if (this.areAllSelected()) return 'custom-icon-check-box-outline-blank';
+    return this.selectedPages().length ? 'custom-icon-indeterminate-check-box' : 'custom-icon-check-box';
+  });
+  protected readonly checkboxTooltipText = computed(() => (this.areAllSelected() ? 'Alles abwählen' : 'Alles auswählen'));
   private readonly currentIndex = this.session.currentContentPageIndex;
+  private hasLookedForOutdated = false;
 
   constructor() {
     // Wherever the current page comes from, it is to be seen.
     effect(() => {
       const index = this.currentIndex();
-      untracked(() => setTimeout(() => this.scrollToIndex(index)));
+      if (index < 0) return;
+      untracked(() => afterNextRender(() => this.scrollToIndex(index), { injector: this.injector }));
+      if (this.hasLookedForOutdated) return;
+      this.hasLookedForOutdated = true;
+      untracked(() => void this.outdatedPages.offerToRemove());
     });
   }
 
@@ -41,13 +101,50 @@ export class PageSelectionComponent {
   protected onSelPage(page: ContentPage, mode: ClickMode): void {
     const { session } = this;
     session.resetSelectedContents();
-    this.choice.update((choice) => choosePage(mode, page, choice, session.contentPages(), session.currentContentPage()));
+    this.choice.set(
+      choosePage(mode, page, { ...this.choice(), pages: this.selectedPages() }, session.contentPages(), session.currentContentPage()),
+    );
     if (mode === 'none') session.switchPage(page);
+  }
+
+  protected onCheckboxClick(): void {
+    this.choice.set(this.areAllSelected() ? noChoice : { pages: this.session.contentPages() });
+  }
+
+  protected async removeSelectedPages(): Promise<void> {
+    const pages = this.selectedPages();
+    const question = `Möchten Sie die ausgewählten Seiten (${pages.length}) wirklich löschen?`;
+    const answer$ = this.confirmationHelper.getConfirmation(question, 'Seiten löschen');
+    if (!(await firstValueFrom(answer$, { defaultValue: false }))) return;
+    for (const page of pages) this.actions.removePageContent(page);
+    this.session.resetSelectedContents();
+    this.choice.set(noChoice);
+  }
+
+  protected onContextMenu(event: MouseEvent, page: ContentPage): void {
+    const { actions } = this;
+    this.contextMenus.open(event, [
+      { label: 'an Anfang', icon: 'custom-icon-arrow-up', command: () => actions.movePageToStart(page) },
+      { label: 'Seite duplizieren', icon: 'custom-icon-copy', command: () => void actions.duplicatePage(page) },
+      { label: 'ans Ende', icon: 'custom-icon-arrow-down', command: () => actions.movePageToEnd(page) },
+      { separator: true },
+      { label: 'Seite kopieren', icon: 'custom-icon-content-copy', command: () => void actions.copyPage(page) },
+      { label: 'Seite einfügen', icon: 'custom-icon-content-paste', command: () => void actions.pastePage(page) },
+    ]);
   }
 
   protected onPageSort({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
     const page = this.session.contentPages()[previousIndex];
     if (page && previousIndex !== currentIndex) this.actions.movePage(page, currentIndex);
+  }
+
+  protected async offerIntervalForAll(interval: number): Promise<void> {
+    if (!this.rights.mayChangeSettings(this.session.panel()!.id)) return;
+    const answer$ = this.confirmationHelper.getConfirmation('Soll dieser Interval für alle Seiten gesetzt werden?', 'Bestätigung');
+    if (!(await firstValueFrom(answer$, { defaultValue: false }))) return;
+    for (const page of this.session.contentPages()) page.interval = undefined;
+    this.session.settings.update((settings) => settings && { ...settings, pageInterval: interval });
+    this.session.contentUpdate$.next();
   }
 
   private scrollToIndex(index: number): void {

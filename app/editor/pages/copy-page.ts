@@ -12,35 +12,32 @@ import { addContent } from './add-content';
 /** Names of copied files. */
 const fileNames = { pictures: 'picture.png', audios: 'audio.mp4', videos: 'video.mp4', pdfs: 'document.pdf', htmls: 'embed.html' };
 
+/** A new page for the contents of another one, shown always and as long as the panel says. */
+export function emptyCopyOf({ layout, nextContentId }: ContentPage): ContentPage {
+  return { ...createEditorPage(), layout: { ...layout, cells: [] }, nextContentId };
+}
+
 /**
- * A page with the same contents, shown always and as long as the panel says. The two share no stored file: when the copy is
- * saved its contents get files of their own.
+ * Fills an empty copy of a page. The two share no stored file: when the copy is saved its contents get files of their own.
+ * @param uploadService copies at once what can't wait; without it the copy is only put aside, to be copied later
  */
-export async function duplicatePage(source: ContentPage, uploadService: UploadService): Promise<ContentPage> {
-  const { layout, nextContentId, boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor } = source;
-  const page: ContentPage = {
-    ...createEditorPage(),
-    layout: { ...layout, cells: [] },
-    nextContentId,
-    boxedContentAutoplay,
-    enableTaskPictureZoom,
-    overridePanelcolor: overridePanelcolor?.copy(),
-  };
+export async function copyContents(source: ContentPage, target: ContentPage, uploadService?: UploadService): Promise<void> {
+  const { layout, boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor } = source;
+  Object.assign(target, { boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor: overridePanelcolor?.copy() });
   for (const cell of layout.cells) {
-    page.layout.cells.push(new EditorCell(cell.id, cell.columnStart, cell.columnEnd, cell.rowStart, cell.rowEnd));
-    await copyCell(cell, page, page.layout.cells.length - 1, uploadService);
+    target.layout.cells.push(new EditorCell(cell.id, cell.columnStart, cell.columnEnd, cell.rowStart, cell.rowEnd));
+    await copyCell(cell, target, target.layout.cells.length - 1, uploadService);
   }
-  return page;
 }
 
 /** Copies the contents of an area, with their ids, into an empty one. */
-async function copyCell(source: EditorCell, page: ContentPage, cellIndex: number, uploadService: UploadService): Promise<void> {
+async function copyCell(source: EditorCell, page: ContentPage, cellIndex: number, uploadService?: UploadService): Promise<void> {
   const target = page.layout.cells[cellIndex];
   const copyContent = async (content: EditorContent, parentContent?: EditorContent<'PictureContent'>) => {
     const { id, type, scalingConfig } = content;
     const record = structuredClone(content.content);
     const copy = addContent(page, cellIndex, type, record, { parentContent, scalingConfig, id: Number(id) }) as EditorContent;
-    await kindOf(copy).becomeCopy?.(record, uploadService);
+    if (uploadService) await kindOf(copy).becomeCopy?.(record, uploadService);
     noteStoredFiles(target, copy);
     for (const box of content.childrenContents) await copyContent(box, copy as EditorContent<'PictureContent'>);
   };

@@ -3,7 +3,10 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom } from 'rxjs';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { RequestMapperService } from '../../core/resources/mappers/request-mapper.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { Panel } from '../../model/board/panel';
@@ -30,6 +33,8 @@ export class EditorLoading {
   private readonly editorPCDService = inject(EditorPCDService);
   private readonly pageUploadService = inject(PageUploadService);
   private readonly transcodingProgressionService = inject(TranscodingProgressionService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly toastService = inject(ToastService);
 
   /** Whoever has changed the panel after this moment may not know of what is done here. */
   accessTime = new Date();
@@ -56,8 +61,30 @@ export class EditorLoading {
     });
   }
 
-  /** @param index the page to begin with */
-  async load(panelId: number, index = 0): Promise<void> {
+  /**
+   * Where the panel can't be had, people are led home. Gives whether it is open.
+   * @param index the page to begin with
+   */
+  async open(panelId: number, index = 0): Promise<boolean> {
+    try {
+      await this.load(panelId, index);
+      return true;
+    } catch (error) {
+      const failure = { summary: 'Taste konnte nicht geladen werden', detail: 'Sie werden zur Startseite zurückgeleitet' };
+      showFailure(this.toastService, failure, error);
+      void this.navigationService.navigateToHome();
+      return false;
+    }
+  }
+
+  /** After the stored pages have changed. The current page stays in its place. */
+  async reload(): Promise<boolean> {
+    const panelId = this.session.panel()!.id;
+    this.panelService.invalidateCacheForPanel(panelId);
+    return this.open(panelId, this.session.currentContentPageIndex());
+  }
+
+  private async load(panelId: number, index: number): Promise<void> {
     const { session } = this;
     const panel = await firstValueFrom(this.panelService.getById(panelId));
     const requests = (await this.readPages(panel)).map((page) => this.requestMapper.fromContentDescriptor(page));
@@ -76,14 +103,6 @@ export class EditorLoading {
     if (session.pageMode()) this.panelNameService.overrideName(panel.name);
     else this.panelNameService.updateNameFromContentPage(pages[0]);
     this.transcodingProgressionService.setupProgressUpdater();
-  }
-
-  /** After the stored pages have changed. The current page stays in its place. */
-  async reload(index = this.session.currentContentPageIndex()): Promise<void> {
-    const panelId = this.session.panel()?.id;
-    if (panelId === undefined) return;
-    this.panelService.invalidateCacheForPanel(panelId);
-    await this.load(panelId, Math.max(index, 0));
   }
 
   /** What is open now is what the service has. */

@@ -6,7 +6,6 @@ import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
-import { NavigationService } from '../../core/navigation/navigation.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
@@ -19,13 +18,13 @@ import { EditorLoading } from './editor-loading';
 import { EditorOrigin } from './editor-origin';
 import { EditorRights } from './editor-rights';
 import { EditorSaving } from './editor-saving';
-import { PageCanvasComponent } from './page-canvas.component';
+import { PageWorkspaceComponent } from './page-workspace.component';
 import { TileColors } from './tile-colors';
 
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
 @Component({
   selector: 'frontend-editor',
-  imports: [Button, NavbarComponent, PageCanvasComponent, PageSelectionComponent],
+  imports: [Button, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -43,7 +42,6 @@ import { TileColors } from './tile-colors';
 export class EditorComponent {
   private readonly panelService = inject(PanelService);
   private readonly editorService = inject(EditorService);
-  private readonly navigationService = inject(NavigationService);
   private readonly toastService = inject(ToastService);
   private readonly loading = inject(EditorLoading);
   private readonly origin = inject(EditorOrigin);
@@ -89,14 +87,7 @@ export class EditorComponent {
   private async open(panelId: number): Promise<void> {
     this.session.pageMode.set(this.pageMode());
     this.saving.isLearningUnit = this.isLearningUnit();
-    try {
-      await this.loading.load(panelId, this.origin.currentIndex);
-    } catch (error) {
-      const failure = { summary: 'Taste konnte nicht geladen werden', detail: 'Sie werden zur Startseite zurückgeleitet' };
-      showFailure(this.toastService, failure, error);
-      void this.navigationService.navigateToHome();
-      return;
-    }
+    if (!(await this.loading.open(panelId, this.origin.currentIndex))) return;
     const panel = this.session.panel()!;
     await Promise.all([this.rights.loadPermissions(panel, this.pageMode()), this.tileColors.load(panel)]);
   }

@@ -1,27 +1,57 @@
-import { ChangeDetectionStrategy, Component, type ElementRef, effect, inject, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type ElementRef, NgZone, effect, inject, untracked, viewChild } from '@angular/core';
+import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
 import { EditorCanvas } from './editor-canvas';
 
 /** The current page, where people work on it. */
 @Component({
   selector: 'frontend-page-canvas',
-  template: `
-    <div class="room">
-      <div class="page" [class.tile]="!session.pageMode()">
-        <div #stage class="stage"></div>
-      </div>
-    </div>
+  template: '<div #stage class="stage"></div>',
+  styles: `
+    :host,
+    .stage {
+      display: block;
+      width: 100%;
+      height: 100%;
+    }
   `,
-  styleUrl: './page-canvas.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(click)': 'onPreviewClick($event)' },
 })
 export class PageCanvasComponent {
+  private readonly session = inject(EditorSession);
   private readonly editorCanvas = inject(EditorCanvas);
-  protected readonly session = inject(EditorSession);
-
+  private readonly editorSelectionService = inject(EditorSelectionService);
+  private readonly zone = inject(NgZone);
   private readonly stage = viewChild.required<ElementRef<HTMLElement>>('stage');
 
   constructor() {
-    effect(() => this.editorCanvas.stage.set(this.stage().nativeElement));
+    const { editorCanvas, session } = this;
+    effect((onCleanup) => {
+      const stage = this.stage().nativeElement;
+      editorCanvas.stage.set(stage);
+      const sizes = new ResizeObserver(() => this.zone.runOutsideAngular(() => editorCanvas.resize(stage)));
+      sizes.observe(stage);
+      onCleanup(() => sizes.disconnect());
+    });
+    effect((onCleanup) => {
+      const stage = this.stage().nativeElement;
+      const page = editorCanvas.drawing() && untracked(session.currentContentPage);
+      if (!page) return;
+      const canvas = untracked(() => editorCanvas.draw(stage, page));
+      session.konvaData.set(canvas);
+      onCleanup(() => {
+        canvas.stage.destroy();
+        if (untracked(session.konvaData) === canvas) session.konvaData.set(undefined);
+      });
+    });
+  }
+
+  /** Selects what the canvas has put its handles around, with a key held beside what was selected before. */
+  protected onPreviewClick({ ctrlKey, metaKey, shiftKey }: MouseEvent): void {
+    const page = this.session.currentContentPage();
+    const isAdded = ctrlKey || metaKey || shiftKey;
+    if (page) this.editorSelectionService.selectElement(this.session.konvaData(), page, !isAdded, this.session.cellIndex());
+    this.editorCanvas.selectionChange$.next();
   }
 }

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
-import { InputText } from 'primeng/inputtext';
+import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
 
 /** What can be done with the folder that is shown. */
 @Component({
   selector: 'frontend-media-pool-toolbar',
-  imports: [Button, FormsModule, InputText],
+  imports: [Button, SearchFieldComponent],
   templateUrl: './media-pool-toolbar.component.html',
   styleUrl: './media-pool-toolbar.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,7 +1,7 @@
 import { HttpErrorResponse, HttpEventType, type HttpEvent } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
-import '../../../testing/blob-text';
+import '../../../testing/readable-blobs';
 import { fakeServices } from '../../../testing/core-service';
 import { AdminHttpService } from './admin-http.service';
 import { AiHttpService } from './ai-http.service';

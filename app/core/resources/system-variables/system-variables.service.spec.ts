@@ -1,4 +1,4 @@
-import '../../../testing/blob-text';
+import '../../../testing/readable-blobs';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { fakeServices } from '../../../testing/core-service';

@@ -1,0 +1,78 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute, signal } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { Timeline } from 'primeng/timeline';
+import { EMPTY, type Observable, ReplaySubject, catchError, debounceTime, switchMap, tap } from 'rxjs';
+import { EditingHistoryService } from '../../core/boards/editing-history.service';
+import { PanelService } from '../../core/boards/panel.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
+import type { EditHistoryEntry } from '../../model/board/edit-history-entry';
+import type { Panel } from '../../model/board/panel';
+import { NavigationMode } from '../../model/options/navigation-mode';
+import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
+import { PanelHistoryTimelineEntryComponent } from './panel-history-timeline-entry.component';
+
+/** What was done to a panel, the latest first. */
+@Component({
+  selector: 'frontend-editing-history',
+  imports: [AdminScreenComponent, DatePipe, LoadStateComponent, PanelHistoryTimelineEntryComponent, Timeline],
+  templateUrl: './editing-history.component.html',
+  styleUrl: './editing-history.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EditingHistoryComponent {
+  private readonly editingHistoryService = inject(EditingHistoryService);
+  private readonly panelService = inject(PanelService);
+  private readonly navigationService = inject(NavigationService);
+
+  readonly panelId = input.required({ transform: numberAttribute });
+
+  /** The shown panel, once more whenever it has changed. */
+  protected readonly panelId$ = new ReplaySubject<number>(1);
+  protected readonly panel = signal<Panel | undefined>(undefined);
+  /** Nothing until they have come. */
+  protected readonly histories = signal<EditHistoryEntry[] | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
+  protected readonly heading = computed(() => `Versionen von '${this.panel()?.name ?? ''}'`);
+
+  constructor() {
+    this.panelId$
+      .pipe(
+        debounceTime(10),
+        switchMap((panelId) => this.load(panelId)),
+        takeUntilDestroyed(),
+      )
+      .subscribe((histories) => this.histories.set(latestFirst(histories)));
+    toObservable(this.panelId)
+      .pipe(takeUntilDestroyed())
+      .subscribe((panelId) => this.openPanel(panelId));
+  }
+
+  /** A panel without a board of its own leads to the one that was shown last. */
+  protected readonly navigateBack = (): void => {
+    const gridId = this.panel()?.parentGridId || this.navigationService.currentGrid;
+    if (gridId > 0) void this.navigationService.navigateToGrid(gridId, NavigationMode.NAVIGATION_SLEEP);
+    else void this.navigationService.navigateToHome(); // opened by its address, with no board before
+  };
+
+  protected openPanel(panelId: number): void {
+    this.panelId$.next(panelId);
+  }
+
+  private load(panelId: number): Observable<EditHistoryEntry[]> {
+    this.hasFailed.set(false);
+    return this.panelService.getById(panelId).pipe(
+      tap((panel) => this.panel.set(panel)),
+      switchMap(() => this.editingHistoryService.getPanelHistory(panelId)),
+      catchError(() => {
+        this.hasFailed.set(true); // logged with the request
+        return EMPTY;
+      }),
+    );
+  }
+}
+
+function latestFirst(histories: readonly EditHistoryEntry[]): EditHistoryEntry[] {
+  return [...histories].sort((a, b) => b.timestamp.getTime() - a.timestamp.getTime());
+}

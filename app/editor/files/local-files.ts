@@ -1,0 +1,28 @@
+import { Injectable } from '@angular/core';
+import type { ContentPage } from '../../model/editor/content-page';
+
+/** Gives files that are still to be stored an address, by which contents name them and browsers show them. */
+@Injectable({ providedIn: 'root' })
+export class LocalFiles {
+  private readonly addresses = new Set<string>();
+
+  addressOf(file: Blob): string {
+    const address = URL.createObjectURL(file);
+    this.addresses.add(address);
+    return address;
+  }
+
+  /**
+   * When an editor closes: frees the files that nobody needs any more.
+   * @param copied the page on the clipboard, which may be pasted into the next panel
+   */
+  release(copied?: ContentPage): void {
+    const records = copied?.layout.cells.flatMap(({ contents }) => contents.map(({ content }) => content));
+    const needed = JSON.stringify(records ?? []);
+    for (const address of this.addresses) {
+      if (needed.includes(address)) continue;
+      URL.revokeObjectURL(address);
+      this.addresses.delete(address);
+    }
+  }
+}

@@ -1,0 +1,59 @@
+import { TestBed } from '@angular/core/testing';
+import { DatePicker } from 'primeng/datepicker';
+import { MultiSelect } from 'primeng/multiselect';
+import { Select } from 'primeng/select';
+import { By } from '@angular/platform-browser';
+import { Weekdays } from '../../model/options/weekdays';
+import { DisplayTimeDialogComponent } from './display-time-dialog.component';
+
+async function setup(displayTimeString: string | null, pageSettingsMode = false) {
+  const fixture = TestBed.createComponent(DisplayTimeDialogComponent);
+  const results: unknown[] = [];
+  const errors: boolean[] = [];
+  fixture.componentInstance.dialogResult.subscribe((result) => results.push(result));
+  fixture.componentInstance.dateErrorChange.subscribe((isWrong) => errors.push(isWrong));
+  fixture.componentRef.setInput('displayTimeString', displayTimeString);
+  fixture.componentRef.setInput('pageSettingsMode', pageSettingsMode);
+  fixture.autoDetectChanges();
+  await fixture.whenStable();
+  const choose = async (control: typeof Select | typeof DatePicker | typeof MultiSelect, value: unknown, index = 0) => {
+    fixture.debugElement.queryAll(By.directive(control))[index].triggerEventHandler('ngModelChange', value);
+    await fixture.whenStable();
+  };
+  const button = (label: string) =>
+    [...(fixture.nativeElement as HTMLElement).querySelectorAll('button')].find((found) => found.textContent.trim() === label);
+  return { results, errors, choose, button, text: () => (fixture.nativeElement as HTMLElement).textContent };
+}
+
+describe('the display time', () => {
+  it('can be saved by itself once it is complete', async () => {
+    const { results, choose, button } = await setup(null);
+    button('Speichern')!.click();
+    await choose(Select, 'Anzeigen ab');
+    expect(button('Speichern')!.disabled).toBe(true);
+    await choose(DatePicker, new Date(2025, 2, 5));
+    button('Speichern')!.click();
+    button('Abbrechen')!.click();
+    expect(results).toEqual([null, 'AFTER:2025-03-05', undefined]);
+  });
+
+  it('tells the settings of a page each change; a later start takes the end with it', async () => {
+    const { results, errors, choose, button } = await setup('UNTIL:2025-03-05', true);
+    expect([results, button('Speichern')]).toEqual([[], undefined]);
+    await choose(Select, 'Anzeigen zwischen');
+    await choose(DatePicker, new Date(2025, 3, 9));
+    await choose(Select, 'Anzeigen an Wochentagen');
+    await choose(MultiSelect, [Weekdays[0], Weekdays[4]]);
+    expect(results).toEqual([null, 'BETWEEN:2025-04-09,2025-04-09', null, 'EVERY:MO,FR']);
+    expect(errors).toEqual([false, false, false, false]);
+  });
+
+  it('keeps a stored range over the turn of the year from being told as it stands', async () => {
+    const { results, errors, choose, text } = await setup('BETWEEN:12-01,01-31', true);
+    await choose(Select, 'Anzeigen zwischen (Jährlich)');
+    expect([results, errors]).toEqual([[], [true]]);
+    expect(text()).toContain('Das Enddatum darf nicht vor dem Startdatum liegen.');
+    await choose(DatePicker, new Date(new Date().getFullYear(), 11, 24), 1);
+    expect([results, errors]).toEqual([['BETWEEN:12-01,12-24'], [true, false]]);
+  });
+});

@@ -1,0 +1,43 @@
+import type { LocationRecord } from '../../model/mappers/records/boxed-content.record';
+
+/** A place on a PDF page, from its top left corner, in the unit of the page's size. */
+export interface PdfPlace {
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+}
+
+export interface PdfText extends PdfPlace {
+  text: string;
+}
+
+/** What was found on one page of a PDF document. */
+export interface PageRecognitionData {
+  /** From 0. */
+  pageIndex: number;
+  pageWidth: number;
+  pageHeight: number;
+  fullText: string;
+  /** Blocks of text. */
+  boxes: PdfText[];
+  /** Where something can be ticked. */
+  checkBoxBoxes: PdfPlace[];
+  /** Where something can be filled in. */
+  inputBoxes: PdfPlace[];
+}
+
+/** The place on a picture of the page, for a box with some room around (in units of the page). */
+export function createPercentilePosition(
+  { left, top, right, bottom }: PdfPlace,
+  pageWidth: number,
+  pageHeight: number,
+  margin = 0,
+): LocationRecord {
+  return {
+    x: ((left - margin) / pageWidth) * 100,
+    y: ((top - margin) / pageHeight) * 100,
+    width: ((right - left + 2 * margin) / pageWidth) * 100,
+    height: ((bottom - top + 2 * margin) / pageHeight) * 100,
+  };
+}

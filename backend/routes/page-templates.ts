@@ -1,0 +1,61 @@
+import type { FastifyInstance } from 'fastify';
+import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
+import type { MetaRecord } from '../../app/model/mappers/records/meta.record';
+import type { PageTemplateAnswer } from '../../app/model/mappers/records/template.record';
+import { Boards } from '../boards/boards';
+import { createdBy } from '../boards/history';
+import { recordRoutes } from '../store/record-routes';
+import { found } from '../store/refusal';
+import { type Numbered, fields } from '../store/schema';
+import type { Services } from '../server';
+
+interface PageTemplate {
+  id: number;
+  name: string;
+  isShared: boolean;
+  page: ContentDescriptorRecord;
+  meta: MetaRecord;
+}
+
+/** Pages that people keep to insert them again. */
+export function pageTemplateRoutes(core: FastifyInstance, { store }: Services): void {
+  const boards = new Boards(store);
+  const templates = store.records<PageTemplate>('page templates');
+  const isCoordinator = ({ roles }: { roles: readonly string[] }) => roles.includes('Coordinator');
+  const isCreator = ({ meta }: PageTemplate, { id }: { id: string }) => meta.createInformation.creatorId === id;
+
+  recordRoutes(core, '/templates/pages', templates, {
+    answer: ({ id, name, isShared, page, meta }): PageTemplateAnswer => ({
+      data: { id, name, isShared, contentReferenceId: page.layoutContent.id, contentId: page.layoutContent.id },
+      meta,
+    }),
+    mayRead: (template, asker) => template.isShared || isCreator(template, asker) || isCoordinator(asker),
+    mayChange: (template, asker) => isCreator(template, asker) || isCoordinator(asker),
+  })
+    .list()
+    .create(
+      { index: 'integer', panelId: 'integer', isShared: 'boolean', name: 'string' },
+      ({ index, panelId, isShared, name }: { index: number; panelId: number; isShared: boolean; name: string }, asker) => ({
+        name,
+        isShared,
+        page: found(boards.pages.get(panelId)?.pages[index]),
+        meta: createdBy(asker),
+      }),
+    )
+    .change('PATCH', { name: 'string?', isShared: 'boolean?' })
+    .remove();
+
+  core.patch<Numbered & { Params: { templateId: number }; Querystring: { positionIndex: number } }>(
+    '/panels/:id/pagecontents/template/:templateId',
+    { schema: { params: fields({ id: 'integer', templateId: 'integer' }), querystring: fields({ positionIndex: 'integer' }) } },
+    async ({ params, query, asker }) => {
+      const { page } = found(templates.get(params.templateId));
+      const pages = [...(boards.pages.get(params.id)?.pages ?? [])];
+      pages.splice(query.positionIndex, 0, page);
+      store.transaction(() => {
+        boards.changePanel(params.id, asker, { hasPageContent: true });
+        boards.pages.put({ id: params.id, pages: pages.map((each, index) => ({ ...each, order: index + 1 })) });
+      });
+    },
+  );
+}
