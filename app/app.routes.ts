@@ -46,7 +46,7 @@ export const AppRoutes: Routes = [
   ),
   screen('panel/:panelId/edit', editor, { data: { pageMode: false, isLearningUnit: false } }),
   screen('panel/:panelId/content/edit', editor, { data: { pageMode: true, isLearningUnit: false } }),
-  screen('user-management', notBuiltYet),
+  screen('user-management', () => import('./users/user-management.component').then((m) => m.UserManagementComponent)),
   screen('calendar-management', notBuiltYet),
   screen('calendar-event-management/:calendarId', notBuiltYet),
   screen('learning-management', notBuiltYet),
@@ -54,7 +54,9 @@ export const AppRoutes: Routes = [
   board('learning-management/preview/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: true } }),
   screen('learning-management/edit/:panelId', editor, { data: { pageMode: false, isLearningUnit: true } }),
   screen('learning-management/edit/:panelId/content', editor, { data: { pageMode: true, isLearningUnit: true } }),
-  screen('system-management', notBuiltYet),
+  screen('system-management', () =>
+    import('./admin/system-management/system-management.component').then((m) => m.SystemManagementComponent),
+  ),
   screen('grid/:gridId/recycle-bin', () =>
     import('./board-editor/recycle-bin/panel-recycle-bin.component').then((m) => m.PanelRecycleBinComponent),
   ),

@@ -1,14 +1,13 @@
 import type { Page } from '@playwright/test';
-import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
 import type { Backend } from '../backend/server';
 import { expectAccessible } from './support/accessibility';
+import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
 
 const results = (backend: Backend) =>
-  backend.store
-    .records<PanelLogRecord>('panel logs')
-    .all()
-    .flatMap(({ h5pTaskGuesses }) => h5pTaskGuesses.map(({ h5pContentId, score, maxScore }) => [h5pContentId, score, maxScore]));
+  protocols(backend).flatMap(({ h5pTaskGuesses }) =>
+    h5pTaskGuesses.map(({ h5pContentId, score, maxScore }) => [h5pContentId, score, maxScore]),
+  );
 const next = (page: Page) => page.getByRole('button', { name: 'Nächste Seite' });
 /** At the question before, whose result is still shown. */
 async function lookBack(page: Page): Promise<void> {

@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
 import type { PolicyRuleRecord } from '../app/model/mappers/records/policy-rule.record';
 import { Approval, Inheritance } from '../app/model/options/policy-enums';
 import { Boards } from '../backend/boards/boards';
@@ -8,6 +7,7 @@ import { knownGrids } from '../backend/boards/boards';
 import { BoardFiller } from '../backend/world/tiles';
 import { listen } from './support/sounds';
 import { swipe } from './support/swipe';
+import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
 
 test.use({ hasTouch: true });
@@ -95,7 +95,7 @@ test('what somebody has ticked and written stays, and is kept when the network f
   await expect(page.locator('frontend-page-content')).toBeHidden();
   await context.setOffline(false);
 
-  const log = () => backend.store.records<PanelLogRecord>('panel logs').all()[0];
+  const log = () => protocols(backend)[0];
   await expect.poll(() => log().status, { timeout: 20_000 }).toBe('ended');
   const [{ checkboxInteractions, inputboxInteractions }] = log().pageInteractions;
   expect(checkboxInteractions.map(({ checked }) => checked)).toEqual([true]);

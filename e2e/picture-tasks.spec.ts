@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
-import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
 import type { Backend } from '../backend/server';
 import { logIn as logInAs } from '../backend/testing/person';
 import { expectAccessible } from './support/accessibility';
+import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
 
 test.use({
@@ -11,7 +11,6 @@ test.use({
     use({ ...launchOptions, args: [...(launchOptions.args ?? []), '--use-fake-device-for-media-stream'] }),
 });
 
-const protocols = (backend: Backend) => backend.store.records<PanelLogRecord>('panel logs').all();
 const points = (backend: Backend) => protocols(backend).map(({ gainedPoints, totalPoints }) => [gainedPoints, totalPoints]);
 
 async function open(page: Page, tile: string): Promise<void> {

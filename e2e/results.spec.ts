@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
 import { expectAccessible } from './support/accessibility';
+import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
 
 async function goOn(page: Page, times = 1): Promise<void> {
@@ -22,7 +22,7 @@ test('after the last page everybody sees what came out of all kinds of tasks', a
   await goOn(page);
 
   await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
-  const [log] = backend.store.records<PanelLogRecord>('panel logs').all();
+  const [log] = protocols(backend);
   expect(log).toMatchObject({ gainedPoints: 2 });
   await expect(page.getByText(`Du hast 2 von ${log!.totalPoints} Punkten erreicht`)).toBeVisible();
   await expect(page.getByText('1 Aufgabe muss noch ausgewertet werden')).toBeVisible();

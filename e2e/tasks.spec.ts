@@ -1,10 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
-import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
 import type { Backend } from '../backend/server';
 import { expectAccessible } from './support/accessibility';
+import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
 
-const protocols = (backend: Backend) => backend.store.records<PanelLogRecord>('panel logs').all();
 const result = (backend: Backend) => protocols(backend).map(({ gainedPoints, totalPoints }) => [gainedPoints, totalPoints]);
 
 async function open(page: Page, tile: string): Promise<void> {

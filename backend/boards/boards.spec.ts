@@ -114,12 +114,13 @@ describe('clicks and rules', () => {
   });
 
   it('shows protocols to staff, and to others only their own', async () => {
+    const countFor = async (person: TestPerson, query = '') => (await person.ask('GET', `core/panel-logs/count${query}`)).body as number;
+    const known = await countFor(anna);
     for (const panelId of [1, 2]) await oskar.ask('POST', 'core/panel-logs', { panelId });
     const latest = await anna.ask('GET', 'core/panel-logs?pageSize=1&page=1&orderBy=startedAt&orderDirection=desc');
     expect(latest.body).toMatchObject([{ panelId: 2, status: 'started' }]);
-    const countFor = async (person: TestPerson, query = '') => (await person.ask('GET', `core/panel-logs/count${query}`)).body;
     await anna.ask('POST', 'core/panel-logs', { panelId: 1 });
-    expect([await countFor(anna), await countFor(oskar), await countFor(anna, '?users=nobody')]).toEqual([3, 2, 0]);
+    expect([await countFor(anna), await countFor(oskar), await countFor(anna, '?users=nobody')]).toEqual([known + 3, 2, 0]);
   });
 
   it('tells everybody the rules about them, and lets only managers make some', async () => {

@@ -9,11 +9,12 @@ import type { QuestionContentRecord, QuestionContentRequest } from '../../app/mo
 import type { CertificationTemplateAnswer } from '../../app/model/mappers/records/template.record';
 import { withFileIds } from '../boards/contents';
 import { createdBy, editedBy } from '../boards/history';
+import { fillDocument } from '../learning/certificates';
 import { LearningPaths, type StoredPath } from '../learning/learning-paths';
 import type { Asker } from '../people/access';
 import { recordRoutes } from '../store/record-routes';
 import { found } from '../store/refusal';
-import { type Numbered, numbered } from '../store/schema';
+import { type Numbered, fields, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 type StoredCertificate = CertificationTemplateAnswer['data'] & Pick<CertificationTemplateAnswer, 'meta'>;
@@ -113,4 +114,11 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
   recordRoutes(core, '/certification-templates', store.records<StoredCertificate>('certification templates'), {
     answer: ({ meta, ...data }): CertificationTemplateAnswer => ({ data, meta }),
   }).list();
+
+  core.post<{ Body: { file: number[]; replacements: Record<string, string>; replicas: Record<string, string[]> } }>(
+    '/certifications',
+    { bodyLimit: 100_000_000, schema: { body: fields({ file: 'array', replacements: 'object', replicas: 'object' }) } },
+    async ({ body: { file, replacements, replicas } }, reply) =>
+      reply.type('application/octet-stream').send(Buffer.from(fillDocument(Uint8Array.from(file), replacements, replicas))),
+  );
 }

@@ -20,23 +20,7 @@ export function panelLogRoutes(core: FastifyInstance, { store }: Services): void
   // People add to their own protocols; staff look at all.
   const isOwn = ({ participantId }: PanelLogRecord, asker: Asker) => participantId === asker.id;
   const routes = recordRoutes(core, '/panel-logs', logs, { mayRead: (log, asker) => isOwn(log, asker) || isStaff(asker), mayChange: isOwn })
-    .create({ panelId: 'integer' }, (body: { panelId: number }, asker) => ({
-      status: 'started',
-      startedAt: new Date().toISOString(),
-      participantId: asker.id,
-      panelId: found(panels.get(body.panelId)).id,
-      result: 0,
-      totalPoints: protocols.attainablePoints(body.panelId),
-      gainedPoints: 0,
-      multipleChoiceGuesses: [],
-      orderingTaskGuesses: [],
-      categoryAssignmentTaskGuesses: [],
-      spotTheErrorsTaskGuesses: [],
-      labelingTaskGuesses: [],
-      h5pTaskGuesses: [],
-      pageInteractions: [],
-      openEndedQuestionTextAnswers: [],
-    }))
+    .create({ panelId: 'integer' }, ({ panelId }: { panelId: number }, asker) => protocols.start(found(panels.get(panelId)).id, asker))
     .read()
     .change('PUT /status', { status: 'string' }, ({ status }: { status: PanelLogRecord['status'] }) => ({
       status,

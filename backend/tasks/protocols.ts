@@ -19,6 +19,26 @@ export class Protocols {
     this.pages = new Boards(store).pages;
   }
 
+  start(panelId: number, { id: participantId }: Asker, startedAt = new Date()): Omit<PanelLogRecord, 'id'> {
+    return {
+      status: 'started',
+      startedAt: startedAt.toISOString(),
+      participantId,
+      panelId,
+      result: 0,
+      totalPoints: this.attainablePoints(panelId),
+      gainedPoints: 0,
+      multipleChoiceGuesses: [],
+      orderingTaskGuesses: [],
+      categoryAssignmentTaskGuesses: [],
+      spotTheErrorsTaskGuesses: [],
+      labelingTaskGuesses: [],
+      h5pTaskGuesses: [],
+      pageInteractions: [],
+      openEndedQuestionTextAnswers: [],
+    };
+  }
+
   /** Tasks stand in the first cell of a page. */
   attainablePoints(panelId: number): number {
     const contents = (this.pages.get(panelId)?.pages ?? []).flatMap(({ layoutContent }) => layoutContent.cells[0]?.content ?? []);

@@ -9,6 +9,7 @@ import { fillLists } from './lists';
 import { fillMediaPool } from './media-pool';
 import { fillOwnBoards } from './own-boards';
 import { fillPeople } from './people';
+import { fillProtocols } from './protocols';
 import { fillRules } from './rules';
 import { fillSurveys } from './surveys';
 import { fillTerminal } from './terminal';
@@ -28,6 +29,7 @@ export function fillWorld(store: Store, terminalPin: string): void {
     fillHabits(store);
     fillOwnBoards(store);
     fillLearningPaths(store);
+    fillProtocols(store);
     fillAwkwardCases(store);
     fillMediaPool(store);
     fillTerminal(store, terminalPin);

@@ -12,15 +12,22 @@ import { addContent } from './add-content';
 /** Names of copied files. */
 const fileNames = { pictures: 'picture.png', audios: 'audio.mp4', videos: 'video.mp4', pdfs: 'document.pdf', htmls: 'embed.html' };
 
-/** A new page for the contents of another one, shown always and as long as the panel says. */
+/**
+ * A page with the same contents, shown always and as long as the panel says. The two share no stored file: when the copy is
+ * saved its contents get files of their own.
+ * @param uploadService copies at once what can't wait; without it the copy is only put aside, to be copied later
+ */
+export async function duplicatePage(source: ContentPage, uploadService?: UploadService): Promise<ContentPage> {
+  const page = emptyCopyOf(source);
+  await copyContents(source, page, uploadService);
+  return page;
+}
+
+/** For `copyContents`, which does the rest of what `duplicatePage` does. */
 export function emptyCopyOf({ layout, nextContentId }: ContentPage): ContentPage {
   return { ...createEditorPage(), layout: { ...layout, cells: [] }, nextContentId };
 }
 
-/**
- * Fills an empty copy of a page. The two share no stored file: when the copy is saved its contents get files of their own.
- * @param uploadService copies at once what can't wait; without it the copy is only put aside, to be copied later
- */
 export async function copyContents(source: ContentPage, target: ContentPage, uploadService?: UploadService): Promise<void> {
   const { layout, boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor } = source;
   Object.assign(target, { boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor: overridePanelcolor?.copy() });

@@ -2,6 +2,9 @@ import type { PrimeNGConfigType } from 'primeng/config';
 import { DadezPreset } from './preset';
 import { germanTexts } from './german-texts';
 
+/** The kit looks for them under no name of a control. */
+const entriesOfTrees = { nodeToggleButton: { 'aria-hidden': 'true' } };
+
 /** Settings of the control kit; `KitTheme` applies them. */
 export const kitConfig: PrimeNGConfigType = {
   theme: {
@@ -20,6 +23,8 @@ export const kitConfig: PrimeNGConfigType = {
     // The bar to drag says that it is one, and not the space around it.
     splitter: { panel: {}, gutter: { role: 'presentation' }, gutterHandle: { role: 'separator', 'aria-label': 'Breite ändern' } },
     splitbutton: { pcDropdown: { root: { 'aria-label': 'Weitere Möglichkeiten' } } },
+    // The entries of a tree open with the arrow keys, and say themselves whether they are open.
+    ...entriesOfTrees,
     // Gone at once: a menu that fades out still takes keys, and Enter would choose an entry.
     contextmenu: { motion: { leave: false } },
     menu: { motion: { leave: false } },

@@ -37,7 +37,7 @@ export class PanelLogSelectionDialogComponent {
   private readonly toastService = inject(ToastService);
 
   /** Counts only while no participants are chosen. */
-  readonly groupFilter = input<Group>();
+  readonly groupFilter = input<Pick<Group, 'id'>>();
   readonly participants = input.required<readonly UserDetails[]>();
   /** Empty: all. */
   readonly participantFilter = input<readonly UserDetails[]>([]);

@@ -1,14 +1,23 @@
-import { Injectable, inject } from '@angular/core';
-import { type Observable, ReplaySubject, map, take, tap } from 'rxjs';
+import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { type Observable, ReplaySubject, catchError, concatMap, defaultIfEmpty, from, map, of, switchMap, take, tap, toArray } from 'rxjs';
 import { fromCertificationTemplateDto } from '../../../model/mappers/template.mapper';
 import type { CertificationTemplateAnswer } from '../../../model/mappers/records/template.record';
 import type { CertificationTemplate } from '../../../model/templates/certification-template';
+import type { TaskResult } from '../../../model/tasks/task-result';
+import type { UserDetails } from '../../../model/users/user-details';
+import { Dialogs } from '../../dialogs/dialogs';
+import { ToastService } from '../../dialogs/toast/toast.service';
+import { saveFile } from '../../media/files/save-file';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { type Certificate, certificatesFor } from './certificates';
 
 /** The documents from which certificates are made. */
 @Injectable({ providedIn: 'root' })
 export class CertificationService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly toast = inject(ToastService);
+  private readonly document = inject(DOCUMENT);
   private readonly latestTemplates = new ReplaySubject<CertificationTemplate[]>(1);
   private isInitialized = false;
 
@@ -28,5 +37,56 @@ export class CertificationService {
   /** Reads them once; afterwards gives those at hand. */
   getTemplatesLazy(): Observable<CertificationTemplate[]> {
     return this.isInitialized ? this.templates$.pipe(take(1)) : this.getTemplates();
+  }
+
+  /** Gives the only template there is, or has one chosen; nothing when there is none or nobody wants one. */
+  selectTemplate(): Observable<CertificationTemplate | undefined> {
+    return this.getTemplatesLazy().pipe(
+      switchMap((templates) => {
+        if (templates.length < 2) return of(templates[0]);
+        return this.dialogs
+          .open<CertificationTemplate>(
+            () =>
+              import('./certification-template-selection-dialog.component').then((m) => m.CertificationTemplateSelectionDialogComponent),
+            { header: 'Vorlage auswählen', data: templates, width: '50vw' },
+          )
+          .pipe(defaultIfEmpty(undefined));
+      }),
+    );
+  }
+
+  /** Downloads one document for each participant. Says whether all were made; why not, has been told then. */
+  createCertifications(
+    logs: readonly TaskResult[],
+    participants: readonly UserDetails[],
+    panelNames: ReadonlyMap<number, string>,
+    template: CertificationTemplate,
+  ): Observable<boolean> {
+    return from(certificatesFor(logs, participants, panelNames)).pipe(
+      concatMap((certificate) => this.createCertificate(certificate, template)),
+      toArray(),
+      map(() => true),
+      catchError((error: unknown) => {
+        this.toast.error('Fehler bei Erstellung', 'Die Bescheinigung(en) konnte(n) nicht erstellt werden', 3000, error);
+        return of(false);
+      }),
+    );
+  }
+
+  private createCertificate({ replacements, replicas }: Certificate, { name, fileGuid }: CertificationTemplate): Observable<void> {
+    const { firstName, lastName, currentDate } = replacements;
+    return this.coreHttpService.getBinary(`files/documents/${fileGuid}`).pipe(
+      switchMap((document) => document.arrayBuffer()),
+      switchMap((bytes) =>
+        this.coreHttpService.postDataWithBlobResponse('certifications', {
+          file: Array.from(new Uint8Array(bytes)),
+          fileName: `${name}.docx`,
+          userName: `${lastName} ${firstName}`,
+          replacements,
+          replicas,
+        }),
+      ),
+      map((filled) => saveFile(this.document, filled, `${name}_${currentDate}_${lastName}_${firstName}.docx`)),
+    );
   }
 }

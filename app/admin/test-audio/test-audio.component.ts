@@ -1,0 +1,138 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { Button } from 'primeng/button';
+import { type Observable, Subject, catchError, concat, defer, forkJoin, map, of, switchMap, tap, toArray } from 'rxjs';
+import { action } from '../../core/dialogs/action';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { FileInfoService } from '../../core/media/files/file-info.service';
+import { SystemVariablesService, type TestAnswerKind } from '../../core/resources/system-variables/system-variables.service';
+import { EditorAudioConfigComponent } from '../../editor/audio-config/editor-audio-config.component';
+import type { AudioContent } from '../../model/contents/audio-content';
+import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+
+/** The sound for one kind of answer, as it is being edited. */
+interface EditedSound {
+  kind: TestAnswerKind;
+  label: string;
+  content: AudioContent;
+  fileName: string;
+  /** Still to be stored. */
+  newFile?: File;
+  isChanged: boolean;
+  isDeleted: boolean;
+}
+
+const kinds: readonly (readonly [TestAnswerKind, string])[] = [
+  ['Correct', 'Richtig'],
+  ['Partial', 'Teilweise'],
+  ['Wrong', 'Falsch'],
+];
+
+/** What is heard after an answer that was right, partly right or wrong. */
+@Component({
+  selector: 'frontend-test-audio',
+  imports: [Button, EditorAudioConfigComponent, LoadedDirective],
+  template: `
+    <h2>Audio bei Test Antworten</h2>
+    <ng-container *frontendLoaded="stored; failure: 'Die Audios konnten nicht geladen werden.'">
+      @for (sound of sounds(); track sound.kind) {
+        <frontend-editor-audio-config
+          [customLabel]="sound.label"
+          [content]="sound.content"
+          [fileName]="sound.fileName"
+          [isEditor]="false"
+          [forwardDeletion]="true"
+          [contentUpdate$]="contentUpdate$"
+          (fileChangedEvent)="change(sound.kind, { newFile: $event, fileName: $event.name, isDeleted: false })"
+          (changedEvent)="change(sound.kind, { isChanged: !!sound.content.file })"
+          (forwardedDeletion)="delete(sound.kind)"
+        />
+      }
+      <p-button label="Speichern" icon="custom-icon-save" [disabled]="!hasChanges()" [loading]="save.isRunning()" (onClick)="save.run()" />
+    </ng-container>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-3);
+    }
+    h2 {
+      font-size: var(--font-size-large);
+    }
+    frontend-editor-audio-config {
+      padding-bottom: var(--space-3);
+      border-bottom: 1px solid var(--line);
+    }
+    p-button {
+      justify-self: end;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TestAudioComponent {
+  private readonly systemVariablesService = inject(SystemVariablesService);
+  private readonly fileInfoService = inject(FileInfoService);
+  private readonly toast = inject(ToastService);
+
+  /** Hears whether anything waits to be saved. */
+  readonly hasChanges$ = input<Subject<boolean>>();
+
+  protected readonly contentUpdate$ = new Subject<void>();
+  protected readonly sounds = signal<readonly EditedSound[]>([]);
+  protected readonly hasChanges = computed(() => this.sounds().some(({ isChanged, isDeleted }) => isChanged || isDeleted));
+  protected readonly stored = rxResource({
+    stream: () => forkJoin(kinds.map(([kind, label]) => this.load(kind, label))).pipe(tap((sounds) => this.sounds.set(sounds))),
+  });
+
+  protected readonly save = action(() => concat(...this.sounds().map((sound) => this.store(sound))).pipe(toArray()), {
+    failure: { summary: 'Ändern fehlgeschlagen', detail: 'Fehler beim ändern der Audios' },
+    done: () => this.toast.success('Gespeichert', 'Die Änderungen für Audios wurden gespeichert', 2000),
+  });
+
+  constructor() {
+    effect(() => this.hasChanges$()?.next(this.hasChanges()));
+  }
+
+  protected change(kind: TestAnswerKind, changes: Partial<EditedSound>): void {
+    this.sounds.update((sounds) => sounds.map((sound) => (sound.kind === kind ? { ...sound, ...changes } : sound)));
+  }
+
+  protected delete(kind: TestAnswerKind): void {
+    this.change(kind, { content: emptySound(), fileName: '', newFile: undefined, isChanged: false, isDeleted: true });
+  }
+
+  private load(kind: TestAnswerKind, label: string): Observable<EditedSound> {
+    const edited: EditedSound = { kind, label, content: emptySound(), fileName: '', isChanged: false, isDeleted: false };
+    return this.systemVariablesService
+      .getAudioForTestAnswer(kind)
+      .pipe(
+        switchMap((content) =>
+          content?.file ? this.nameOf(content).pipe(map((fileName) => ({ ...edited, content, fileName }))) : of(edited),
+        ),
+      );
+  }
+
+  /** A sound without a name can still be heard and replaced. */
+  private nameOf({ file }: AudioContent): Observable<string> {
+    return this.fileInfoService.getAudioInfoForFile(file).pipe(
+      map(({ fileName, fileExtension }) => `${fileName}.${fileExtension}`),
+      catchError(() => of('')),
+    );
+  }
+
+  /** Each is done once it is stored: after a failure, saving goes on with the others. */
+  private store({ kind, content, newFile, isChanged, isDeleted }: EditedSound): Observable<void> {
+    const { file, volume, startsAt } = content;
+    const request: AudioContent = { file, volume, startsAt };
+    if (!isChanged && !isDeleted) return of(undefined);
+    return defer(() =>
+      isChanged
+        ? this.systemVariablesService.putAudioForTestAnswer(kind, request, newFile)
+        : this.systemVariablesService.deleteAudioForTestAnswer(kind),
+    ).pipe(tap(() => this.change(kind, { content: request, newFile: undefined, isChanged: false, isDeleted: false })));
+  }
+}
+
+function emptySound(): AudioContent {
+  return { file: '', volume: 1, startsAt: 0 };
+}

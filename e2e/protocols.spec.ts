@@ -1,0 +1,56 @@
+import { readFile } from 'node:fs/promises';
+import type { Download, Page } from '@playwright/test';
+import { strFromU8, unzipSync } from 'fflate';
+import { expectAccessible } from './support/accessibility';
+import { expect, test } from './support/test';
+
+const row = (page: Page, ...texts: string[]) => texts.reduce((rows, text) => rows.filter({ hasText: text }), page.getByRole('row'));
+
+async function downloaded(download: Download): Promise<Record<string, Uint8Array>> {
+  return unzipSync(await readFile(await download.path()));
+}
+
+test.beforeEach(async ({ logIn }) => logIn('Bildungsbegleiter', '/user-management'));
+
+test('a teacher grades what somebody has told', async ({ page }) => {
+  const told = row(page, 'Erzählen');
+  await expect(told).toContainText('2 Aufgaben müssen noch ausgewertet werden');
+  await expectAccessible(page);
+
+  await told.click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Teilnehmerprotokoll (PDF)' }).click();
+  await expect(page.getByText('Es wurden noch nicht alle Aufgaben ausgewert')).toBeVisible();
+
+  await told.dblclick();
+  await page.getByRole('button', { name: /Was machst du am Wochenende gern/ }).click();
+  const points = page.getByRole('spinbutton');
+  await points.nth(0).fill('1');
+  await points.nth(1).fill('0');
+  await page.getByRole('button', { name: 'Auswerten' }).click();
+  await expect(page.getByText('Aylin Demir hat 1 von 2 Punkten erreicht')).toBeVisible();
+  await page.getByRole('dialog', { name: 'Ergebnisse' }).getByRole('button', { name: 'Schließen' }).last().click();
+  await expect(told).toContainText('50%');
+});
+
+test('protocols go along as one archive, and as certificates', async ({ page }) => {
+  await row(page, 'Tom Krause').getByRole('checkbox').click();
+  await row(page, 'Mia Wolf', 'Quiz').filter({ hasNotText: 'Großes' }).getByRole('checkbox').click();
+  const choose = async (entry: string) => {
+    const download = page.waitForEvent('download');
+    await page.getByRole('button', { name: 'Weitere Möglichkeiten' }).click();
+    await page.getByRole('menuitem', { name: entry }).click();
+    return download;
+  };
+
+  const archive = await choose('Teilnehmerprotokoll (PDF)');
+  expect(archive.suggestedFilename()).toBe('Protokolle.zip');
+  const files = Object.values(await downloaded(archive));
+  expect(files.map((bytes) => strFromU8(bytes.slice(0, 5)))).toEqual(['%PDF-', '%PDF-']);
+
+  const certificates: Download[] = [];
+  page.on('download', (download) => certificates.push(download));
+  await choose('Bescheinigung');
+  await expect(page.getByText('Die Bescheinigungen wurden erfolgreich erstellt')).toBeVisible();
+  const texts = await Promise.all(certificates.map(async (each) => strFromU8((await downloaded(each))['word/document.xml']!)));
+  expect(texts.map((text) => /Tom Krause|Mia Wolf/.exec(text)?.[0]).sort()).toEqual(['Mia Wolf', 'Tom Krause']);
+});
