@@ -17,6 +17,7 @@ import { findProgram } from '../../scripts/support.mjs';
 const BOXES = 60;
 const RUNS = 7;
 const CHANGES = 50;
+const WARM_UP = 20;
 
 /** Milliseconds. */
 export interface CanvasFigures {
@@ -24,7 +25,7 @@ export interface CanvasFigures {
   dragging: number;
   /** From a touch in the list of pages until everything stands on the canvas. */
   pageChange: number;
-  /** Percent, from the 10th to the 50th change of page. */
+  /** Percent, from the 20th to the 50th change of page. */
   heapGrowth: number;
 }
 
@@ -36,33 +37,46 @@ interface Watched {
 export async function measureCanvas(): Promise<CanvasFigures> {
   const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-bench-'));
   const backend = await startBackend({ dataFolder });
+  try {
+    const address = `${backend.address}/panel/${await makePages(backend.store)}/content/edit`;
+    const times = await asEditor(address, [], measureTimes);
+    // Without the engine's compiled code, which goes on growing for a while and would hide what the canvas keeps.
+    const heapGrowth = await asEditor(address, ['--js-flags=--jitless'], measureHeap);
+    return { ...times, heapGrowth };
+  } finally {
+    await backend.close();
+    await rm(dataFolder, { recursive: true });
+  }
+}
+
+async function asEditor<T>(address: string, args: string[], measure: (page: Page) => Promise<T>): Promise<T> {
   const browser = await chromium.launch({
     executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
-    args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // Chromium won't start as root with it
+    args: [...args, ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])], // Chromium won't start as root with it
   });
   try {
-    const panelId = await makePages(backend.store);
     const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
     await page.addInitScript({ path: fileURLToPath(new URL('watch-frames.js', import.meta.url)) });
-    await page.goto(`${backend.address}/panel/${panelId}/content/edit`);
+    await page.goto(address);
     await page
       .locator('button', { has: page.getByText('Koordinator', { exact: true }) })
       .first()
       .click();
     await untilDrawn(page, BOXES);
-
-    const dragging = await dragThrough(page);
-    const times: number[] = [];
-    for (let run = 0; run < RUNS; run++) {
-      await changePage(page, 2, 0);
-      times.push(await changePage(page, 1, BOXES));
-    }
-    return { dragging, pageChange: median(times), heapGrowth: await measureHeap(page) };
+    return await measure(page);
   } finally {
     await browser.close();
-    await backend.close();
-    await rm(dataFolder, { recursive: true });
   }
+}
+
+async function measureTimes(page: Page): Promise<Omit<CanvasFigures, 'heapGrowth'>> {
+  const dragging = await dragThrough(page);
+  const times: number[] = [];
+  for (let run = 0; run < RUNS; run++) {
+    await changePage(page, 2, 0);
+    times.push(await changePage(page, 1, BOXES));
+  }
+  return { dragging, pageChange: median(times) };
 }
 
 /** A photo with boxes of several kinds, and a simple page beside it. */
@@ -152,7 +166,7 @@ async function measureHeap(page: Page): Promise<number> {
   for (let change = 1; change <= CHANGES; change++) {
     await changePage(page, 2, 0);
     await changePage(page, 1, BOXES);
-    if (change === 10) before = await heap();
+    if (change === WARM_UP) before = await heap();
   }
   return ((await heap()) / before - 1) * 100;
 }
