@@ -18,6 +18,7 @@ import { SplitButton } from 'primeng/splitbutton';
 import { Tooltip } from 'primeng/tooltip';
 import { firstValueFrom } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { ContentPage } from '../../model/editor/content-page';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
@@ -48,6 +49,7 @@ import { SurveyThumbnails } from './survey-thumbnails';
   templateUrl: './page-selection.component.html',
   styleUrl: './page-selection.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.portrait]': 'isPortrait()' },
   providers: [ConfirmationService, OutdatedPages, PageActions, SurveyThumbnails],
 })
 export class PageSelectionComponent {
@@ -66,6 +68,7 @@ export class PageSelectionComponent {
     { label: 'Neu aus Vorlage', icon: 'custom-icon-create-from-template', command: () => void this.actions.onOpenTemplates() },
   ];
 
+  protected readonly isPortrait = inject(ScreenShape).isPortrait;
   private readonly choice = signal<PageChoice<ContentPage>>(noChoice);
   /** Pages that have gone meanwhile no longer count. */
   protected readonly selectedPages = computed(() => {
