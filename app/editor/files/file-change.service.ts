@@ -1,0 +1,110 @@
+import { Injectable, inject } from '@angular/core';
+import type Konva from 'konva';
+import type { Observable } from 'rxjs';
+import { CanvasPictures } from '../../canvas/canvas-pictures.service';
+import { KonvaScalingService } from '../../canvas/konva-scaling.service';
+import { FileTypeService } from '../../core/media/files/file-type.service';
+import { PictureService } from '../../core/media/pictures/picture.service';
+import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
+import type { ContentPage } from '../../model/editor/content-page';
+import type { EditorContent } from '../../model/editor/editor-content';
+import type { StoredFile } from '../../model/editor/pending-files';
+import type { MediaKind } from '../../model/media-pool/media-kind';
+import { createAudio } from '../content-kinds/audio/audio-kind';
+import { kindOf } from '../content-kinds/content-kinds';
+import { LocalFiles } from './local-files';
+
+/** Puts another file in the place of a content's own. A file that the content can't take changes nothing. */
+@Injectable({ providedIn: 'root' })
+export class FileChangeService {
+  private readonly fileTypeService = inject(FileTypeService);
+  private readonly pictureService = inject(PictureService);
+  private readonly konvaScalingService = inject(KonvaScalingService);
+  private readonly canvasPictures = inject(CanvasPictures);
+  private readonly localFiles = inject(LocalFiles);
+
+  /** Answers whether the content has taken the file; fails for a picture that can't be opened. */
+  async changeFile(
+    file: File,
+    content: EditorContent,
+    page: ContentPage,
+    cellIndex: number,
+    canvas: CanvasEditorState | undefined,
+  ): Promise<boolean> {
+    if (!this.checkFileCompat(file, content)) return false;
+    const cell = page.layout.cells[cellIndex];
+    const isPicture = this.fileTypeService.checkImageFile(file.name);
+    const taken = isPicture ? await this.pictureService.loadPicture(file, file.name) : file;
+    const isSoundOfPicture = content.type === 'BoxedPictureContent' && !isPicture;
+    refer(content, this.localFiles.addressOf(taken), isSoundOfPicture);
+    cell.setFile(content, taken, isSoundOfPicture);
+    if (isPicture) this.loadPicture(taken, content, canvas);
+    return true;
+  }
+
+  /** The same for a stored file, of which the content gets a copy. */
+  changeFileFromMediaPool(
+    file: StoredFile,
+    content: EditorContent,
+    page: ContentPage,
+    cellIndex: number,
+    canvas: CanvasEditorState | undefined,
+    kind: MediaKind,
+  ): boolean {
+    if (!kindOf(content).files) return false;
+    const isSoundOfPicture = content.type === 'BoxedPictureContent' && kind === 'audio';
+    refer(content, file.fileId, isSoundOfPicture);
+    page.layout.cells[cellIndex].setFile(content, file, isSoundOfPicture);
+    if (kind === 'picture') this.show(this.canvasPictures.picture(file.fileId), content, canvas);
+    return true;
+  }
+
+  checkFileCompat({ name }: Pick<File, 'name'>, { type }: Pick<EditorContent, 'type'>): boolean {
+    const types = this.fileTypeService;
+    switch (type) {
+      case 'AudioContent':
+      case 'BoxedAudioContent':
+        return types.checkAudioFile(name);
+      case 'PictureContent':
+        return types.checkImageFile(name);
+      case 'VideoContent':
+      case 'BoxedVideoContent':
+        return types.checkVideoFile(name);
+      case 'BoxedPictureContent': // may also have a sound
+        return types.checkImageFile(name) || types.checkAudioFile(name);
+      case 'PdfContent':
+        return types.checkPdfFile(name);
+      case 'WebContent':
+        return types.checkHtmlFile(name);
+      default:
+        return false;
+    }
+  }
+
+  /** Shows another picture in the shape of a content; what lies on the picture follows it. */
+  loadPicture(picture: File, content: EditorContent, canvas: CanvasEditorState | undefined): void {
+    this.show(this.canvasPictures.file(picture), content, canvas);
+  }
+
+  private show(picture$: Observable<HTMLImageElement>, content: EditorContent, canvas: CanvasEditorState | undefined): void {
+    const { konvaNode } = content;
+    if (!konvaNode || !canvas) return;
+    if (content.type !== 'BoxedPictureContent') {
+      this.canvasPictures.show(konvaNode as Konva.Image, picture$, () => this.konvaScalingService.rescaleAll(canvas));
+      return;
+    }
+    const [frame, icon] = (konvaNode as Konva.Group).getChildren() as [Konva.Rect, Konva.Image];
+    this.canvasPictures.show(icon, picture$, () => {
+      const { width, height } = icon.image() as HTMLImageElement;
+      frame.height((frame.width() * height) / width);
+      frame.fire('transformend');
+    });
+  }
+}
+
+/** Has the content's record name the file: a stored one by its id, a new one by its local address. */
+function refer(content: EditorContent, reference: string, isSoundOfPicture: boolean): void {
+  if (isSoundOfPicture && content.type === 'BoxedPictureContent') content.content.audioContent ??= createAudio('');
+  const { main, sound } = kindOf(content).files?.(content.content) ?? {};
+  (isSoundOfPicture ? sound : main)?.refer(reference);
+}
