@@ -4,12 +4,12 @@ import type { Observable } from 'rxjs';
 import { CanvasPictures } from '../../canvas/canvas-pictures.service';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
+import type { PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { StoredFile } from '../../model/editor/pending-files';
-import type { MediaKind } from '../../model/media-pool/media-kind';
 import { createAudio } from '../content-kinds/audio/audio-kind';
 import { kindOf } from '../content-kinds/content-kinds';
 import { LocalFiles } from './local-files';
@@ -24,38 +24,25 @@ export class FileChangeService {
   private readonly localFiles = inject(LocalFiles);
 
   /** Answers whether the content has taken the file; fails for a picture that can't be opened. */
-  async changeFile(
-    file: File,
-    content: EditorContent,
-    page: ContentPage,
-    cellIndex: number,
-    canvas: CanvasEditorState | undefined,
-  ): Promise<boolean> {
+  async changeFile(file: File, content: EditorContent, page: ContentPage, canvas: CanvasEditorState | undefined): Promise<boolean> {
     if (!this.checkFileCompat(file, content)) return false;
-    const cell = page.layout.cells[cellIndex];
     const isPicture = this.fileTypeService.checkImageFile(file.name);
     const taken = isPicture ? await this.pictureService.loadPicture(file, file.name) : file;
-    const isSoundOfPicture = content.type === 'BoxedPictureContent' && !isPicture;
-    refer(content, this.localFiles.addressOf(taken), isSoundOfPicture);
-    cell.setFile(content, taken, isSoundOfPicture);
+    this.change(taken, content, page, isPicture);
     if (isPicture) this.loadPicture(taken, content, canvas);
     return true;
   }
 
   /** The same for a stored file, of which the content gets a copy. */
   changeFileFromMediaPool(
-    file: StoredFile,
+    { fileId, filename, type }: PickedPoolFile,
     content: EditorContent,
     page: ContentPage,
-    cellIndex: number,
     canvas: CanvasEditorState | undefined,
-    kind: MediaKind,
   ): boolean {
     if (!kindOf(content).files) return false;
-    const isSoundOfPicture = content.type === 'BoxedPictureContent' && kind === 'audio';
-    refer(content, file.fileId, isSoundOfPicture);
-    page.layout.cells[cellIndex].setFile(content, file, isSoundOfPicture);
-    if (kind === 'picture') this.show(this.canvasPictures.picture(file.fileId), content, canvas);
+    this.change({ fileId, filename }, content, page, type === 'picture');
+    if (type === 'picture') this.show(this.canvasPictures.picture(fileId), content, canvas);
     return true;
   }
 
@@ -86,6 +73,15 @@ export class FileChangeService {
     this.show(this.canvasPictures.file(picture), content, canvas);
   }
 
+  /** What isn't the picture of a picture box is its sound. */
+  private change(file: File | StoredFile, content: EditorContent, { layout }: ContentPage, isPicture: boolean): void {
+    const isSoundOfPicture = content.type === 'BoxedPictureContent' && !isPicture;
+    if (isSoundOfPicture) content.content.audioContent ??= createAudio('');
+    const { main, sound } = kindOf(content).files?.(content.content) ?? {};
+    (isSoundOfPicture ? sound : main)?.refer(this.localFiles.referenceTo(file));
+    layout.cells[content.cellIndex].setFile(content, file, isSoundOfPicture);
+  }
+
   private show(picture$: Observable<HTMLImageElement>, content: EditorContent, canvas: CanvasEditorState | undefined): void {
     const { konvaNode } = content;
     if (!konvaNode || !canvas) return;
@@ -100,11 +96,4 @@ export class FileChangeService {
       frame.fire('transformend');
     });
   }
-}
-
-/** Has the content's record name the file: a stored one by its id, a new one by its local address. */
-function refer(content: EditorContent, reference: string, isSoundOfPicture: boolean): void {
-  if (isSoundOfPicture && content.type === 'BoxedPictureContent') content.content.audioContent ??= createAudio('');
-  const { main, sound } = kindOf(content).files?.(content.content) ?? {};
-  (isSoundOfPicture ? sound : main)?.refer(reference);
 }

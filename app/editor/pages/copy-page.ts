@@ -1,5 +1,6 @@
 import type { UploadService } from '../../core/media/files/upload.service';
 import { type ContentPage, EditorCell, createEditorPage } from '../../model/editor/content-page';
+import type { BoxType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { MediaFiles, TaskContentFiles } from '../../model/editor/pending-files';
 import { fileReference, isLocalAddress } from '../../model/mappers/file-reference';
@@ -90,4 +91,16 @@ function storedFilesOf(part: TaskParts['own']): MediaFiles<string> {
 /** Nothing for a file that is still to be stored. */
 function storedIdIn({ reference }: FileSlot): string | undefined {
   return reference && !isLocalAddress(reference) ? fileReference(reference) : undefined;
+}
+
+/** Puts a copy of a box over the original. Each will have files of its own. */
+export function copyBox<Type extends BoxType>(page: ContentPage, box: EditorContent<Type>): EditorContent<Type> {
+  const { cellIndex, type, content, parentContent, id } = box as EditorContent<BoxType>;
+  const cell = page.layout.cells[cellIndex];
+  const copy = addContent(page, cellIndex, type, structuredClone(content), { parentContent }) as EditorContent;
+  noteStoredFiles(cell, copy);
+  for (const [key, { file, referenceId }] of Object.entries(cell.newFiles)) {
+    if ((referenceId ?? key) === id) cell.setFile(copy, file, !!referenceId);
+  }
+  return copy as EditorContent<Type>;
 }

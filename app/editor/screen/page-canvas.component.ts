@@ -40,6 +40,7 @@ export class PageCanvasComponent {
       if (!page) return;
       const canvas = untracked(() => editorCanvas.draw(stage, page));
       session.drawn.set({ page, canvas });
+      void editorCanvas.loadFileInfos(page);
       onCleanup(() => {
         canvas.stage.destroy();
         session.drawn.update((drawn) => (drawn?.canvas === canvas ? undefined : drawn));
