@@ -9,6 +9,7 @@ import { areaColorWithoutWhite } from '../../model/boxed-contents/area-palette';
 import type { ContentType } from '../../model/contents/content-type';
 import { OverlayManager } from '../../shell/overlays/overlay-manager';
 import { EditorSession } from '../editor-session';
+import { FileService } from '../files/file.service';
 import { CellAreaSelectionOverlayComponent } from '../layouts/cell-area-selection-overlay.component';
 import type { LayoutEditorData, LayoutEditorResult } from '../layouts/content-layout-editor-dialog.component';
 import { changeLayout } from '../pages/change-layout';
@@ -52,6 +53,7 @@ const wholePageTypes: readonly ContentType[] = [
 export class PageWorkspaceComponent {
   private readonly saving = inject(EditorSaving);
   private readonly editorCanvas = inject(EditorCanvas);
+  private readonly fileService = inject(FileService);
   private readonly dialogs = inject(Dialogs);
   protected readonly tileColors = inject(TileColors);
   protected readonly session = inject(EditorSession);
@@ -99,6 +101,13 @@ export class PageWorkspaceComponent {
         this.editorCanvas.redraw();
         this.session.contentUpdate$.next();
       });
+  }
+
+  /** One file fills an area. */
+  protected takeFile({ files, cellIndex }: { files: File[]; cellIndex: number }): void {
+    this.isDragging.set(false);
+    this.session.switchCell(cellIndex);
+    this.fileService.setAsMainContent(files[0]);
   }
 
   protected preview(): void {
