@@ -34,7 +34,7 @@ export const AppRoutes: Routes = [
     resolve: accessibility,
   }),
   board('menu/:gridId/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: false } }),
-  screen('grid/:gridId/edit', notBuiltYet),
+  screen('grid/:gridId/edit', () => import('./board-editor/grid-editor.component').then((m) => m.GridEditorComponent)),
   board('calendar-view/:calendarViewId/:gridId/:panelId', pages, {
     resolve: accessibility,
     data: { isLearningUnit: true },
@@ -60,7 +60,9 @@ export const AppRoutes: Routes = [
   screen('grid/:gridId/recycle-bin', () =>
     import('./board-editor/recycle-bin/panel-recycle-bin.component').then((m) => m.PanelRecycleBinComponent),
   ),
-  screen('grid-view-editor/:gridId', notBuiltYet),
+  screen('grid-view-editor/:gridId', () =>
+    import('./board-editor/view-entries/grid-view-entry-editor.component').then((m) => m.GridViewEntryEditorComponent),
+  ),
   screen('policy-management', notBuiltYet),
   screen('panel-templates', notBuiltYet),
   screen('device-console', () => import('./admin/device-console/device-console.component').then((m) => m.DeviceConsoleComponent), {

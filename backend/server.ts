@@ -30,6 +30,7 @@ import { panelLogRoutes } from './routes/panel-logs';
 import { panelPackageRoutes } from './routes/panel-packages';
 import { panelRoutes } from './routes/panels';
 import { peopleRoutes } from './routes/people';
+import { mapRoutes, placeRoutes } from './routes/places';
 import { policyRoutes } from './routes/policies';
 import { mediaPoolRoutes } from './routes/media-pool';
 import { newsRoutes, pretendedSites, siteAddress } from './routes/pretended-sites';
@@ -43,6 +44,7 @@ import { spottedErrorRoutes } from './routes/spotted-errors';
 import { taskGuessRoutes } from './routes/task-guesses';
 import { administrationRoutes, proxyRoutes } from './routes/terminals';
 import { userRoutes } from './routes/user';
+import { weatherRoutes } from './routes/weather';
 import { Store } from './store/store';
 import { type Terminal, terminalViewer } from './people/terminal';
 import { fillWorld } from './world/world';
@@ -112,6 +114,8 @@ const coreResources: Resource[] = [
   spottedErrorRoutes,
   openAnswerRoutes,
   newsRoutes,
+  placeRoutes,
+  weatherRoutes,
 ];
 
 const applicationFolder = fileURLToPath(new URL('../dist/app', import.meta.url));
@@ -174,6 +178,7 @@ export async function startBackend({
 
   loginRoutes(server, services);
   localRoutes(server, services);
+  mapRoutes(server);
   const add = (prefix: string, resources: Resource[], onRequest: onRequestAsyncHookHandler) =>
     server.register(
       async (scope) => {
@@ -253,6 +258,7 @@ async function application(server: FastifyInstance, services: Services): Promise
       qrLoginUrl: `${address}/qr-login`,
       marketplaceUrl: `${address}/marketplace/`,
       videoPlatformUrl: `${siteAddress(services)}/`,
+      mapTilesUrl: `${siteAddress(services)}/map/`,
       remoteMaintenanceUrl: `${siteAddress(services)}/sites/remote-maintenance.html`,
     };
   });

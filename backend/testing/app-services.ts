@@ -8,6 +8,7 @@ import {
   ɵINJECTOR_SCOPE as INJECTOR_SCOPE,
 } from '@angular/core';
 import { Router } from '@angular/router';
+import { OAuthService } from 'angular-oauth2-oidc';
 import { NEVER } from 'rxjs';
 import { NavigationService } from '../../app/core/navigation/navigation.service';
 import { Dialogs } from '../../app/core/dialogs/dialogs';
@@ -32,6 +33,7 @@ export async function servicesOf(backend: Backend, person: TestPerson): Promise<
       provideZonelessChangeDetection(),
       provideHttpClient(withFetch(), withInterceptors([withToken, learningSessionInterceptor])),
       { provide: AppConfigService, useValue: { getAppConfig: () => config } },
+      { provide: OAuthService, useValue: { getAccessToken: () => person.tokens.access_token } },
       { provide: Router, useValue: { events: NEVER } },
       { provide: Dialogs, useValue: {} },
       { provide: NavigationService, useValue: { currentGridId$: NEVER, currentLearningManagementGrid$: NEVER } },

@@ -13,6 +13,8 @@ export interface Settings {
   version?: string;
   /** Stands in for the video platform, where that can't be reached. */
   videoPlatformUrl?: string;
+  /** Stands in for the public map, where that can't be reached. */
+  mapTilesUrl?: string;
   /** The operator's web page for remote maintenance. */
   remoteMaintenanceUrl?: string;
   /** Stands before the version. */
@@ -33,6 +35,7 @@ export class AppConfig {
   readonly version: string;
   readonly aiUrl?: string;
   readonly videoPlatformUrl?: string;
+  readonly mapTilesUrl?: string;
   readonly remoteMaintenanceUrl?: string;
   readonly operatorNotice?: string;
 
@@ -49,6 +52,7 @@ export class AppConfig {
     this.version = version;
     this.aiUrl = settings.aiUrl;
     this.videoPlatformUrl = settings.videoPlatformUrl;
+    this.mapTilesUrl = settings.mapTilesUrl;
     this.remoteMaintenanceUrl = settings.remoteMaintenanceUrl;
     this.operatorNotice = settings.operatorNotice;
   }
