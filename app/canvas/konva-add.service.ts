@@ -14,6 +14,8 @@ import type { PictureContentRecord } from '../model/mappers/records/media.record
 import { ScalingMode } from '../model/options/scaling-mode';
 import { type BoxParts, layOver, rectangleOf } from './boxes/box-parts';
 import { frameLook, speakerLook } from './boxes/frame-look';
+import { getInteractiveBoxOrder } from './boxes/order-label';
+import { stackByOrder } from './boxes/lifted-boxes';
 import { CanvasPictures } from './canvas-pictures.service';
 import { fitIcon, locationOfNewPicture } from './geometry/content-fitting';
 import { KonvaEventService } from './konva-event.service';
@@ -240,12 +242,12 @@ export class KonvaAddService {
   ): Konva.Group | undefined {
     if (!content.parentContent?.konvaNode) return undefined;
     const { id } = content;
-    const group = this.konvaFactory.createGroup({ id });
+    const group = this.konvaFactory.createGroup({ id, order: getInteractiveBoxOrder(content) });
     const box = this.konvaFactory.createRect({ id, name: 'content', draggable: true, strokeScaleEnabled: false, ...look });
     group.add(box, icon);
     if (speakerIcon) group.add(speakerIcon);
     if (text) group.add(text);
-    stack(areaOf(state, content).dynamicContents, group, 'order' in content.content ? content.content.order : Infinity);
+    stackByOrder(areaOf(state, content).dynamicContents, group);
     this.showAs(group, content, state);
     this.konvaEventService.addBoxedContentEvents({ content, box, icon, speakerIcon, text }, state);
     return group;
@@ -269,12 +271,4 @@ export class KonvaAddService {
 
 function areaOf({ areas }: CanvasEditorState, { cellIndex }: EditorContent): CanvasArea {
   return areas[cellIndex];
-}
-
-/** Boxes that are played later lie above those before them. */
-function stack(boxes: Konva.Group, box: Konva.Group, order: number): void {
-  const above = boxes.getChildren().findIndex((other: Konva.Node) => (other.getAttr('order') as number) > order);
-  box.setAttr('order', order);
-  boxes.add(box);
-  if (above >= 0) box.zIndex(above);
 }

@@ -9,6 +9,7 @@ import type { EditorContent, ScalingConfig } from '../model/editor/editor-conten
 import { getArrowKeyMovement } from './boxes/arrow-keys';
 import { type BoxParts, placeIcon, placeSpeaker, rectangleOf, seenSpeaker } from './boxes/box-parts';
 import { deleteGuideLines, drawGuideLines } from './boxes/guide-lines';
+import { lift, putBack } from './boxes/lifted-boxes';
 import { createOrderLabel, getInteractiveBoxOrder, positionOrderLabel } from './boxes/order-label';
 import type { Rectangle, Size } from './geometry/areas';
 import { inProportion } from './geometry/box-parts';
@@ -73,7 +74,7 @@ export class KonvaEventService {
   addBoxedContentEvents(parts: BoxParts, state: CanvasEditorState): void {
     const { content, box } = parts;
     const picture = content.parentContent?.konvaNode;
-    const group = box.getParent();
+    const group = box.getParent() as Konva.Group | null;
     if (!picture || !group) return;
     this.boxedContentByNode.set(box, parts);
     this.updateOrder(parts);
@@ -85,8 +86,8 @@ export class KonvaEventService {
     refit();
     follow(box, picture, 'transformend', refit);
     this.addSelectableEvents(content, state, group, box);
-    this.addDragEvents(parts, state);
-    this.addResizeEvents(parts, state);
+    this.addDragEvents(parts, group, state);
+    this.addResizeEvents(parts, group, state);
     const container = state.stage.container();
     box.on('mouseenter', () => (container.style.cursor = 'move'));
     box.on('mouseleave', () => (container.style.cursor = 'default'));
@@ -151,23 +152,25 @@ export class KonvaEventService {
     placeSpeaker(speakerIcon, box);
   }
 
-  private addDragEvents(parts: BoxParts, state: CanvasEditorState): void {
+  private addDragEvents(parts: BoxParts, group: Konva.Group, state: CanvasEditorState): void {
     const { box } = parts;
     const area = state.areas[parts.content.cellIndex];
+    let surface = area.areaGroup;
+    box.on('dragstart', () => (surface = lift(group, state, area)));
     box.on('dragmove', () => {
-      deleteGuideLines(area.areaGroup);
+      deleteGuideLines(surface);
       const guides = this.findGuides(parts, state);
-      drawGuideLines(area.areaGroup, guides);
+      drawGuideLines(surface, guides);
       box.position(movedOnto(rectangleOf(box), guides));
       this.arrange(parts);
     });
     box.on('dragend', () => {
-      deleteGuideLines(state.layer);
+      putBack(group, state, area);
       this.store(parts);
     });
   }
 
-  private addResizeEvents(parts: BoxParts, state: CanvasEditorState): void {
+  private addResizeEvents(parts: BoxParts, group: Konva.Group, state: CanvasEditorState): void {
     const { box, content } = parts;
     const area = state.areas[content.cellIndex];
     const keepsRatio = content.type === 'BoxedPictureContent' || content.type === 'BoxedVideoContent';
@@ -177,17 +180,21 @@ export class KonvaEventService {
       box.setAttrs({ ...(keepsRatio ? inProportion(rectangle, before, movedEdges()) : rectangle), scaleX: 1, scaleY: 1 });
       this.konvaScalingService.updateBoxBorderRadius(box);
     };
+    let surface = area.areaGroup;
     let start: Size = box.size();
-    box.on('transformstart', () => (start = box.size()));
+    box.on('transformstart', () => {
+      surface = lift(group, state, area);
+      start = box.size();
+    });
     box.on('transform', () => {
-      deleteGuideLines(state.layer);
+      deleteGuideLines(surface);
       resize(rectangleOf(box), start);
-      drawGuideLines(area.areaGroup, this.findGuides(parts, state, movedEdges()));
+      drawGuideLines(surface, this.findGuides(parts, state, movedEdges()));
       this.arrange(parts);
     });
     box.on('transformend', () => {
+      putBack(group, state, area);
       if (this.isDrawing$.value) return;
-      deleteGuideLines(state.layer);
       resize(resizedOnto(rectangleOf(box), this.findGuides(parts, state, movedEdges())), box.size());
       this.store(parts);
     });

@@ -57,7 +57,8 @@ export class KonvaService {
         ignoreStroke: true,
         flipEnabled: false,
       });
-      const areas = rectangles.map((rectangle, cellIndex) => this.createArea(rectangle, cellIndex));
+      const areas = rectangles.map((_, cellIndex) => this.createArea(cellIndex));
+      fitAreas(areas, rectangles);
       const select = (index: number) => this.zone.run(() => selectCell(index));
       for (const { areaGroup, areaWithBorder, cellIndex } of areas) {
         layer.add(areaGroup);
@@ -173,10 +174,9 @@ export class KonvaService {
     }
   }
 
-  /** Contents lie in their area's own coordinates. */
-  private createArea({ x, y, width, height }: Rectangle, cellIndex: number): CanvasArea {
-    const group = this.konvaFactory.createGroup({ width, height, offset: { x: -x, y: -y }, clip: { x: 0, y: 0, width, height } });
-    const border = this.konvaFactory.createRect({ width, height, stroke: areaColorWithOpacity(cellIndex, 1) });
+  private createArea(cellIndex: number): CanvasArea {
+    const group = this.konvaFactory.createGroup();
+    const border = this.konvaFactory.createRect({ stroke: areaColorWithOpacity(cellIndex, 1) });
     const [staticContents, dynamicContents] = [this.konvaFactory.createGroup(), this.konvaFactory.createGroup()];
     group.add(border, staticContents, dynamicContents);
     return new CanvasArea(group, border, staticContents, dynamicContents, cellIndex);
@@ -189,6 +189,7 @@ export class KonvaService {
   }
 }
 
+/** Contents lie in their area's own coordinates. */
 function fitAreas(areas: readonly CanvasArea[], rectangles: readonly Rectangle[]): void {
   areas.forEach(({ areaGroup, areaWithBorder }, index) => {
     const { x, y, width, height } = rectangles[index];

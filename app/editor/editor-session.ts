@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, type Signal, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
+import { KonvaEventService } from '../canvas/konva-event.service';
 import type { Panel } from '../model/board/panel';
 import type { PanelSettings } from '../model/board/panel-settings';
 import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
@@ -50,6 +51,8 @@ export class EditorSession {
 
   constructor() {
     this.contentUpdate$.pipe(takeUntilDestroyed()).subscribe(() => this.updates.update((count) => count + 1));
+    const changesByHand$ = inject(KonvaEventService).contentUpdate$;
+    changesByHand$.pipe(takeUntilDestroyed()).subscribe(() => this.contentUpdate$.next());
     inject(DestroyRef).onDestroy(() => {
       this.resetSelectedContents();
       this.localFiles.release(this.editorSelectionService.copiedContentPage);
