@@ -5,8 +5,13 @@ import { Tooltip } from 'primeng/tooltip';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { areaColorWithoutWhite } from '../../model/boxed-contents/area-palette';
+import { OverlayManager } from '../../shell/overlays/overlay-manager';
 import { EditorSession } from '../editor-session';
+import { CellAreaSelectionOverlayComponent } from '../layouts/cell-area-selection-overlay.component';
+import { LayoutActions } from '../layouts/layout-actions';
 import { PanelColorPickerComponent } from '../panel-settings/panel-color-picker.component';
+import { PanelToolsComponent } from '../panel-settings/panel-tools.component';
+import { EditorCanvas } from './editor-canvas';
 import { EditorSaving } from './editor-saving';
 import { PageCanvasComponent } from './page-canvas.component';
 import { PageZonesComponent } from './page-zones.component';
@@ -15,17 +20,30 @@ import { TileColors } from './tile-colors';
 /** The canvas, and around it what belongs to the page as a whole. */
 @Component({
   selector: 'frontend-page-workspace',
-  imports: [Button, PageCanvasComponent, PageZonesComponent, PanelColorPickerComponent, Popover, Tooltip],
+  imports: [
+    Button,
+    CellAreaSelectionOverlayComponent,
+    PageCanvasComponent,
+    PageZonesComponent,
+    PanelColorPickerComponent,
+    PanelToolsComponent,
+    Popover,
+    Tooltip,
+  ],
+  providers: [LayoutActions],
   templateUrl: './page-workspace.component.html',
   styleUrl: './page-workspace.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageWorkspaceComponent {
   private readonly saving = inject(EditorSaving);
+  protected readonly editorCanvas = inject(EditorCanvas);
+  protected readonly layoutActions = inject(LayoutActions);
   protected readonly tileColors = inject(TileColors);
   protected readonly session = inject(EditorSession);
   protected readonly isPortrait = inject(ScreenShape).isPortrait;
 
+  protected readonly areaOverlay = new OverlayManager();
   protected readonly areaColor = computed(() => areaColorWithoutWhite(this.session.cellIndex()));
   /** The tile shows its first page in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
