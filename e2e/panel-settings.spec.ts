@@ -41,7 +41,7 @@ test('a page gets two areas and days on which it is shown', async ({ page, logIn
   const settings = await openSettings();
   await settings.getByRole('combobox', { name: 'Begrenzungsart' }).click();
   await page.getByRole('option', { name: 'Anzeigen an Wochentagen' }).click();
-  await settings.getByRole('combobox', { name: 'Wochentage' }).click();
+  await settings.getByText('Wochentage', { exact: true }).click();
   for (const day of ['Montag', 'Freitag']) await page.getByRole('option', { name: day }).click();
   await page.keyboard.press('Escape');
   await settings.getByRole('button', { name: 'Übernehmen' }).click();
@@ -97,6 +97,11 @@ test('a tile gets a name, colours, a sound behind its pages and an attachment, a
   await attachments.getByRole('button', { name: 'Schließen' }).click();
 
   await page.getByRole('button', { name: 'Speichern' }).click();
+  // Other tiles that lead here stay as they are.
+  await page
+    .getByRole('dialog', { name: /verlinkte Taste/ })
+    .getByRole('button', { name: 'Abbrechen' })
+    .click();
   await page.waitForURL(/menu/);
   await page.goto(address);
   await page.getByRole('button', { name: 'Hintergrundmusik anpassen' }).click();
