@@ -20,6 +20,7 @@ export function createDefaultDateTimeCommonSettings(): DateTimeCommonSettings {
       <p-select
         appendTo="body"
         inputId="widget-type"
+        ariaLabel="Anzeigetyp"
         optionLabel="description"
         optionValue="value"
         scrollHeight="25rem"
@@ -34,6 +35,7 @@ export function createDefaultDateTimeCommonSettings(): DateTimeCommonSettings {
       <p-select
         appendTo="body"
         inputId="widget-timezone"
+        ariaLabel="Zeitzone"
         filterPlaceholder="Suchen"
         emptyFilterMessage="Keine Zeitzone gefunden"
         [filter]="true"

@@ -13,6 +13,7 @@ import { keptImageSet } from './kept-image-set';
     <p-select
       appendTo="body"
       inputId="widget-seasons"
+      ariaLabel="Jahreszeitenberechnung"
       optionLabel="description"
       optionValue="value"
       [fluid]="true"

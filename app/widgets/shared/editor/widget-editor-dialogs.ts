@@ -38,6 +38,12 @@ export class WidgetEditorDialogs {
     header: string,
     data: Omit<WidgetEditorData<Settings>, 'ttsFn'>,
   ): Observable<WidgetSettings> {
-    return this.dialogs.open(load, { header, data: { ttsFn: this.ttsFn, ...data }, width: 'min(48rem, 100vw - var(--space-2))' });
+    return this.dialogs.open(load, {
+      header,
+      data: { ttsFn: this.ttsFn, ...data },
+      // The same for all steps, so that nothing jumps.
+      width: 'min(48rem, 100vw - var(--space-2))',
+      height: 'min(46rem, 100vh - var(--space-4))',
+    });
   }
 }
