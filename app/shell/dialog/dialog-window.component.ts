@@ -13,6 +13,7 @@ import { DialogComponent } from './dialog.component';
       [isOpen]="true"
       [header]="options().header"
       [dialogData]="options().data"
+      [maximizable]="options().maximizable"
       [size]="size()"
       [dismissable]="!!options().dismissable"
       (closed)="closed.emit($event)"
