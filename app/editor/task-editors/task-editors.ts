@@ -4,6 +4,7 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { EditorDialogs } from '../../core/dialogs/editor-dialogs';
 import type { PanelSettings } from '../../model/board/panel-settings';
 import type { ContentRequests } from '../../model/editor/content-requests';
+import type { EditorContent } from '../../model/editor/editor-content';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 
 /** Tasks that have an editor of their own; each is registered below. */
@@ -33,7 +34,7 @@ interface TaskEditor {
   height?: string;
 }
 
-const taskEditors = {
+export const taskEditors = {
   MultipleChoiceContent: {
     header: 'Multiple Choice Editor',
     load: () => import('./multiple-choice/multiple-choice-editing-dialog.component').then((m) => m.MultipleChoiceEditingDialogComponent),
@@ -50,6 +51,10 @@ const taskEditors = {
       ),
   },
 } satisfies { [Type in keyof ContentRequests]?: TaskEditor };
+
+export function isEditedTask(content: EditorContent): content is EditorContent<EditedTaskType> {
+  return content.type in taskEditors;
+}
 
 /** Opens the windows in which tasks are made and changed. */
 @Injectable({ providedIn: 'root' })

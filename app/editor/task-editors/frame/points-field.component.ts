@@ -16,7 +16,7 @@ import type { TaskDraft } from '../task-draft';
       [min]="1"
       [max]="10"
       [showButtons]="true"
-      [inputStyle]="{ width: '8rem' }"
+      [inputStyle]="{ width: '9.5rem' }"
       [ngModel]="draft().task().points"
       (ngModelChange)="set($event)"
     />

@@ -27,7 +27,7 @@ import type { TaskDraft } from '../task-draft';
               [label]="format.label"
               [outlined]="!style[format.key]"
               [attr.aria-pressed]="style[format.key]"
-              (onClick)="change({ [format.key]: !style[format.key] })"
+              (onClick)="toggle(format.key)"
             />
           }
           <p-colorpicker appendTo="body" aria-label="Textfarbe" [ngModel]="style.color" (ngModelChange)="change({ color: $event })" />
@@ -81,6 +81,10 @@ export class TextContentEditOverlayComponent {
     const style = this.contentToEdit()?.textContent?.style;
     return style && { ...style };
   });
+
+  protected toggle(format: 'bold' | 'italic' | 'underline'): void {
+    this.change({ [format]: !this.style()?.[format] });
+  }
 
   protected change(changes: Partial<TextStyleRecord>): void {
     const style = this.contentToEdit()?.textContent?.style;
