@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import type { ImageSet } from '../../image-sets/image-set';
+import type { WeatherData, WeatherDay } from '../weather-data';
+import { hostSize } from './host-size';
+import { SlidingRowComponent } from './sliding-row.component';
+import { WeatherOverviewDayComponent } from './weather-overview-day.component';
+
+/** One day after the other. */
+@Component({
+  selector: 'widget-overview-weather',
+  imports: [SlidingRowComponent, WeatherOverviewDayComponent],
+  template: `
+    <widget-sliding-row [items]="data().weatherDays" [interval]="10000" [showButtons]="false" [showIndicators]="size().height > 235">
+      <ng-template #item let-day>
+        <button type="button" (click)="transcribe.emit(day)">
+          <widget-overview-weather-day [weatherDay]="day" [iconSet]="iconSet()" [location]="data().location" />
+        </button>
+      </ng-template>
+    </widget-sliding-row>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      min-height: 0;
+    }
+    widget-sliding-row {
+      flex: 1 1 0;
+    }
+    button {
+      display: flex;
+      width: 100%;
+      padding: var(--space-half);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WeatherOverviewComponent {
+  protected readonly size = hostSize();
+
+  readonly data = input.required<WeatherData>();
+  readonly iconSet = input<ImageSet>();
+  readonly transcribe = output<WeatherDay>();
+}
