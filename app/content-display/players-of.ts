@@ -10,5 +10,7 @@ export function playersOf(page: PanelContentDescriptor | undefined): object[] {
     ]),
     ...content.webContents,
     ...content.youTubeContents,
+    // Its display: what isn't there can't say anything.
+    ...(content.widgetContent ? [content] : []),
   ]);
 }

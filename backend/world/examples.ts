@@ -1,12 +1,13 @@
 import { gradient } from './colors';
 import { leads, speaks, type Tile } from './tiles';
+import { widgets } from './widgets';
 
 const example = (name: string, picture: string, ...linksTo: string[]): Tile => ({ name, picture, linksTo });
 
 /** For staff: what boards can do, and where in this house it is used. */
 export const boardExamples = leads('Beispiele für Tafeln', 'light-bulb', {
   color: 'plain',
-  columns: 4,
+  columns: 5,
   tiles: [
     example('Ausschnitte anderer Tafeln', 'window', 'Mein Tag'),
     example('Farben nach Spalten', 'bar-chart', 'Essen und Trinken', 'Wochenplan'),
@@ -30,5 +31,6 @@ export const boardExamples = leads('Beispiele für Tafeln', 'light-bulb', {
     example('Anhänge', 'paperclip', 'Freizeit', 'Ausflug in den Zoo'),
     example('Seiten nach Wochentagen', 'tear-off-calendar', 'Hallo!'),
     example('Alles auf einer Seite', 'puzzle-piece', 'Freizeit', 'Garten'),
+    widgets,
   ],
 });

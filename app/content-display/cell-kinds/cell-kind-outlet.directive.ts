@@ -53,6 +53,7 @@ export class CellKindOutletDirective implements OnInit {
 
   private introduce(display: CellDisplay, content: CompositionContent): void {
     this.page.displays.update((displays) => [...displays, { content, display }]);
+    this.page.playback()?.reportPlayer(content);
     this.destroyRef.onDestroy(() => this.page.displays.update((displays) => displays.filter((shown) => shown.display !== display)));
     effect(
       (onCleanup) => {

@@ -7,6 +7,7 @@ import { orderingKind } from '../../tasks/ordering/ordering-kind';
 import { spotTheErrorsKind } from '../../tasks/spot-the-errors/spot-the-errors-kind';
 import { labelingKind } from '../../tasks/labeling/labeling-kind';
 import { openEndedQuestionKind } from '../../tasks/open-ended/open-ended-question-kind';
+import { widgetKind } from '../../widgets/shared/widget-kind';
 import type { CellKind } from './cell-kind';
 
 /** In the order in which a cell shows them. */
@@ -20,4 +21,5 @@ export const cellKinds: readonly CellKind[] = [
   openEndedQuestionKind,
   surveyKind,
   signInListKind,
+  widgetKind,
 ];

@@ -1,0 +1,59 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import type { TtsRequest } from '../../core/media/sound/tts.service';
+import type { DateTimeSettings } from '../../model/widgets/date-time-settings';
+import type { WidgetSpeechSettings } from '../../model/widgets/widget-settings';
+import { DateTimeTypeOptions, canSpeak } from './date-time-options';
+import { DateTimeService } from './date-time.service';
+import { AnalogClockWidgetComponent } from './displays/analog-clock-widget.component';
+import { CalendarWidgetComponent } from './displays/calendar-widget.component';
+import { DayWidgetComponent } from './displays/day-widget.component';
+import { DaytimeWidgetComponent } from './displays/daytime-widget.component';
+import { DigitalClockWidgetComponent } from './displays/digital-clock-widget.component';
+import { MonthWidgetComponent } from './displays/month-widget.component';
+import { SeasonWidgetComponent } from './displays/season-widget.component';
+import { TextClockWidgetComponent } from './displays/text-clock-widget.component';
+
+/** Shows the time or the date, and says it when it is touched. */
+@Component({
+  selector: 'widget-date-time',
+  imports: [
+    AnalogClockWidgetComponent,
+    CalendarWidgetComponent,
+    DayWidgetComponent,
+    DaytimeWidgetComponent,
+    DigitalClockWidgetComponent,
+    MonthWidgetComponent,
+    NgTemplateOutlet,
+    SeasonWidgetComponent,
+    TextClockWidgetComponent,
+  ],
+  templateUrl: './date-time-widget.component.html',
+  styleUrl: './date-time-widget.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DateTimeWidgetComponent {
+  private readonly dateTimeService = inject(DateTimeService);
+
+  readonly ttsSettings = input.required<WidgetSpeechSettings>();
+  readonly dateTimeSettings = input.required<DateTimeSettings>();
+  /** The page's cell. */
+  readonly container = input.required<Element>();
+  readonly ttsRequest = output<TtsRequest>();
+
+  protected readonly canSpeak = computed(() => canSpeak(this.dateTimeSettings().typeSettings.transcriptionTemplate));
+  protected readonly name = computed(
+    () => DateTimeTypeOptions.find(({ value }) => value === this.dateTimeSettings().common.type)?.description,
+  );
+
+  protected speak(): void {
+    const { common, typeSettings } = this.dateTimeSettings();
+    const { voice, speechSpeed: speed, sentencePause: sentenceBoundaryLength } = this.ttsSettings();
+    this.ttsRequest.emit({
+      text: this.dateTimeService.createTtsText(common.timezone, typeSettings),
+      voice,
+      speed,
+      sentenceBoundaryLength,
+    });
+  }
+}

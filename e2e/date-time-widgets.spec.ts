@@ -1,0 +1,57 @@
+import { Boards } from '../backend/boards/boards';
+import { expectAccessible } from './support/accessibility';
+import { listen } from './support/sounds';
+import { expect, test } from './support/test';
+
+test('clocks and calendars tell what time it is, on tiles and on pages, and say it when they are touched', async ({
+  page,
+  backend,
+  logIn,
+}) => {
+  const boards = new Boards(backend.store);
+  const board = boards.panels.all().find(({ name }) => name === 'Uhr und Wetter')?.navigationGridId;
+  const addressOf = (name: string) =>
+    `/menu/${board}/${boards.panels.all().find((tile) => tile.parentGridId === board && tile.name === name)?.id}`;
+  await logIn('Betrachter', `/menu/${board}`);
+  const weekday = new Intl.DateTimeFormat('de', { weekday: 'long', timeZone: 'Europe/Berlin' }).format();
+  await expect(page.locator('widget-clock-text')).toHaveText(new RegExp(`^${weekday}, \\d\\d:\\d\\d Uhr$`));
+  await expect(page.locator('widget-clock-analog img')).toHaveCount(8);
+  const secondHand = page.locator('widget-clock-analog img').nth(3);
+  const before = await secondHand.getAttribute('style');
+  await expect(secondHand).not.toHaveAttribute('style', before ?? '');
+
+  const pictures = { Tageszeit: 1, Tag: 1, Monat: 1, Kalenderblatt: 4, Jahreszeit: 1, 'Uhr mit Zeigern': 4, 'Uhr ohne Sekunden': 29 };
+  for (const viewport of [
+    { width: 1280, height: 800 },
+    { width: 600, height: 960 },
+  ]) {
+    await page.setViewportSize(viewport);
+    for (const [name, count] of Object.entries(pictures)) {
+      await page.goto(addressOf(name));
+      const shown = page.locator('widget-display img');
+      await expect(shown).toHaveCount(count);
+      const cell = await page.locator('.cell').boundingBox();
+      const box = await shown.first().boundingBox();
+      if (!cell || !box) throw new Error(`${name} isn't seen`);
+      expect(Math.min(box.x - cell.x, box.y - cell.y, cell.x + cell.width - box.x - box.width), name).toBeGreaterThanOrEqual(0);
+    }
+  }
+
+  await expectAccessible(page);
+  const speech = page.waitForResponse(/\/tts/);
+  await page.getByRole('button', { name: 'Uhr (Digital) vorlesen' }).click();
+  const text = expect.stringMatching(/^Es ist \d+ Uhr \d+\.$/);
+  expect((await speech).request().postDataJSON()).toMatchObject({ text, sentenceBoundaryLength: 300 });
+});
+
+test('a page of three widgets says one after the other, and ends', async ({ page, backend, logIn }) => {
+  const { navigationGridId } = new Boards(backend.store).panels.all().find(({ name }) => name === 'Uhr und Wetter') ?? {};
+  const heard = await listen(page);
+  await logIn('Betrachter', `/menu/${navigationGridId}`);
+  await page.locator('frontend-panel', { hasText: 'Heute' }).click();
+  await expect(page.locator('widget-display')).toHaveCount(3);
+  // The first one is the tile's own.
+  await expect.poll(async () => (await heard()).map(({ hasEnded }) => hasEnded), { timeout: 40_000 }).toEqual([true, true, true, true]);
+  expect((await heard()).every(({ beside }) => !beside)).toBe(true);
+  await expect(page.getByRole('button', { name: 'Abspielen' })).toBeVisible();
+});
