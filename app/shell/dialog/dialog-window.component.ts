@@ -12,7 +12,9 @@ import { DialogComponent } from './dialog.component';
       draggable
       [isOpen]="true"
       [header]="options().header"
+      [closable]="options().closable ?? true"
       [dialogData]="options().data"
+      [dismissable]="!!options().dismissable"
       [size]="size()"
       (closed)="closed.emit($event)"
       (hidden)="hidden.emit()"

@@ -21,14 +21,18 @@ import { WeatherOverviewDayComponent } from './weather-overview-day.component';
   styles: `
     :host {
       display: flex;
+      flex-direction: column;
+      justify-content: center;
       min-height: 0;
     }
+    /* Larger tiles would only hold more empty space. */
     widget-sliding-row {
-      flex: 1 1 0;
+      flex: 0 1 28rem;
     }
     button {
       display: flex;
       width: 100%;
+      max-width: 48rem;
       padding: var(--space-half);
     }
   `,

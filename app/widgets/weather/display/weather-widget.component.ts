@@ -32,7 +32,7 @@ export class WeatherWidgetComponent {
   protected readonly data = currentForecast(this.weatherSettings);
   protected readonly iconSet = shownImageSet(
     WeatherImageSetService,
-    computed(() => this.weatherSettings().forecastSettings.imageSet),
+    computed(() => this.weatherSettings().forecastSettings),
   );
   protected readonly daysInView = computed(() => daysInView(this.size().width, this.data()?.weatherDays.length ?? 0));
 
