@@ -11,14 +11,17 @@ import { provideRouter, withComponentInputBinding, withPreloading, withRouterCon
 import { provideOAuthClient } from 'angular-oauth2-oidc';
 import { AppErrorHandler } from './app-error-handler';
 import { AppRoutes } from './app.routes';
+import { MultiPanelEditDialogOpener } from './board-editor/multi-edit/multi-panel-edit-dialog-opener';
 import { BoardPreloading } from './board-preloading';
 import { MEDIA_POOL_INSERT_DIALOG } from './core/media/files/media-pool-insert.service';
+import { Dialogs } from './core/dialogs/dialogs';
 import { errorLoggingInterceptor } from './core/platform/http/error-logging.interceptor';
 import { learningSessionInterceptor } from './core/platform/http/learning-session.interceptor';
 import { silenceInterceptor } from './core/platform/http/silence.interceptor';
 import { initializeOidc } from './core/session/identity/initialize-oidc';
 import type { OidcOptions } from './core/session/identity/oidc-options';
 import { PATH_PLACEMENT } from './core/resources/learning-paths/path-placement';
+import { MULTI_PANEL_EDITOR, type MultiPanelEditor } from './core/boards/multi-panel-editor';
 import { PANEL_CONTENT_DISPLAY } from './core/boards/panel-content-display';
 import { PANEL_SEARCH_DIALOG } from './core/boards/panel-search-dialog';
 import { APP_NAME } from './core/session/current-user/app-name';
@@ -56,6 +59,11 @@ export const appConfig: ApplicationConfig = {
     {
       provide: PANEL_SEARCH_DIALOG,
       useValue: () => import('./grid/panel-search/panel-search-dialog.component').then((m) => m.PanelSearchDialogComponent),
+    },
+    {
+      provide: MULTI_PANEL_EDITOR,
+      useValue: ((grid, injector) =>
+        new MultiPanelEditDialogOpener(injector.get(Dialogs)).editMultiplePanels(grid)) satisfies MultiPanelEditor,
     },
     {
       provide: PATH_PLACEMENT,

@@ -34,7 +34,7 @@ export const AppRoutes: Routes = [
     resolve: accessibility,
   }),
   board('menu/:gridId/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: false } }),
-  screen('grid/:gridId/edit', notBuiltYet),
+  screen('grid/:gridId/edit', () => import('./board-editor/grid-editor.component').then((m) => m.GridEditorComponent)),
   board('calendar-view/:calendarViewId/:gridId/:panelId', pages, {
     resolve: accessibility,
     data: { isLearningUnit: true },

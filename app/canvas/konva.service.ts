@@ -116,6 +116,13 @@ export class KonvaService {
     this.refit(state, page);
   }
 
+  /** After contents came, went or changed their height: shares the room of each area among them anew. */
+  refit(state: CanvasEditorState, page: ContentPage): void {
+    const { clientWidth, clientHeight } = state.stage.container();
+    this.konvaScalingConfigService.autoSetConfigs(page, clientWidth, clientHeight);
+    this.konvaScalingService.rescaleAll(state);
+  }
+
   private draw(state: CanvasEditorState, content: EditorContent, page: ContentPage, settings?: PanelSettings): void {
     const add = this.konvaAddService;
     const addIcon = (name: string) => add.addContentWithIcon(state, content, `assets/icons/${name}.svg`);
@@ -179,12 +186,6 @@ export class KonvaService {
     const changes = merge(fromEvent(window, 'resize'), this.fontService.typefaceLoaded$);
     const watching = changes.subscribe(() => this.konvaScalingService.rescaleKonvaStage(stage));
     stage.on('destroy', () => watching.unsubscribe());
-  }
-
-  private refit(state: CanvasEditorState, page: ContentPage): void {
-    const { clientWidth, clientHeight } = state.stage.container();
-    this.konvaScalingConfigService.autoSetConfigs(page, clientWidth, clientHeight);
-    this.konvaScalingService.rescaleAll(state);
   }
 }
 

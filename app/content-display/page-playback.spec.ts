@@ -16,8 +16,10 @@ import { BoxedAudioContent } from '../model/contents/boxed-audio-content';
 import type { CompositionContent } from '../model/contents/composition-content';
 import { VideoContent } from '../model/contents/video-content';
 import { AudioStatus } from '../model/options/audio-status';
+import type { WidgetSettings } from '../model/widgets/widget-settings';
 import { aPage, aPictureWithBoxes } from '../testing/a-page';
 import { FakeAudioContext, soundOf } from '../testing/fake-audio-context';
+import { WidgetAudioService } from '../widgets/shared/widget-audio.service';
 import type { CellDisplay } from './cell-kinds/cell-display';
 import { PagePlayback } from './page-playback';
 
@@ -230,6 +232,24 @@ describe('a page that plays', () => {
       commands.next(command);
       expect(await hearEverySecond(1)).toEqual([[]]);
       expect(statuses).toEqual([PLAYING, STOPPED]);
+    });
+
+    it('speaks for those that are named, and tells when that has ended', async () => {
+      setup();
+      const { widget$, finishedPlaying$ } = TestBed.inject(WidgetAudioService);
+      const ends: number[] = [];
+      finishedPlaying$.subscribe(() => ends.push(heard().length));
+      const clock = (transcriptionTemplate: string) =>
+        ({
+          tts: {},
+          dateTimeSettings: { common: { timezone: 'Europe/Berlin' }, typeSettings: { transcriptionTemplate } },
+        }) as WidgetSettings;
+      widget$.next([clock('1'), clock(''), clock('2')]);
+      expect(await hearEverySecond(4)).toEqual([[1], [2], [2], []]);
+      expect(ends).toEqual([0]);
+      widget$.next([clock('')]);
+      await wait(10);
+      expect(ends).toEqual([0, 0]);
     });
 
     it('has them speak after the cell that they stand in', async () => {

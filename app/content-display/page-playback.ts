@@ -32,6 +32,8 @@ import type { VideoContent } from '../model/contents/video-content';
 import type { WebContent } from '../model/contents/web-content';
 import type { YouTubeContent } from '../model/contents/you-tube-content';
 import { AudioStatus } from '../model/options/audio-status';
+import type { WidgetSettings } from '../model/widgets/widget-settings';
+import { WidgetAudioService } from '../widgets/shared/widget-audio.service';
 import type { CellDisplay } from './cell-kinds/cell-display';
 import { ContentPlaybackService } from './content-playback.service';
 import { CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from './playback-command';
@@ -67,6 +69,7 @@ export class PagePlayback {
   private readonly iframePlaybackService = inject(IframePlaybackService);
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly ttsService = inject(TtsService);
+  private readonly widgetAudioService = inject(WidgetAudioService);
 
   private page?: PanelContentDescriptor;
   private shownAt = 0;
@@ -91,6 +94,7 @@ export class PagePlayback {
     latestOf(display.finishH5pQuestionSetState).subscribe(() => display.finishH5pQuestionSetStateOut.emit(true));
     this.contentPlaybackService.currentlyPaused$.pipe(skip(1), takeUntilDestroyed()).subscribe(() => this.emitStatus());
     this.iframePlaybackService.contentInitialized$.pipe(takeUntilDestroyed()).subscribe((content) => this.reportPlayer(content));
+    this.widgetAudioService.widget$.pipe(takeUntilDestroyed()).subscribe((widgets) => void this.speakFor(widgets));
     inject(DestroyRef).onDestroy(() => {
       this.isDestroyed = true;
       this.playersChangedAbortion.abort();
@@ -190,6 +194,12 @@ export class PagePlayback {
   speak(displays: readonly CellDisplay[]): Promise<void> {
     // Counts as playing at once: speech takes a moment, and whoever hears nothing yet would press again.
     return this.whilePlaying(displays, () => this.playSpeech(() => textsOf(displays)));
+  }
+
+  /** Whoever asked for it waits for its end, also when there was nothing to hear. */
+  private async speakFor(widgets: readonly WidgetSettings[]): Promise<void> {
+    await this.speak(widgets.map((widget) => ({ speech: () => this.widgetAudioService.composeTts([widget]) })));
+    this.widgetAudioService.finishedPlaying$.next();
   }
 
   private async playContents(): Promise<void> {

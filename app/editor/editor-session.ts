@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { DestroyRef, Injectable, type Signal, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import type { Panel } from '../model/board/panel';
@@ -114,8 +114,8 @@ export class EditorSession {
     this.switchPage(added[0]);
   }
 
-  /** A record that was changed in place is the same to a signal. */
-  private asItIsNow<Value>(read: () => Value) {
+  /** A record that was changed in place is the same to a signal: this one also follows `contentUpdate$`. */
+  asItIsNow<Value>(read: () => Value): Signal<Value> {
     return computed(() => (this.updates(), read()), { equal: () => false });
   }
 }

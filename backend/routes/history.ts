@@ -25,7 +25,7 @@ export function historyRoutes(core: FastifyInstance, { store }: Services): void 
   /** Absent in the address of a panel that is just being made. */
   const panelId = ({ params }: FastifyRequest) => Number((params as { id?: string }).id);
   const changedResource = ({ method, routeOptions }: FastifyRequest) =>
-    method === 'GET' ? undefined : /\/panels(?:\/:id(?:\/([a-z-]+))?)?$/.exec(routeOptions.url ?? '');
+    method === 'GET' ? undefined : /\/core\/panels(?:\/:id(?:\/([a-z-]+))?)?$/.exec(routeOptions.url ?? '');
 
   core.addHook('preHandler', async (request) => {
     const panel = changedResource(request) && panels.get(panelId(request));

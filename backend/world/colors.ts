@@ -81,7 +81,7 @@ const nothing: GridBackgroundRecord = {
   type: 'solid',
   solidColor: '#ffffffff',
   gradientConfig: { direction: 'to bottom', gradientColors: [] },
-  imageConfig: { url: '', opacity: 1 },
+  imageConfig: { url: '', opacity: 0 },
 };
 
 /** @param share of the other colour, 0 to 1 */

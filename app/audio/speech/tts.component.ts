@@ -25,6 +25,7 @@ import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.ser
 import type { TranscriptionData } from '../../model/contents/audio-content';
 import { defaultTtsVoice, languageOfVoice } from '../../model/options/tts-languages';
 import { markLineEnds, mergeEdit, withoutMarkers } from './line-end-markers';
+import { SpeechPlayer } from './speech-player';
 import { SpeedSelectionComponent } from './speed-selection.component';
 import { VoiceSelectionComponent } from './voice-selection.component';
 
@@ -75,7 +76,6 @@ export class TtsComponent implements OnInit {
   protected readonly voice = signal(defaultTtsVoice);
   protected readonly speed = signal(1);
   protected readonly direction = signal<'ltr' | 'rtl'>('ltr');
-  protected readonly isPlaying = signal(false);
   /** With markers at the ends of its lines. */
   private readonly ownText = signal('');
   private readonly panelName = toSignal(inject(PanelNameService).name$);
@@ -87,14 +87,14 @@ export class TtsComponent implements OnInit {
   }));
 
   private readonly area = viewChild.required<ElementRef<HTMLTextAreaElement>>('area');
-  private readonly player = new Audio();
+  protected readonly player = new SpeechPlayer();
   private focusTimer?: ReturnType<typeof setTimeout>;
   /** What was listened to last; it needn't be spoken again. */
   private spoken?: { transcription: TranscriptionData; speech: Blob };
 
   protected readonly preview = action(() => this.speak().pipe(takeUntil(this.stop$())), {
     failure: { summary: 'Fehler bei TTS', detail: failureDetail },
-    done: (speech) => this.play(speech),
+    done: (speech) => this.player.play(speech),
   });
   private readonly apply = action(() => this.createResult(), {
     failure: { summary: 'Fehler bei Versprachlichung', detail: failureDetail },
@@ -103,10 +103,7 @@ export class TtsComponent implements OnInit {
   readonly isApplying = this.apply.isRunning;
 
   constructor() {
-    for (const event of ['playing', 'pause', 'ended']) {
-      this.player.addEventListener(event, () => this.isPlaying.set(event === 'playing'));
-    }
-    this.destroyRef.onDestroy(() => this.clearPlayer());
+    this.destroyRef.onDestroy(() => this.player.clear());
   }
 
   ngOnInit(): void {
@@ -122,7 +119,7 @@ export class TtsComponent implements OnInit {
       .subscribe(() => (this.createAudioFile() ? this.apply.run() : this.ttsSettingsApplied.emit(this.transcription())));
     this.stop$()
       .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(() => this.stop());
+      .subscribe(() => this.player.pause());
     this.focusText();
     this.destroyRef.onDestroy(() => clearTimeout(this.focusTimer));
   }
@@ -164,10 +161,6 @@ export class TtsComponent implements OnInit {
 
   protected playPreview(): void {
     if (this.transcription().text) this.preview.run();
-  }
-
-  protected stop(): void {
-    this.player.pause();
   }
 
   private setOwnText(text: string): void {
@@ -213,17 +206,5 @@ export class TtsComponent implements OnInit {
         return speech;
       }),
     );
-  }
-
-  private play(speech: Blob): void {
-    this.clearPlayer();
-    this.player.src = URL.createObjectURL(speech);
-    // Stopped before it began.
-    this.player.play().catch((error: unknown) => console.warn(error));
-  }
-
-  private clearPlayer(): void {
-    this.player.pause();
-    if (this.player.src) URL.revokeObjectURL(this.player.src);
   }
 }

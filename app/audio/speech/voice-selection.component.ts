@@ -2,29 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, effect, input, model, out
 import { FormsModule } from '@angular/forms';
 import { Select } from 'primeng/select';
 import { type TtsLanguage, TtsLanguages, defaultTtsVoice, languageOfVoice } from '../../model/options/tts-languages';
+import { LanguageSelectionComponent } from './language-selection.component';
 
 /** First the language, then one of its voices. */
 @Component({
   selector: 'dadez-ui-voice-selection',
-  imports: [FormsModule, Select],
+  imports: [FormsModule, LanguageSelectionComponent, Select],
   template: `
-    <p-select
-      appendTo="body"
-      ariaLabel="Sprache"
-      optionLabel="languageName"
-      [fluid]="true"
-      [options]="languages"
-      [disabled]="disabled()"
-      [ngModel]="language()"
-      (ngModelChange)="chooseLanguage($event)"
-    >
-      <ng-template #selectedItem let-language>
-        <span class="language"><img alt="" [src]="'./assets/flags/' + language.flag + '.svg'" />{{ language.languageName }}</span>
-      </ng-template>
-      <ng-template #item let-language>
-        <span class="language"><img alt="" [src]="'./assets/flags/' + language.flag + '.svg'" />{{ language.languageName }}</span>
-      </ng-template>
-    </p-select>
+    <dadez-ui-language-selection [disabled]="disabled()" [language]="language()" (languageChange)="chooseLanguage($event)" />
     <p-select
       appendTo="body"
       ariaLabel="Stimme"
@@ -37,18 +22,6 @@ import { type TtsLanguage, TtsLanguages, defaultTtsVoice, languageOfVoice } from
       (ngModelChange)="chooseVoice($event)"
     />
   `,
-  styles: `
-    .language {
-      display: flex;
-      align-items: center;
-      gap: var(--space);
-    }
-    img {
-      width: 24px;
-      height: 18px;
-      border: 1px solid var(--line);
-    }
-  `,
   host: { class: 'dialog-body' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -58,7 +31,6 @@ export class VoiceSelectionComponent implements OnInit {
   /** Writing direction of the selected language. */
   readonly directionChange = output<TtsLanguage['direction']>();
 
-  protected readonly languages = TtsLanguages;
   protected readonly language = computed(() => languageOfVoice(this.selectedVoice()) ?? TtsLanguages[0]);
 
   constructor() {

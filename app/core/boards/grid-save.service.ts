@@ -1,13 +1,17 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, concat, defer, map, of, switchMap, take, tap, toArray } from 'rxjs';
+import type { Grid } from '../../model/board/grid';
 import type { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
 import type { GridSettingsRequest } from '../../model/mappers/records/grid.record';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { mapToVoid } from '../platform/cache/map-to-void';
 import { CoreHttpService } from '../platform/http/core-http.service';
-import { GridService } from './grid.service';
+import { UploadService } from '../media/files/upload.service';
 import { NavigationService } from '../navigation/navigation.service';
+import { GridEditorService } from './design/grid-editor.service';
+import { GridService } from './grid.service';
 import { PanelService } from './panel.service';
+import { ParentGridCache } from './parent-grid-cache';
 
 /** Saves boards and leads back to them. */
 @Injectable({ providedIn: 'root' })
@@ -16,6 +20,9 @@ export class GridSaveService {
   private readonly gridService = inject(GridService);
   private readonly panelService = inject(PanelService);
   private readonly navigationService = inject(NavigationService);
+  private readonly uploadService = inject(UploadService);
+  private readonly parentGridCache = inject(ParentGridCache);
+  private readonly gridEditorService = inject(GridEditorService);
 
   /** Panels outside a smaller board stay stored. */
   updateGrid(
@@ -29,6 +36,47 @@ export class GridSaveService {
     const request: GridSettingsRequest = { rows, cols: columns, editingRows, editingColumns, gridAccessibilitySettings };
     return this.coreHttpService.putData(`grids/${id}`, request).pipe(
       tap(() => this.gridService.invalidateCache(id)),
+      mapToVoid(),
+    );
+  }
+
+  /**
+   * Saves how the board that is being edited looks and is read out, then leads back to it.
+   * @param isInherited it takes its design from the board above, and keeps none of its own
+   * @param grid as it was loaded: only what differs is sent
+   */
+  onSaveClick(
+    gridId: number,
+    isInherited: boolean,
+    grid: Grid,
+    rows: number,
+    columns: number,
+    editingRows: number,
+    editingColumns: number,
+    accessibilitySettings: GridAccessibilitySettings,
+  ): Observable<void> {
+    const isSame =
+      rows === grid.rows &&
+      columns === grid.columns &&
+      editingRows === grid.editingRows &&
+      editingColumns === grid.editingColumns &&
+      isSameReading(accessibilitySettings, grid.gridAccessibilitySettings);
+    const saveSettings = defer(() =>
+      isSame ? of(undefined) : this.updateGrid(gridId, rows, columns, editingRows, editingColumns, accessibilitySettings),
+    );
+    const hasOwnDesign = grid.gridDesign?.gridId === gridId;
+    const steps = isInherited
+      ? [hasOwnDesign ? this.gridService.deleteGridDesign(gridId) : of(undefined), saveSettings]
+      : [this.uploadBackgroundImages(), saveSettings, this.saveDesign()];
+    return concat(...steps).pipe(
+      toArray(),
+      switchMap(() => {
+        this.gridEditorService.markAsClean();
+        // Before the board is shown again: templates may have changed other boards, too.
+        this.parentGridCache.invalidate();
+        this.gridService.invalidateCache();
+        return this.navigateBackToGrid(gridId);
+      }),
       mapToVoid(),
     );
   }
@@ -57,4 +105,30 @@ export class GridSaveService {
       ? this.navigationService.navigateToGrid(gridId, NavigationMode.NAVIGATION_SLEEP)
       : this.navigationService.navigateToHome();
   }
+
+  /** Those that were chosen and aren't stored yet, also where another kind of background is shown by now. */
+  private uploadBackgroundImages(): Observable<unknown> {
+    const { gridBackgroundEditor, gridVerticalBackgroundEditor } = this.gridEditorService;
+    const uploads = [gridBackgroundEditor, gridVerticalBackgroundEditor()].map((editor) =>
+      defer(() => this.uploadService.tryPostFile('PictureContent', editor?.imageBackground.backgroundImage)).pipe(
+        tap((fileId) => fileId && editor?.imageBackground.noteUpload(`${this.coreHttpService.PictureUrl}/${fileId}`)),
+      ),
+    );
+    return concat(...uploads);
+  }
+
+  private saveDesign(): Observable<unknown> {
+    return this.gridEditorService.gridDesign$.pipe(
+      take(1),
+      switchMap((design) => this.gridService.saveGridDesign(design)),
+    );
+  }
+}
+
+function isSameReading(a: GridAccessibilitySettings, b: GridAccessibilitySettings): boolean {
+  return (
+    a.readingDirection === b.readingDirection &&
+    a.readRowInformation === b.readRowInformation &&
+    a.readColumnInformation === b.readColumnInformation
+  );
 }

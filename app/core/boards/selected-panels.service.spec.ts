@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import type { Grid } from '../../model/board/grid';
+import { aPanel } from '../../testing/a-panel';
 import { fakeServices } from '../../testing/core-service';
 import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
 import { SelectedPanelsService } from './selected-panels.service';
@@ -29,16 +29,16 @@ describe('SelectedPanelsService', () => {
     http.verify();
   });
 
-  it('changes only the chosen settings of the selected panels, one panel after another', () => {
+  it('changes only the chosen settings of the selected panels, one panel after another, and names those that refuse', () => {
     const { http, selected } = setUp();
-    selected.selectedPanelIds = [7, 8, 9];
-    const grid = { panels: [{ id: 6 }, { id: 7 }, { id: 8 }, { id: 9 }] } as Grid;
+    selected.selectedPanelIds = [7, 8, 9, 10];
+    const panels = [6, 7, 8, 9, 10].map((id) => aPanel({ id }));
     const done = vi.fn();
     const values = { logActivity: true, showEachResultImmediately: true, enableZooming: true };
     selected
-      .updatePanelSettings(values, grid, { logUserActivity: true, showEachResultImmediately: false, enableZooming: true })
-      .subscribe({ complete: done });
-    for (const id of [7, 8]) {
+      .updatePanelSettings(values, panels, { logUserActivity: true, showEachResultImmediately: false, enableZooming: true })
+      .subscribe(done);
+    for (const id of [7, 8, 10]) {
       http.expectOne(`http://core/panels/${id}`).flush({ data: { settings: { randomPageOrder: true, showEachResultImmediately: false } } });
       expect(done).not.toHaveBeenCalled();
       const saving = http.expectOne(`http://core/panels/${id}/settings`);
@@ -46,8 +46,8 @@ describe('SelectedPanelsService', () => {
         ...{ randomPageOrder: true, showEachResultImmediately: false },
         ...{ logActivity: true, enableTaskPictureZoom: true },
       });
-      saving.flush(null);
+      saving.flush(null, id === 8 ? { status: 500, statusText: 'Error' } : undefined);
     }
-    expect(done).toHaveBeenCalledOnce();
+    expect(done).toHaveBeenCalledExactlyOnceWith([expect.objectContaining({ panel: panels[2] })]);
   });
 });

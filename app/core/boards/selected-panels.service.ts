@@ -1,6 +1,6 @@
 import { Injectable, Injector, inject, signal } from '@angular/core';
-import { type Observable, catchError, concat, defer, forkJoin, ignoreElements, map, of, switchMap } from 'rxjs';
-import type { Grid } from '../../model/board/grid';
+import { type Observable, catchError, concatMap, forkJoin, from, ignoreElements, map, of, switchMap, tap, toArray } from 'rxjs';
+import type { Panel } from '../../model/board/panel';
 import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
 import type { PanelSettingsRecord } from '../../model/mappers/records/panel.record';
 import { TargetType } from '../../model/users/policy-rule';
@@ -26,6 +26,12 @@ export interface BulkSettings {
 }
 
 export type BulkSettingsSwitches = Record<'logUserActivity' | 'showEachResultImmediately' | 'enableZooming', boolean>;
+
+/** A panel that could not be changed, and why. */
+export interface RefusedChange {
+  panel: Panel;
+  error: unknown;
+}
 
 /** The panels chosen on a board, and what is done to all of them at once. */
 @Injectable({ providedIn: 'root' })
@@ -74,7 +80,9 @@ export class SelectedPanelsService {
           .get(ProgressDialogService)
           .addTaskOfObservable(
             `${part} von Taste '${name}' aktualisieren`,
-            this.coreHttpService.putData(`panels/${panelId}/${kind}`, request),
+            this.coreHttpService
+              .putData(`panels/${panelId}/${kind}`, request)
+              .pipe(tap(() => this.injector.get(PanelService).invalidateCacheForPanel(panelId))),
           )
           .pipe(
             map(() => true),
@@ -84,22 +92,29 @@ export class SelectedPanelsService {
     return work.length ? forkJoin(work) : of([]);
   }
 
-  /** Changes the panels one after another; completes when all are done. */
-  updatePanelSettings(values: BulkSettings, grid: Grid, switches: BulkSettingsSwitches): Observable<never> {
+  /** Changes the selected panels one after another, whatever becomes of each; gives those that stay as they were. */
+  updatePanelSettings(values: BulkSettings, panels: readonly Panel[], switches: BulkSettingsSwitches): Observable<RefusedChange[]> {
     const changes: Partial<PanelSettingsRecord> = {
       ...(switches.logUserActivity && { logActivity: values.logActivity }),
       ...(switches.showEachResultImmediately && { showEachResultImmediately: values.showEachResultImmediately }),
       ...(switches.enableZooming && { enableTaskPictureZoom: values.enableZooming }),
     };
-    if (!Object.keys(changes).length) return concat();
-    const ids = grid.panels.map(({ id }) => id).filter((id) => this.ids().includes(id) && this.mayDo('UpdateSettings', id));
-    return concat(...ids.map((id) => this.changeSettings(id, changes))).pipe(ignoreElements());
+    if (!Object.keys(changes).length) return of([]);
+    return from(panels.filter(({ id }) => this.ids().includes(id) && this.mayDo('UpdateSettings', id))).pipe(
+      concatMap((panel) =>
+        this.changeSettings(panel.id, changes).pipe(
+          ignoreElements(),
+          catchError((error: unknown) => of({ panel, error })),
+        ),
+      ),
+      toArray(),
+    );
   }
 
   private changeSettings(panelId: number, changes: Partial<PanelSettingsRecord>): Observable<void> {
-    return defer(() => this.coreHttpService.getBasic<{ data: { settings: PanelSettingsRecord } }>(`panels/${panelId}`)).pipe(
-      switchMap(({ data }) => this.injector.get(PanelService).updateSettings(panelId, { ...data.settings, ...changes })),
-    );
+    return this.coreHttpService
+      .getBasic<{ data: { settings: PanelSettingsRecord } }>(`panels/${panelId}`)
+      .pipe(switchMap(({ data }) => this.injector.get(PanelService).updateSettings(panelId, { ...data.settings, ...changes })));
   }
 
   private selected(contents: BulkContents[]): BulkContents[] {

@@ -6,6 +6,7 @@ import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { CoreHttpService } from '../platform/http/core-http.service';
 import { LearningPathNavigationService } from '../resources/learning-paths/learning-path-navigation.service';
+import { SessionKeys } from '../session/identity/session-keys';
 import { addresses, appendQueryParams, pathQuery } from './addresses';
 import { CurrentPlace } from './current-place';
 import { type HistoryState, HistoryStateService } from './history-state.service';
@@ -339,8 +340,11 @@ export class NavigationService {
   }
 
   navigateToGridEditor(gridId: number, isNew = false, parentId?: number): Promise<boolean> {
+    if (isNew) sessionStorage.setItem(SessionKeys.NewGridId, String(gridId));
     if (isNew && parentId) this.gridPath = [...this.gridPath, parentId];
-    return this.router.navigateByUrl(appendQueryParams(this.getEditGridUrl(gridId), { isNew: isNew ? 1 : undefined }));
+    // The way back goes along: a new board that is given up again can't say what lay above it.
+    const path = this.gridPath.join(',') || undefined;
+    return this.router.navigateByUrl(appendQueryParams(this.getEditGridUrl(gridId), { isNew: isNew ? 1 : undefined, path }));
   }
 
   navigateToGridViewEntryEditor(gridId: number): Promise<boolean> {

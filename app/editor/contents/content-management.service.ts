@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { KonvaService } from '../../canvas/konva.service';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
@@ -10,13 +11,12 @@ import type {
 } from '../../model/mappers/records/media.record';
 import { removeContent } from '../pages/remove-content';
 import { EditorSelectionService } from './editor-selection.service';
-import { PageFitting } from './page-fitting';
 
 /** Takes contents off an open page, and off its canvas. */
 @Injectable({ providedIn: 'root' })
 export class ContentManagementService {
+  private readonly konvaService = inject(KonvaService);
   private readonly editorSelectionService = inject(EditorSelectionService);
-  private readonly pageFitting = inject(PageFitting);
 
   /** Boxes go with their picture. What stays takes the room on the canvas. */
   removeContent(page: ContentPage, content: EditorContent, canvas?: CanvasEditorState): void {
@@ -29,7 +29,7 @@ export class ContentManagementService {
     if (!canvas) return;
     const { transformer } = canvas;
     transformer?.nodes(transformer.nodes().filter((shape) => shape.getStage()));
-    this.pageFitting.fit(canvas, page);
+    this.konvaService.refit(canvas, page);
   }
 
   removeBoxedAudioByAudio(page: ContentPage, audio: AudioContentRecord, cellIndex: number): void {

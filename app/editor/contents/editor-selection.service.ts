@@ -7,7 +7,7 @@ import type { ContentType } from '../../model/contents/content-type';
 import type { ContentPage } from '../../model/editor/content-page';
 import { boxTypes } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
-import { copyContents, emptyCopyOf } from '../pages/copy-page';
+import { copyContents, duplicatePage } from '../pages/copy-page';
 import { shapeOf } from './content-shape';
 
 /** What can be chosen together with others, to be deleted or merged. */
@@ -59,9 +59,7 @@ export class EditorSelectionService {
 
   /** @param pageIndex its place, counted from 0 */
   async copyPage(page: ContentPage, pageIndex: number, showMessage = true): Promise<void> {
-    const copy = emptyCopyOf(page);
-    await copyContents(page, copy);
-    this.copiedContentPage = copy;
+    this.copiedContentPage = await duplicatePage(page);
     if (showMessage) this.toastService.info('Kopiert', `Seite ${pageIndex + 1} wurde erfolgreich kopiert`);
   }
 

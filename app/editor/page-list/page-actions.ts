@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { UploadService } from '../../core/media/files/upload.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { type ContentPage, createEditorPage, hasAnyContent } from '../../model/editor/content-page';
 import { EditorSelectionService } from '../contents/editor-selection.service';
@@ -10,7 +11,7 @@ import { EditorSession } from '../editor-session';
 import type { PageTemplateDialogData } from '../page-templates/page-template-dialog.component';
 import type { PageTemplateSelectionData } from '../page-templates/page-template-selection-dialog.component';
 import { type PageTemplateCreateRequest, PageTemplateService } from '../page-templates/page-template.service';
-import { emptyCopyOf } from '../pages/copy-page';
+import { duplicatePage } from '../pages/copy-page';
 import { EditorLoading } from '../screen/editor-loading';
 import { EditorSaving } from '../screen/editor-saving';
 import { followUpPeriod } from './page-period';
@@ -23,6 +24,7 @@ export class PageActions {
   private readonly saving = inject(EditorSaving);
   private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly pageTemplateService = inject(PageTemplateService);
+  private readonly uploadService = inject(UploadService);
   private readonly surveyService = inject(SurveyService);
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
@@ -123,15 +125,13 @@ export class PageActions {
   }
 
   private async addCopyOf(source: ContentPage): Promise<boolean> {
-    const copy = emptyCopyOf(source);
     try {
-      await this.editorSelectionService.duplicatePage(source, copy);
+      this.addBehindCurrent(await duplicatePage(source, this.uploadService));
+      return true;
     } catch (error) {
       showFailure(this.toastService, 'Die Seite konnte nicht kopiert werden.', error);
       return false;
     }
-    this.addBehindCurrent(copy);
-    return true;
   }
 
   /** A page behind one that is shown for a certain time only is shown after that. */

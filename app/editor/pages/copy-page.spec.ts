@@ -1,29 +1,23 @@
 import { of } from 'rxjs';
 import { contentSamples, sampleFiles, samplePage } from '../../../backend/world/content-samples';
-import type { ContentPage } from '../../model/editor/content-page';
 import type { UploadService } from '../../core/media/files/upload.service';
 import { copiesOf } from '../files/transfers';
-import { copyContents, emptyCopyOf } from './copy-page';
+import { duplicatePage } from './copy-page';
 import { readPage } from './read-page';
 import { writePage } from './write-page';
 
 const uploadService = { cloneH5pContent: (id: string) => of(`copy of ${id}`) } as UploadService;
-const duplicatePage = async (page: ContentPage) => {
-  const copy = emptyCopyOf(page);
-  await copyContents(page, copy, uploadService);
-  return copy;
-};
 const samples = Object.entries(contentSamples);
 
 it.each(samples.filter(([name]) => name !== 'survey' && name !== 'H5P task'))('copies %s whole', async (_, sample) => {
   const page = readPage(samplePage(sample));
-  const copy = await duplicatePage(page);
+  const copy = await duplicatePage(page, uploadService);
   expect(writePage(copy, 1)).toEqual({ ...writePage(page, 1), interval: undefined, displayTime: null });
   expect(copy.nextContentId).toBe(page.nextContentId);
 });
 
 it.each(samples)('gives the copy of %s files of its own', async (_, sample) => {
-  const copy = await duplicatePage(readPage(samplePage(sample)));
+  const copy = await duplicatePage(readPage(samplePage(sample)), uploadService);
   for (const { store } of copiesOf([copy])) store('http://core/files/pictures/new');
   const saved = JSON.stringify({ ...writePage(copy, 1) }).replace(/"thumbnailUrl":"[^"]*"/g, '');
   expect(Object.values(sampleFiles).filter((file) => saved.includes(file))).toEqual([]);
@@ -31,7 +25,7 @@ it.each(samples)('gives the copy of %s files of its own', async (_, sample) => {
 
 it('names copies of surveys, and has exercises copied at once', async () => {
   const copyOf = async (name: string) => {
-    const copy = await duplicatePage(readPage(samplePage(contentSamples[name])));
+    const copy = await duplicatePage(readPage(samplePage(contentSamples[name])), uploadService);
     return copy.layout.cells[0].contents[0].content;
   };
   expect(await copyOf('survey')).toMatchObject({ name: 'Wie geht es dir? Kopie' });
@@ -42,6 +36,6 @@ it('takes along what is still to be stored, in place of the stored file that it 
   const page = readPage(samplePage(contentSamples['sounds']));
   const [cell] = page.layout.cells;
   cell.setFile(cell.contents[0], new File(['neu'], 'neu.mp3'));
-  const [copy] = (await duplicatePage(page)).layout.cells;
+  const [copy] = (await duplicatePage(page, uploadService)).layout.cells;
   expect([Object.keys(copy.newFiles), Object.keys(copy.cloneFiles)]).toEqual([['1'], ['2']]);
 });

@@ -1,5 +1,6 @@
 import type { UploadService } from '../../core/media/files/upload.service';
 import { type ContentPage, EditorCell, createEditorPage } from '../../model/editor/content-page';
+import type { BoxType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { MediaFiles, TaskContentFiles } from '../../model/editor/pending-files';
 import { fileReference, isLocalAddress } from '../../model/mappers/file-reference';
@@ -12,15 +13,22 @@ import { addContent } from './add-content';
 /** Names of copied files. */
 const fileNames = { pictures: 'picture.png', audios: 'audio.mp4', videos: 'video.mp4', pdfs: 'document.pdf', htmls: 'embed.html' };
 
-/** A new page for the contents of another one, shown always and as long as the panel says. */
+/**
+ * A page with the same contents, shown always and as long as the panel says. The two share no stored file: when the copy is
+ * saved its contents get files of their own.
+ * @param uploadService copies at once what can't wait; without it the copy is only put aside, to be copied later
+ */
+export async function duplicatePage(source: ContentPage, uploadService?: UploadService): Promise<ContentPage> {
+  const page = emptyCopyOf(source);
+  await copyContents(source, page, uploadService);
+  return page;
+}
+
+/** For `copyContents`, which does the rest of what `duplicatePage` does. */
 export function emptyCopyOf({ layout, nextContentId }: ContentPage): ContentPage {
   return { ...createEditorPage(), layout: { ...layout, cells: [] }, nextContentId };
 }
 
-/**
- * Fills an empty copy of a page. The two share no stored file: when the copy is saved its contents get files of their own.
- * @param uploadService copies at once what can't wait; without it the copy is only put aside, to be copied later
- */
 export async function copyContents(source: ContentPage, target: ContentPage, uploadService?: UploadService): Promise<void> {
   const { layout, boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor } = source;
   Object.assign(target, { boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor: overridePanelcolor?.copy() });
@@ -83,4 +91,16 @@ function storedFilesOf(part: TaskParts['own']): MediaFiles<string> {
 /** Nothing for a file that is still to be stored. */
 function storedIdIn({ reference }: FileSlot): string | undefined {
   return reference && !isLocalAddress(reference) ? fileReference(reference) : undefined;
+}
+
+/** Puts a copy of a box over the original. Each will have files of its own. */
+export function copyBox<Type extends BoxType>(page: ContentPage, box: EditorContent<Type>): EditorContent<Type> {
+  const { cellIndex, type, content, parentContent, id } = box as EditorContent<BoxType>;
+  const cell = page.layout.cells[cellIndex];
+  const copy = addContent(page, cellIndex, type, structuredClone(content), { parentContent }) as EditorContent;
+  noteStoredFiles(cell, copy);
+  for (const [key, { file, referenceId }] of Object.entries(cell.newFiles)) {
+    if ((referenceId ?? key) === id) cell.setFile(copy, file, !!referenceId);
+  }
+  return copy as EditorContent<Type>;
 }

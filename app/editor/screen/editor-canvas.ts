@@ -7,11 +7,13 @@ import { TransformerService } from '../../canvas/transformer.service';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
 import { EditorSession } from '../editor-session';
+import { EditorService } from '../editor.service';
 
 /** Draws the current page of the open editor. */
 @Injectable()
 export class EditorCanvas {
   private readonly session = inject(EditorSession);
+  private readonly editorService = inject(EditorService);
   private readonly konvaService = inject(KonvaService);
   private readonly konvaScalingService = inject(KonvaScalingService);
   private readonly konvaScalingConfigService = inject(KonvaScalingConfigService);
@@ -45,6 +47,12 @@ export class EditorCanvas {
     }
     konvaService.currentContent = undefined;
     return canvas;
+  }
+
+  /** The names of the page's files come a little later than the page. */
+  async loadFileInfos(page: ContentPage): Promise<void> {
+    await this.editorService.getFileInfos(page);
+    this.session.contentUpdate$.next();
   }
 
   onSwitchCellIndex(index: number, deselect = false): void {

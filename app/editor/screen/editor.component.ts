@@ -12,8 +12,10 @@ import { NavbarComponent } from '../../shell/navbar/navbar.component';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
+import { EditorTableComponent } from '../properties/editor-table.component';
 import { TranscodingProgressionService } from '../transcoding-progression.service';
 import { EditorCanvas } from './editor-canvas';
+import { EditorKeys } from './editor-keys';
 import { EditorLoading } from './editor-loading';
 import { EditorOrigin } from './editor-origin';
 import { EditorRights } from './editor-rights';
@@ -24,13 +26,15 @@ import { TileColors } from './tile-colors';
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
 @Component({
   selector: 'frontend-editor',
-  imports: [Button, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
+  imports: [Button, EditorTableComponent, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.portrait]': 'isPortrait()' },
   providers: [
     EditorSession,
     EditorCanvas,
+    EditorKeys,
     EditorLoading,
     EditorOrigin,
     EditorRights,
@@ -54,7 +58,13 @@ export class EditorComponent {
   readonly pageMode = input(false);
   readonly isLearningUnit = input(false);
 
-  protected readonly isPortrait = inject(ScreenShape).isPortrait;
+  private readonly screenShape = inject(ScreenShape);
+  protected readonly isPortrait = this.screenShape.isPortrait;
+  /** Where there is no room for the property table, it comes when it is wanted. */
+  protected readonly hasTable = computed(() =>
+    this.pageMode() ? !this.screenShape.isTablet() && !this.isPortrait() : this.screenShape.isTablet() || !this.isPortrait(),
+  );
+  protected readonly sidebarVisible = signal(false);
   protected readonly exits = EditorExitTarget;
   protected readonly metaInfo = computed(() => {
     const panel = this.session.panel();
@@ -63,6 +73,7 @@ export class EditorComponent {
   private readonly isLeaving = signal(false);
 
   constructor() {
+    inject(EditorKeys);
     effect(() => {
       const panelId = this.panelId();
       untracked(() => void this.open(panelId));

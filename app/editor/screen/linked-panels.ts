@@ -6,7 +6,7 @@ import { ProgressDialogService } from '../../core/dialogs/progress/progress-dial
 import { UploadService } from '../../core/media/files/upload.service';
 import type { ContentPage } from '../../model/editor/content-page';
 import { EditorService } from '../editor.service';
-import { copyContents, emptyCopyOf } from '../pages/copy-page';
+import { duplicatePage } from '../pages/copy-page';
 import type { SaveRequest } from '../saving/save-request';
 
 /** Other panels lead to the edited one, and may look like it. */
@@ -50,8 +50,6 @@ export class LinkedPanels {
 
   private async copy(page: ContentPage): Promise<ContentPage> {
     const { interval, displayTimeString } = page;
-    const copy = { ...emptyCopyOf(page), interval, displayTimeString };
-    await copyContents(page, copy, this.uploadService);
-    return copy;
+    return { ...(await duplicatePage(page, this.uploadService)), interval, displayTimeString };
   }
 }

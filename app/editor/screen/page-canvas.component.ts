@@ -40,6 +40,7 @@ export class PageCanvasComponent {
       if (!page) return;
       const canvas = untracked(() => editorCanvas.draw(stage, page));
       session.konvaData.set(canvas);
+      void editorCanvas.loadFileInfos(page);
       onCleanup(() => {
         canvas.stage.destroy();
         if (untracked(session.konvaData) === canvas) session.konvaData.set(undefined);

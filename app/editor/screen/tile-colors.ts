@@ -24,14 +24,18 @@ export class TileColors {
     }
   }
 
+  /** Absent: those of its place again. */
   change(backgroundColor: PanelColor | undefined): void {
+    if (isSame(backgroundColor, this.color())) return; // told by a picker that has just opened
     this.session.settings.update((settings) => settings && { ...settings, backgroundColor });
   }
 
   /** A tile in the colours of its place follows the board's design when that changes. */
   withoutInherited(settings: PanelSettings): PanelSettings {
-    const [own, inherited] = [settings.backgroundColor, this.inheritedColor()];
-    const isSame = !!own && !!inherited && (['normal', 'hover', 'down'] as const).every((state) => own[state] === inherited[state]);
-    return isSame ? { ...settings, backgroundColor: undefined } : settings;
+    return isSame(settings.backgroundColor, this.inheritedColor()) ? { ...settings, backgroundColor: undefined } : settings;
   }
+}
+
+function isSame(one: PanelColor | null | undefined, other: PanelColor | undefined): boolean {
+  return !!one && !!other && (['normal', 'hover', 'down'] as const).every((state) => one[state] === other[state]);
 }

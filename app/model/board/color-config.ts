@@ -1,3 +1,4 @@
+import { type Fields, copyWith } from '../copy-with';
 import type { PanelColor } from './panel-color';
 
 /** A template of panel colours. */
@@ -11,6 +12,10 @@ export class ColorConfig {
     readonly templateId: number,
     readonly columnColored: boolean,
   ) {}
+
+  with(changes: Partial<Fields<ColorConfig>>): ColorConfig {
+    return copyWith<ColorConfig>(this, changes);
+  }
 
   /** A template of its own, not stored yet. */
   copy(name = this.name): ColorConfig {

@@ -27,11 +27,11 @@ function fromGridBackgroundDto(record: Incomplete<GridBackgroundRecord>, picture
   const image = given(record.imageConfig, {}, 'picture of a grid background');
   return new GridBackground(
     given(record.type, 'solid', 'type of a grid background') as BackgroundType,
-    given(record.solidColor, '#ffffff', 'colour of a grid background'),
+    given(record.solidColor, '#ffffff', 'colour of a grid background').toLowerCase(),
     new GradientConfig(
       gradient.direction ?? 'to bottom',
       readEach(gradient.gradientColors ?? [], 'colours of a gradient', ({ color, percentage }) => ({
-        color: given(color, '#ffffff', 'colour in a gradient'),
+        color: given(color, '#ffffff', 'colour in a gradient').toLowerCase(),
         percentage: given(percentage, 0, 'place of a colour in a gradient'),
       })),
     ),

@@ -1,6 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject } from 'rxjs';
+import { Subject, firstValueFrom, map, switchMap } from 'rxjs';
+import { lazyInstance } from '../../core/platform/lazy-instance';
 import type { TtsRequest } from '../../core/media/sound/tts.service';
+import type { WeatherSettings } from '../../model/widgets/weather-settings';
 import type { WidgetSettings } from '../../model/widgets/widget-settings';
 import { canSpeak } from '../date-time/date-time-options';
 import { DateTimeService } from '../date-time/date-time.service';
@@ -9,6 +11,7 @@ import { DateTimeService } from '../date-time/date-time.service';
 @Injectable({ providedIn: 'root' })
 export class WidgetAudioService {
   private readonly dateTimeService = inject(DateTimeService);
+  private readonly weatherService$ = lazyInstance(() => import('../weather/weather.service').then((m) => m.WeatherService));
 
   /** Lists of widgets that are to speak now. The page that is shown speaks for them: the widgets themselves needn't listen. */
   readonly widget$ = new Subject<readonly WidgetSettings[]>();
@@ -29,11 +32,23 @@ export class WidgetAudioService {
     return requests;
   }
 
-  private async textsOf({ dateTimeSettings }: WidgetSettings): Promise<string[]> {
+  private async textsOf({ weatherSettings, dateTimeSettings }: WidgetSettings): Promise<string[]> {
     const texts: string[] = [];
+    if (weatherSettings) texts.push(await this.forecastOf(weatherSettings));
     if (dateTimeSettings && canSpeak(dateTimeSettings.typeSettings.transcriptionTemplate)) {
       texts.push(this.dateTimeService.createTtsText(dateTimeSettings.common.timezone, dateTimeSettings.typeSettings));
     }
     return texts;
+  }
+
+  private forecastOf(settings: WeatherSettings): Promise<string> {
+    const text$ = this.weatherService$.pipe(
+      switchMap((service) =>
+        service
+          .getWeatherData(settings)
+          .pipe(map((data) => data.weatherDays.map((day) => service.getWeatherInfoText(data, day)).join('\n'))),
+      ),
+    );
+    return firstValueFrom(text$);
   }
 }

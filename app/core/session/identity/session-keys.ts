@@ -8,6 +8,10 @@ export const SessionKeys = {
   QrUserGuid: 'qr_user_guid',
   /** The board that the side navigation leads back to. */
   GridId: 'GridId',
+  /** The board that was created just now and never saved: cancelling its editor takes it away again. */
+  NewGridId: 'NewGridId',
+  /** The board for whose missing colour template everything was loaded anew. */
+  GridWithoutTemplate: 'GridWithoutTemplate',
   /** Where a participant is on a learning path, and how he got there. */
   LearningPathWay: 'learning_path_way',
 } as const;

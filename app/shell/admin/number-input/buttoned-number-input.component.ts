@@ -65,7 +65,7 @@ export class ButtonedNumberInputComponent {
   protected readonly id = `number-input-${count++}`;
   protected readonly shownLabel = computed(() => this.label()?.replaceAll('{value}', String(this.value())));
   /** Room for the largest number. */
-  protected readonly width = computed(() => `${Math.max(4, String(this.max() ?? '').length + 2) + (this.suffix()?.length ?? 0)}ch`);
+  protected readonly width = computed(() => `${Math.max(6, String(this.max() ?? '').length + 4) + (this.suffix()?.length ?? 0)}ch`);
 
   protected change(value: number | null | undefined): void {
     if (value == null) return;

@@ -1,0 +1,164 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, numberAttribute, resource, signal } from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import { Button } from 'primeng/button';
+import { TabsModule } from 'primeng/tabs';
+import { ToggleSwitch } from 'primeng/toggleswitch';
+import { EMPTY, type Observable, catchError, filter, of, switchMap, take, tap } from 'rxjs';
+import { GridEditorService } from '../core/boards/design/grid-editor.service';
+import { GridSaveService } from '../core/boards/grid-save.service';
+import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
+import { action } from '../core/dialogs/action';
+import { Dialogs } from '../core/dialogs/dialogs';
+import { showFailure } from '../core/dialogs/toast/request-failure';
+import { ToastService } from '../core/dialogs/toast/toast.service';
+import { mayDropChanges, protectChanges } from '../core/dialogs/unsaved-changes';
+import { EditorAccessService } from '../core/session/rights/editor-access.service';
+import { LoadedDirective } from '../shell/admin/loading/loaded.directive';
+import { AdminScreenComponent } from '../shell/admin/screen/admin-screen.component';
+import { NewBoard } from './new-board';
+import { GridEditorPreviewComponent } from './preview/grid-editor-preview.component';
+import { GridEditorAccessibilityTabComponent } from './tabs/grid-editor-accessibility-tab.component';
+import { GridEditorCommonTabComponent } from './tabs/grid-editor-common-tab.component';
+import { GridEditorGridBackgroundTabComponent } from './tabs/grid-editor-grid-background-tab.component';
+import { GridEditorPanelsBackgroundTabComponent } from './tabs/grid-editor-panels-background-tab.component';
+
+const tabs = { common: 0, background: 1, verticalBackground: 1.5, panels: 2, accessibility: 4 } as const;
+
+/** Where staff size and colour a board, beside a preview that follows at once. Nothing is sent before "Speichern". */
+@Component({
+  selector: 'frontend-grid-editor',
+  imports: [
+    AdminScreenComponent,
+    Button,
+    FormsModule,
+    GridEditorAccessibilityTabComponent,
+    GridEditorCommonTabComponent,
+    GridEditorGridBackgroundTabComponent,
+    GridEditorPanelsBackgroundTabComponent,
+    GridEditorPreviewComponent,
+    LoadedDirective,
+    TabsModule,
+    ToggleSwitch,
+  ],
+  templateUrl: './grid-editor.component.html',
+  styleUrl: './grid-editor.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class GridEditorComponent {
+  private readonly gridEditorService = inject(GridEditorService);
+  private readonly gridSaveService = inject(GridSaveService);
+  private readonly studentGridTemplateService = inject(StudentGridTemplateService);
+  private readonly editorAccessService = inject(EditorAccessService);
+  private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly newBoard = inject(NewBoard);
+
+  readonly gridId = input.required({ transform: numberAttribute });
+  /** "1" for a board that was made just before. */
+  readonly isNew = input<string>();
+
+  protected readonly board = rxResource({
+    params: () => this.gridId(),
+    stream: ({ params: gridId }) => this.gridEditorService.init(gridId),
+  });
+  private readonly access = resource({
+    params: () => this.gridId(),
+    loader: ({ params: gridId }) => this.editorAccessService.canAccessEditor(gridId),
+  });
+  protected readonly editorDisabled = computed(() => this.access.hasValue() && !this.access.value());
+
+  protected readonly tabs = tabs;
+  protected readonly selectedTab = signal<number>(tabs.common);
+  protected readonly metaInfo = toSignal(this.gridEditorService.meta$, { requireSync: true });
+  protected readonly lockCfg = this.gridEditorService.lockConfig;
+  protected readonly verticalGridBackgroundEnabled = computed(() => !!this.gridEditorService.gridVerticalBackgroundEditor());
+
+  protected readonly save = action(() => this.onSaveClick(), {
+    failure: { summary: 'Die Ebene wurde nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' },
+  });
+  protected readonly cancel = action(() => this.onCancelClick(), { failure: 'Die Ebene konnte nicht verlassen werden.' });
+
+  constructor() {
+    protectChanges(() => this.board.hasValue() && !this.editorDisabled() && this.gridEditorService.hasChanges());
+    // Only cancelling on this visit takes a new board away.
+    inject(DestroyRef).onDestroy(() => this.newBoard.keep());
+  }
+
+  protected onTabChanged(tab: string | number | undefined): void {
+    this.selectedTab.set(Number(tab));
+    if (tab === tabs.verticalBackground) this.gridEditorService.showVertical();
+    else this.gridEditorService.showDefault();
+  }
+
+  protected useVerticalBackground(isWanted: boolean): void {
+    if (isWanted) this.gridEditorService.enableVerticalBackground();
+    else this.gridEditorService.disableVerticalBackground();
+  }
+
+  /** Templates first, since the board's design refers to them; those that were deleted last, when it doesn't any more. */
+  private onSaveClick(): Observable<unknown> {
+    const { colorTemplates } = this.gridEditorService;
+    return this.gridEditorService.getConfirmation().pipe(
+      filter(Boolean),
+      tap(() => this.saveTemplateName()),
+      switchMap(() => colorTemplates.savePanelTemplateUpdates()),
+      switchMap(() => colorTemplates.savePanelTemplateCreations()),
+      switchMap(() => this.saveBoard()),
+      switchMap(() =>
+        colorTemplates.savePanelTemplateDeletions().pipe(
+          catchError((error: unknown) => {
+            showFailure(this.toastService, 'Die Ebene ist gespeichert, aber eine Farbvorlage konnte nicht gelöscht werden.', error);
+            return EMPTY;
+          }),
+        ),
+      ),
+    );
+  }
+
+  private saveBoard(): Observable<void> {
+    const { lockConfig, rows, columns, editingRows, editingColumns, accessibilitySettings } = this.gridEditorService;
+    return this.gridEditorService.grid$.pipe(
+      filter((grid) => grid !== undefined),
+      take(1),
+      switchMap((grid) =>
+        this.gridSaveService.onSaveClick(
+          this.gridId(),
+          lockConfig(),
+          grid,
+          rows(),
+          columns(),
+          editingRows(),
+          editingColumns(),
+          accessibilitySettings(),
+        ),
+      ),
+    );
+  }
+
+  private saveTemplateName(): void {
+    const template = this.gridEditorService.studentGridTemplate();
+    if (!template) return;
+    this.studentGridTemplateService.putStudentGridTemplateByGridId({ gridId: this.gridId(), name: template.name }).subscribe({
+      error: (error: unknown) => this.toastService.error('Fehler', 'Die Vorlage konnte nicht gespeichert werden', 5000, error),
+    });
+  }
+
+  private onCancelClick(): Observable<unknown> | Promise<unknown> {
+    const gridId = this.gridId();
+    if (!gridId) return EMPTY;
+    if (this.isNew() !== '1' || !this.newBoard.is(gridId)) return this.gridSaveService.navigateBackToGrid(gridId);
+    const mayLeave = this.gridEditorService.hasChanges() ? mayDropChanges(this.dialogs) : of(true);
+    const failure = this.gridEditorService.isStudentTemplate()
+      ? 'Die Vorlage konnte nicht gelöscht werden'
+      : 'Die Vorgängerebene konnte nicht gefunden werden';
+    return mayLeave.pipe(
+      filter(Boolean),
+      switchMap(() => this.newBoard.giveUp(gridId)),
+      catchError((error: unknown) => {
+        this.toastService.error('Fehler', failure, 5000, error);
+        return EMPTY;
+      }),
+    );
+  }
+}

@@ -1,0 +1,137 @@
+import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { EMPTY, type Observable, catchError, combineLatest, defer, finalize, forkJoin, map, of, switchMap, tap } from 'rxjs';
+import type { BulkContents, SpeechJob } from '../../core/boards/bulk-changes';
+import { PanelService } from '../../core/boards/panel.service';
+import { type RefusedChange, SelectedPanelsService } from '../../core/boards/selected-panels.service';
+import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
+import { ProgressTaskStatus } from '../../core/dialogs/progress/progress-task';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { TtsService } from '../../core/media/sound/tts.service';
+import { RequestMapperService } from '../../core/resources/mappers/request-mapper.service';
+import type { Grid } from '../../model/board/grid';
+import type { Panel } from '../../model/board/panel';
+import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
+import { showWaitCursor } from '../../shell/wait-cursor';
+import type { MultiEditSettings, MultiEditSwitches } from './multi-edit-settings';
+import { putSpeechIn } from './put-speech-in';
+
+/** The contents of one kind, of all panels. */
+interface WorkList {
+  kind: 'panelcontent' | 'pagecontent';
+  contents: BulkContents[];
+  jobs: SpeechJob[];
+}
+
+/** Writes the same changes into several panels. Whatever becomes of one, the others get theirs. */
+@Injectable({ providedIn: 'root' })
+export class MultiPanelChanges {
+  private readonly panelService = inject(PanelService);
+  private readonly selectedPanelsService = inject(SelectedPanelsService);
+  private readonly requestMapper = inject(RequestMapperService);
+  private readonly ttsService = inject(TtsService);
+  private readonly progressDialogService = inject(ProgressDialogService);
+  private readonly toastService = inject(ToastService);
+  private readonly document = inject(DOCUMENT);
+
+  /** The panels with all that their pages hold, also what viewers don't see. */
+  loadPages({ panels }: Grid, ids: readonly number[]): Observable<Panel[]> {
+    // A view may show a panel a second time.
+    const chosen = ids.flatMap((id) => panels.find((panel) => panel.id === id) ?? []);
+    if (!chosen.length) return of([]);
+    return combineLatest(this.panelService.getPageContentsForIds(chosen.map(({ id }) => id))).pipe(
+      map((answers) => chosen.map((panel, index) => panel.withPageContentDescriptors(answers[index].pageContents))),
+    );
+  }
+
+  /** Gives a value when all has been tried. Ends without one when settings were refused: then it can be called again. */
+  write(panels: readonly Panel[], settings: MultiEditSettings, activate: MultiEditSwitches): Observable<true> {
+    return defer(() => {
+      const endWaiting = showWaitCursor(this.document);
+      return this.selectedPanelsService.updatePanelSettings(settings.panelSettings, panels, activate.panelSettings).pipe(
+        switchMap((refused) => (refused.length ? this.tellRefused(refused) : this.writeContents(panels, settings, activate))),
+        finalize(endWaiting),
+      );
+    });
+  }
+
+  private tellRefused(refused: readonly RefusedChange[]): Observable<never> {
+    const names = refused.map(({ panel }) => `„${panel.name}“`).join(', ');
+    showFailure(
+      this.toastService,
+      { summary: 'Nicht alle Tasten geändert', detail: `Es fehlen: ${names}. Speichern Sie bitte noch einmal.` },
+      refused[0].error,
+    );
+    return EMPTY;
+  }
+
+  private writeContents(panels: readonly Panel[], { style, audio }: MultiEditSettings, activate: MultiEditSwitches): Observable<true> {
+    const isTextChanged = Object.values(activate.style).some(Boolean);
+    const isVoiceChanged = Object.values(activate.audio).some(Boolean);
+    const tiles = isTextChanged || isVoiceChanged ? this.toContents(panels, (panel) => panel.panelContentDescriptors) : [];
+    const pages = isVoiceChanged ? this.toContents(panels, (panel) => panel.pageContentDescriptors) : [];
+    this.selectedPanelsService.updateTextStyleForPanels(tiles, style, activate.style);
+    const lists = (
+      [
+        ['panelcontent', tiles],
+        ['pagecontent', pages],
+      ] as const
+    ).map(([kind, contents]) => ({
+      kind,
+      contents,
+      jobs: this.selectedPanelsService.updateAudioForPanels(contents, audio, activate.audio),
+    }));
+    const work = lists.map((list) => this.writeList(list));
+    this.showProgress();
+    return forkJoin(work).pipe(
+      map(() => true as const),
+      tap(() => {
+        // What has failed stays to be read.
+        if (this.progressDialogService.overallStatus === ProgressTaskStatus.Success) this.progressDialogService.close();
+      }),
+    );
+  }
+
+  /** The contents as they are sent. A panel of which something could not be read must not be saved. */
+  private toContents(panels: readonly Panel[], descriptorsOf: (panel: Panel) => PanelContentDescriptor[]): BulkContents[] {
+    return panels.flatMap((panel) => {
+      const { id, name } = panel;
+      try {
+        const requests = descriptorsOf(panel).map((descriptor) => this.requestMapper.fromContentDescriptor(descriptor));
+        return { id, name, requests, changes: false };
+      } catch (error) {
+        console.error(error);
+        this.progressDialogService
+          .addTask(`Inhalte von Taste '${name}' lesen`)
+          .complete(false, 'Ein Inhalt ist nicht lesbar. Die Taste bleibt, wie sie ist.');
+        return [];
+      }
+    });
+  }
+
+  /** First all speech of the list is made, then its panels are saved together. */
+  private writeList({ kind, contents, jobs }: WorkList): Observable<unknown> {
+    const speech = jobs.map(({ placeholder, request }) =>
+      this.progressDialogService
+        .addTaskOfObservable(`Versprachlichung für '${request.text}' erstellen`, this.ttsService.createTtsFileReference(request))
+        .pipe(
+          catchError(() => of(undefined)), // the progress dialog tells
+          map((file) => [placeholder, file] as const),
+        ),
+    );
+    return (speech.length ? forkJoin(speech) : of([])).pipe(
+      switchMap((files) => {
+        const fileOf = new Map(files);
+        const finished = contents.filter(({ changes, requests }) => changes && putSpeechIn(requests, fileOf));
+        const items = finished.map(({ id, name, requests }) => ({ panelId: id, name, request: requests }));
+        const saving = this.selectedPanelsService.updateContents(items, kind);
+        this.showProgress();
+        return saving;
+      }),
+    );
+  }
+
+  private showProgress(): void {
+    if (this.progressDialogService.tasks.length) this.progressDialogService.show('Änderungen werden durchgeführt');
+  }
+}

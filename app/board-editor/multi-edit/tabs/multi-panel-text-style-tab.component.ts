@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, computed, model } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { InputNumber } from 'primeng/inputnumber';
+import { Select } from 'primeng/select';
+import { SelectButton } from 'primeng/selectbutton';
+import { Slider } from 'primeng/slider';
+import { ToggleButton } from 'primeng/togglebutton';
+import { Tooltip } from 'primeng/tooltip';
+import type { BulkTextStyle, BulkTextSwitches } from '../../../core/boards/bulk-changes';
+import { FontFamilies } from '../../../model/options/font-families';
+import { AdvancedColorPickerComponent } from '../../../shell/admin/color-picker/advanced-color-picker.component';
+import { setIn } from './changing-record';
+import { OptionalSettingComponent } from './optional-setting.component';
+
+/** The look of the texts on tiles. */
+@Component({
+  selector: 'frontend-mpe-text-style-tab',
+  imports: [
+    AdvancedColorPickerComponent,
+    FormsModule,
+    InputNumber,
+    OptionalSettingComponent,
+    Select,
+    SelectButton,
+    Slider,
+    ToggleButton,
+    Tooltip,
+  ],
+  templateUrl: './multi-panel-text-style-tab.component.html',
+  styleUrl: './multi-panel-text-style-tab.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MultiPanelTextStyleTabComponent {
+  readonly style = model.required<BulkTextStyle>();
+  readonly activateStyle = model.required<BulkTextSwitches>();
+
+  protected readonly fontFamilies = FontFamilies;
+  protected readonly marks = [
+    { key: 'bold', letter: 'F', name: 'Fettgedruckt' },
+    { key: 'italic', letter: 'K', name: 'Kursiv' },
+    { key: 'underline', letter: 'U', name: 'Unterstrichen' },
+  ] as const;
+  protected readonly positions = [
+    { value: 'Top', label: 'Text über Inhalt', icon: 'custom-icon-align-vertical-top' },
+    { value: 'Center', label: 'Text mittig', icon: 'custom-icon-align-vertical-center' },
+    { value: 'Bottom', label: 'Text unter Inhalt', icon: 'custom-icon-align-vertical-bottom' },
+  ];
+  protected readonly sampleStyle = computed(() => {
+    const { bold, italic, underline, color, fontFamily, scale } = this.style();
+    return {
+      color,
+      fontFamily,
+      fontWeight: bold ? 'bold' : 'normal',
+      fontStyle: italic ? 'italic' : 'normal',
+      textDecoration: underline ? 'underline' : 'none',
+      fontSize: `${scale}em`,
+    };
+  });
+
+  protected set<Key extends keyof BulkTextStyle>(key: Key, value: BulkTextStyle[Key]): void {
+    setIn(this.style, key, value);
+  }
+
+  protected switch(key: keyof BulkTextSwitches, isOn: boolean): void {
+    setIn(this.activateStyle, key, isOn);
+  }
+}

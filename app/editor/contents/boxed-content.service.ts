@@ -1,0 +1,194 @@
+import { Injectable, inject } from '@angular/core';
+import type Konva from 'konva';
+import { BehaviorSubject, type Observable, defer, finalize, forkJoin, map, of, tap } from 'rxjs';
+import { frameLook, speakerLook } from '../../canvas/boxes/frame-look';
+import { KonvaEventService } from '../../canvas/konva-event.service';
+import { KonvaScalingService } from '../../canvas/konva-scaling.service';
+import { TtsService } from '../../core/media/sound/tts.service';
+import { BoxedContentStyleResolver } from '../../core/resources/boxed-contents/boxed-content-style-resolver';
+import { BoxedContentStyleService } from '../../core/resources/boxed-contents/boxed-content-style.service';
+import type { PanelSettings } from '../../model/board/panel-settings';
+import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
+import type { ContentPage } from '../../model/editor/content-page';
+import type { EditorContent } from '../../model/editor/editor-content';
+import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-content.record';
+import { type PageRecognitionData, type PdfText, createPercentilePosition } from '../pdf/page-recognition';
+import { KonvaDataService } from './konva-data.service';
+
+const STORAGE_KEY = 'defaultBoxedContentStyle';
+/** Units of the page between a text and the frame of its box. */
+const TEXT_MARGIN = 2;
+
+type Media = EditorContent<'BoxedAudioContent' | 'BoxedVideoContent' | 'BoxedPictureContent'>;
+type Framed = Media | EditorContent<'CheckboxContent' | 'InputboxContent'>;
+
+/** How the boxes on recognised pages are made. */
+export interface RecognisedBoxSettings {
+  enableTextBoxes: boolean;
+  enableInputBoxes: boolean;
+  enableCheckboxBoxes: boolean;
+  settings: { speed: number; selectedVoice: string };
+  /** Without it the panel's frame. */
+  boxedContentStyle?: BoxedContentStyleRecord | null;
+}
+
+/** A page whose picture shows a page of a PDF document. */
+export interface RecognisedPage {
+  page: ContentPage;
+  recognition: PageRecognitionData;
+}
+
+/** The frames of the boxes on pictures, and boxes for what was found on the pages of PDF documents. */
+@Injectable({ providedIn: 'root' })
+export class BoxedContentService {
+  private readonly styleResolver = inject(BoxedContentStyleResolver);
+  private readonly styleService = inject(BoxedContentStyleService);
+  private readonly konvaScalingService = inject(KonvaScalingService);
+  private readonly konvaEventService = inject(KonvaEventService);
+  private readonly konvaDataService = inject(KonvaDataService);
+  private readonly ttsService = inject(TtsService);
+  private readonly progress = new BehaviorSubject({ finished: 0, total: 0 });
+
+  /** Of the texts that are being spoken; a total of 0 when there are none. */
+  readonly textToSpeechProgress$ = this.progress.asObservable();
+
+  /** Draws the frame of a box anew. Without a frame of its own it has the panel's, or the system's. */
+  updateBoxDesign(content: EditorContent, isActive = false, panelSettings?: PanelSettings): void {
+    if (!isFramed(content) || !content.konvaNode) return;
+    const [frame, icon, loudspeaker] = (content.konvaNode as Konva.Group).getChildren() as [Konva.Rect, Konva.Image?, Konva.Image?];
+    const style = this.styleResolver.resolve(content.content.style, panelSettings?.boxedContentStyle);
+    const state = isActive ? style.active : style.normal;
+    frame.setAttrs(frameLook(state));
+    this.konvaScalingService.setBoxBorderRadius(frame, style.borderRadius);
+    this.konvaScalingService.rescaleBoxedContent(frame, content);
+    if (content.type !== 'BoxedAudioContent') return;
+    const { visible, audioIconPosition } = speakerLook(state);
+    loudspeaker?.visible(visible).setAttr('audioIconPosition', audioIconPosition);
+    if (!icon) return;
+    this.konvaEventService.setEditorIconPositionAndSize(icon, loudspeaker, frame, content);
+    this.konvaEventService.setAudioSpeakerPositionAndSize(loudspeaker, frame);
+    this.konvaEventService.updateBoxedContentOrderLabel(content);
+  }
+
+  /** Each box gets a style of its own, to be changed later without the others. */
+  setBoxedContentStyleForContentPage(style: BoxedContentStyleRecord, { layout }: ContentPage): void {
+    for (const content of layout.cells.flatMap(({ contents }) => contents)) if (isMedia(content)) this.setStyle(content, style);
+  }
+
+  setBoxedContentStyleForMultipleContentPages(style: BoxedContentStyleRecord, pages: readonly ContentPage[]): void {
+    for (const page of pages) this.setBoxedContentStyleForContentPage(style, page);
+  }
+
+  /** For this machine. */
+  setDefaultBoxedContentStyle(style: BoxedContentStyleRecord): void {
+    localStorage.setItem(STORAGE_KEY, JSON.stringify(style));
+  }
+
+  applyDefaultBoxedContentStyle(content: EditorContent): void {
+    const style = storedStyle();
+    if (style && isFramed(content)) this.setStyle(content, style);
+  }
+
+  cloneBoxedContentStyle(style: BoxedContentStyleRecord | null | undefined): BoxedContentStyleRecord | undefined {
+    return style ? this.styleService.clonePutBoxedContentStyleRequest(style) : undefined;
+  }
+
+  /**
+   * Puts boxes where something was found on PDF pages: texts are spoken, fields can be ticked or filled in. Answers when all
+   * texts have been spoken.
+   * @param canvasOf the canvas on which a page is shown, if it is
+   */
+  addBoxesToKonva(
+    pages: readonly RecognisedPage[],
+    boxes: RecognisedBoxSettings,
+    canvasOf: (page: ContentPage) => CanvasEditorState | undefined,
+    panelSettings?: PanelSettings,
+  ): Observable<void> {
+    return defer(() => {
+      const texts = boxes.enableTextBoxes ? pages.flatMap(textsInOrder) : [];
+      for (const page of pages) this.addFields(page, boxes, canvasOf(page.page), panelSettings);
+
+      const spoken = texts.filter(({ text }) => this.ttsService.isValidText(text));
+      const progress = { finished: texts.length - spoken.length, total: texts.length };
+      this.progress.next({ ...progress });
+      const speeches = spoken.map((found) =>
+        this.speak(found, boxes).pipe(
+          tap((speech) => {
+            const { page, location, order } = found;
+            const { file, transcriptionData } = speech;
+            const style = this.cloneBoxedContentStyle(boxes.boxedContentStyle);
+            const box = { transcriptionData, panelSettings, location, order, style };
+            if (file.size) this.konvaDataService.addFileAsBoxedContent(file, page, canvasOf(page), 0, 'BoxedAudioContent', box);
+            progress.finished++;
+            this.progress.next({ ...progress });
+          }),
+        ),
+      );
+      return speeches.length ? forkJoin(speeches).pipe(map(() => undefined)) : of(undefined);
+    }).pipe(finalize(() => this.progress.next({ finished: 0, total: 0 })));
+  }
+
+  private addFields(
+    { page, recognition }: RecognisedPage,
+    { enableInputBoxes, enableCheckboxBoxes, boxedContentStyle }: RecognisedBoxSettings,
+    canvas: CanvasEditorState | undefined,
+    panelSettings?: PanelSettings,
+  ): void {
+    const { inputBoxes, checkBoxBoxes, pageWidth, pageHeight } = recognition;
+    const boxAt = (place: (typeof inputBoxes)[number]) => ({
+      panelSettings,
+      location: createPercentilePosition(place, pageWidth, pageHeight),
+      style: this.cloneBoxedContentStyle(boxedContentStyle),
+    });
+    if (enableInputBoxes) {
+      for (const place of inputBoxes) this.konvaDataService.addInputboxContent(page, canvas, 0, boxAt(place), '');
+    }
+    if (enableCheckboxBoxes) {
+      for (const place of checkBoxBoxes) this.konvaDataService.addCheckboxContent(page, canvas, 0, boxAt(place));
+    }
+  }
+
+  private speak({ text }: PdfText, { settings }: RecognisedBoxSettings) {
+    const transcriptionData = { text, speed: settings.speed, voice: settings.selectedVoice };
+    return this.ttsService.createTTSAudio(transcriptionData).pipe(
+      map((speech) => ({
+        transcriptionData,
+        file: new File([speech], this.ttsService.getFileName(text), { type: 'audio/mpeg' }),
+      })),
+    );
+  }
+
+  private setStyle(box: Framed, style: BoxedContentStyleRecord): void {
+    box.content.style = this.cloneBoxedContentStyle(style);
+    this.updateBoxDesign(box);
+  }
+}
+
+function isMedia(content: EditorContent): content is Media {
+  return ['BoxedAudioContent', 'BoxedVideoContent', 'BoxedPictureContent'].includes(content.type);
+}
+
+function isFramed(content: EditorContent): content is Framed {
+  return isMedia(content) || content.type === 'CheckboxContent' || content.type === 'InputboxContent';
+}
+
+/** Each text with its place in the order of playing, which follows that on the page however soon it is spoken. */
+function textsInOrder({ page, recognition }: RecognisedPage) {
+  const { boxes, pageWidth, pageHeight } = recognition;
+  const count = page.layout.cells[0].mainPicture?.childrenContents.length ?? 0;
+  return boxes.map((box, index) => ({
+    ...box,
+    page,
+    order: count + index + 1,
+    location: createPercentilePosition(box, pageWidth, pageHeight, TEXT_MARGIN),
+  }));
+}
+
+/** Nothing, too, when what is stored can't be read. */
+function storedStyle(): BoxedContentStyleRecord | undefined {
+  try {
+    return (JSON.parse(localStorage.getItem(STORAGE_KEY) ?? 'null') as BoxedContentStyleRecord | null) ?? undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,133 @@
+import { Injectable, inject } from '@angular/core';
+import { EMPTY, type Observable } from 'rxjs';
+import { KonvaScalingService } from '../../canvas/konva-scaling.service';
+import { KonvaService } from '../../canvas/konva.service';
+import { TransformerService } from '../../canvas/transformer.service';
+import { PanelNameService } from '../../core/boards/panel-name.service';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { SurveyService } from '../../core/resources/surveys/survey.service';
+import type { BoxType } from '../../model/editor/content-requests';
+import type { EditorContent } from '../../model/editor/editor-content';
+import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-content.record';
+import { BoxedContentService } from '../contents/boxed-content.service';
+import { ContentManagementService } from '../contents/content-management.service';
+import { EditorSession } from '../editor-session';
+import { copyBox } from '../pages/copy-page';
+import { type DialogName, contentDialogs } from './content-dialogs';
+import { boxesInOrder, isOrderedBox } from './play-order';
+
+type Framed = EditorContent<BoxType>;
+
+/** What the rows of the property table do with their contents. All of it changes the open page; the editor stores it. */
+@Injectable()
+export class ContentActions {
+  private readonly session = inject(EditorSession);
+  private readonly konvaService = inject(KonvaService);
+  private readonly konvaScalingService = inject(KonvaScalingService);
+  private readonly transformerService = inject(TransformerService);
+  private readonly boxedContentService = inject(BoxedContentService);
+  private readonly contentManagementService = inject(ContentManagementService);
+  private readonly panelNameService = inject(PanelNameService);
+  private readonly surveyService = inject(SurveyService);
+  private readonly dialogs = inject(Dialogs);
+
+  removeContent(content: EditorContent): void {
+    const { session } = this;
+    const [page, canvas] = [session.currentContentPage(), session.konvaData()];
+    if (!page) return;
+    this.surveyService.removeLink(page.layout.cells[0]?.mainSurvey?.content);
+    if (canvas?.transformer) this.transformerService.deselectAll(canvas.transformer);
+    this.contentManagementService.removeContent(page, content, canvas);
+    this.konvaService.currentContent = undefined;
+    // Pages without one say nothing of it, since a box may have named the panel.
+    if (content.type === 'WebContent' || content.type === 'BoxedWebVideoContent') this.panelNameService.setWebContentName(undefined);
+    session.contentUpdate$.next();
+  }
+
+  /** The copy lies over the original. */
+  copyBoxedContent(content: Framed): void {
+    this.duplicate(content);
+  }
+
+  /** The copy lies below the original. */
+  copyCheckbox(content: EditorContent<'CheckboxContent'>): void {
+    this.duplicate(content, true);
+  }
+
+  copyInputBox(content: EditorContent<'InputboxContent'>): void {
+    this.duplicate(content, true);
+  }
+
+  onTextContentChange(content: EditorContent<'TextContent'>): void {
+    const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
+    if (page && canvas) this.konvaService.updateTextContent(canvas, page, content);
+    this.session.contentUpdate$.next();
+  }
+
+  onCheckboxContentChange(content: EditorContent<'CheckboxContent'>): void {
+    const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
+    if (page && canvas) this.konvaService.updateCheckboxContent(canvas, page, content);
+    this.session.contentUpdate$.next();
+  }
+
+  /** The boxes on the picture follow it. */
+  onPictureContentChange(content: EditorContent<'PictureContent'>): void {
+    this.konvaScalingService.rescalePanelPicture(this.session.konvaData(), content);
+    this.session.contentUpdate$.next();
+  }
+
+  setAutomaticTransitionAudio(isAutomaticTransitionAudio: boolean): void {
+    this.session.settings.update((settings) => settings && { ...settings, isAutomaticTransitionAudio });
+  }
+
+  /** A frame of null is the panel's. */
+  onOpenBoxedStyleDialog(content: EditorContent): void {
+    const box = content as Framed;
+    this.open<{ style: BoxedContentStyleRecord | null }>('frame', 'Rahmeneinstellungen', { style: box.content.style }).subscribe(
+      ({ style }) => {
+        box.content.style = style;
+        this.boxedContentService.updateBoxDesign(box, false, this.session.settings());
+        this.session.contentUpdate$.next();
+      },
+    );
+  }
+
+  onOpenBoxedPlayDialog(content: EditorContent): void {
+    if (!isOrderedBox(content)) return;
+    const { playWithPreviousSimultaneously, playAfterDelay } = content.content;
+    const data = { playWithPreviousSimultaneously, playAfterDelay };
+    this.open<typeof data>('playOrder', 'Abspielreihenfolge', data).subscribe((changes) => this.change(content, changes));
+  }
+
+  /** In the dialog of its kind, which gives the new record. */
+  edit(content: EditorContent, dialog: DialogName): void {
+    const data = { content: content.content, page: this.session.currentContentPage(), cellIndex: content.cellIndex };
+    this.open<object>(dialog, 'Bearbeiten', data).subscribe((record) => this.change(content, record));
+  }
+
+  /** What a dialog changes is seen at once, also on the canvas. */
+  private change(content: EditorContent, changes: object): void {
+    Object.assign(content.content, changes);
+    this.session.contentUpdate$.next();
+  }
+
+  private open<Result>(name: DialogName, header: string, data: unknown): Observable<Result> {
+    const load = contentDialogs[name];
+    return load ? this.dialogs.open<Result>(load, { header, data }) : EMPTY;
+  }
+
+  private duplicate(content: Framed, isBelow = false): void {
+    const { session } = this;
+    const [page, canvas] = [session.currentContentPage(), session.konvaData()];
+    if (!page) return;
+    const copy = copyBox(page, content);
+    const { location } = copy.content;
+    if (isBelow) location.y += location.height;
+    if (isOrderedBox(copy)) copy.content.order = boxesInOrder(page).length - 1;
+    if (canvas?.transformer) {
+      this.konvaService.addContentToKonva(canvas, copy, page, session.settings());
+      this.transformerService.selectContents(canvas.transformer, [copy]);
+    }
+    session.contentUpdate$.next();
+  }
+}

@@ -1,0 +1,100 @@
+import { Injectable, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Subject, firstValueFrom, map, startWith } from 'rxjs';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { AcceptAttributeFactory, type AcceptKind } from '../../core/media/files/accept-attribute-factory';
+import { FileSelectionService } from '../../core/media/files/file-selection.service';
+import { MediaPoolInsertService, type PickedFile, type PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
+import { UserSettingsService } from '../../core/resources/people/user-settings.service';
+import type { ContentType } from '../../model/contents/content-type';
+import type { EditorContent } from '../../model/editor/editor-content';
+import type { MediaKind } from '../../model/media-pool/media-kind';
+import { EditorSession } from '../editor-session';
+import { FileChangeService } from './file-change.service';
+
+type WithPicture = EditorContent<'PictureContent' | 'BoxedPictureContent'>;
+
+/** What can be chosen for a content: on this machine, and in the media pool. */
+const fileKinds: { [Kind in ContentType]?: { accept: AcceptKind; pool: MediaKind } } = {
+  PictureContent: { accept: 'Image', pool: 'picture' },
+  BoxedPictureContent: { accept: 'Image', pool: 'picture' },
+  AudioContent: { accept: 'Audio', pool: 'audio' },
+  BoxedAudioContent: { accept: 'Audio', pool: 'audio' },
+  VideoContent: { accept: 'Video', pool: 'video' },
+  BoxedVideoContent: { accept: 'BoxedVideo', pool: 'video' },
+  PdfContent: { accept: 'Pdf', pool: 'pdf' },
+};
+
+/** Gives the contents of the open page other files. */
+@Injectable()
+export class ContentFiles {
+  private readonly session = inject(EditorSession);
+  private readonly fileChangeService = inject(FileChangeService);
+  private readonly fileSelectionService = inject(FileSelectionService);
+  private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
+  private readonly mediaPoolInsertService = inject(MediaPoolInsertService);
+  private readonly userSettingsService = inject(UserSettingsService);
+  private readonly toastService = inject(ToastService);
+
+  /** Contents that somebody wants to take a photo for. */
+  readonly photoRequests$ = new Subject<WithPicture>();
+  /** Staff choose files from the media pool. */
+  readonly useMediapool = toSignal(
+    this.userSettingsService.settingsUpdated$.pipe(
+      startWith(undefined),
+      map(() => this.userSettingsService.get('UseMediaPoolForFileSelection') ?? false),
+    ),
+    { requireSync: true },
+  );
+
+  /** @param part of a picture box: its picture or its sound */
+  async chooseFile(content: EditorContent, part: 'Image' | 'Audio' = 'Image'): Promise<void> {
+    const isSound = part === 'Audio' && content.type === 'BoxedPictureContent';
+    const kind = fileKinds[isSound ? 'AudioContent' : content.type];
+    if (!kind) throw new Error('ContentType not supported');
+    if (!this.useMediapool()) {
+      const accept = this.acceptAttributeFactory.generateAcceptAttribute(kind.accept);
+      const [file] = await this.fileSelectionService.selectFiles(accept, false);
+      if (file) await this.onFileChanged(file, content);
+      return;
+    }
+    const nothing: PickedFile = {};
+    const { mediaPoolFile, localFile } = await firstValueFrom(this.mediaPoolInsertService.getFile(kind.pool), { defaultValue: nothing });
+    if (localFile) await this.onFileChanged(localFile.file, content);
+    else if (mediaPoolFile) await this.onFileChangedMediapool(mediaPoolFile, content, isSound ? 'Audio' : 'Image');
+  }
+
+  async onFileChanged(file: File, content: EditorContent): Promise<void> {
+    const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
+    if (!page) return;
+    const isTaken = await this.fileChangeService.changeFile(file, content, page, content.cellIndex, canvas);
+    this.finish(isTaken);
+  }
+
+  takePhoto(content: WithPicture): void {
+    this.photoRequests$.next(content);
+  }
+
+  /** The picture box keeps its picture. */
+  removeSound(box: EditorContent<'BoxedPictureContent'>): void {
+    const cell = this.session.currentContentPage()?.layout.cells[box.cellIndex];
+    if (!cell) return;
+    box.content.audioContent = null;
+    for (const files of [cell.newFiles, cell.cloneFiles]) {
+      for (const [key, { referenceId }] of Object.entries(files)) if (referenceId === box.id) delete files[key];
+    }
+    this.session.contentUpdate$.next();
+  }
+
+  private async onFileChangedMediapool({ fileId, filename }: PickedPoolFile, content: EditorContent, part: string): Promise<void> {
+    const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
+    const cell = page?.layout.cells[content.cellIndex];
+    if (!page || !cell) return;
+    this.finish(await this.fileChangeService.changeFileFromMediaPool(fileId, filename, content, cell, canvas, page, part));
+  }
+
+  private finish(isTaken: boolean): void {
+    if (isTaken) this.session.contentUpdate$.next();
+    else this.toastService.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstützt.', 5000);
+  }
+}

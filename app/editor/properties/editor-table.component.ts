@@ -1,0 +1,165 @@
+import { CdkDrag, type CdkDragDrop, CdkDragHandle, CdkDropList, moveItemInArray } from '@angular/cdk/drag-drop';
+import { NgComponentOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Button } from 'primeng/button';
+import { debounceTime, merge } from 'rxjs';
+import { WebService } from '../../audio/web.service';
+import { KonvaEventService } from '../../canvas/konva-event.service';
+import { KonvaService } from '../../canvas/konva.service';
+import { TransformerService } from '../../canvas/transformer.service';
+import { areaColorWithoutWhite } from '../../model/boxed-contents/area-palette';
+import type { TranscodingStatus } from '../../model/board/transcoding-status';
+import type { EditorContent } from '../../model/editor/editor-content';
+import { IconComponent } from '../../shell/icon/icon.component';
+import { type AppliedPhoto, PhotoCaptureDialogComponent } from '../../shell/photo/photo-capture-dialog.component';
+import { kindOf } from '../content-kinds/content-kinds';
+import { shapeOf } from '../contents/content-shape';
+import { EditorSelectionService } from '../contents/editor-selection.service';
+import { EditorSession } from '../editor-session';
+import { EditorCanvas } from '../screen/editor-canvas';
+import { ContentActions } from './content-actions';
+import { ContentFiles } from './content-files';
+import { boxesInOrder, isOrderedBox, numberBoxes } from './play-order';
+import { rowOf } from './property-rows';
+
+/** Milliseconds in which changes that follow each other count as one. */
+const QUIET_TIME = 100;
+
+/** All that stands on the page. An open row has the properties of its content, which is selected on the canvas meanwhile. */
+@Component({
+  selector: 'frontend-editor-table',
+  imports: [Button, CdkDrag, CdkDragHandle, CdkDropList, IconComponent, NgComponentOutlet, PhotoCaptureDialogComponent],
+  templateUrl: './editor-table.component.html',
+  styleUrl: './editor-table.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [ContentActions, ContentFiles],
+})
+export class EditorTableComponent {
+  private readonly session = inject(EditorSession);
+  private readonly editorCanvas = inject(EditorCanvas);
+  private readonly konvaService = inject(KonvaService);
+  private readonly konvaEventService = inject(KonvaEventService);
+  private readonly transformerService = inject(TransformerService);
+  private readonly editorSelectionService = inject(EditorSelectionService);
+  private readonly webService = inject(WebService);
+  protected readonly actions = inject(ContentActions);
+  protected readonly files = inject(ContentFiles);
+  private readonly photoDialog = viewChild.required(PhotoCaptureDialogComponent);
+
+  /** The tile shows its pages in place of what is edited here. */
+  protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
+  /** Boxes come last, in the order in which they are played. */
+  protected readonly rows = computed(() => {
+    const page = this.session.currentContentPage();
+    if (!page) return [];
+    const others = page.layout.cells.flatMap(({ contents }) => contents.filter((content) => !isOrderedBox(content)));
+    return [...others, ...boxesInOrder(page)].map((content) => this.describe(content));
+  });
+  /** By the ids of their contents. */
+  protected readonly expandedRowKeys = signal<ReadonlySet<string>>(new Set());
+
+  constructor() {
+    const { session } = this;
+    session.contentUpdate$.pipe(takeUntilDestroyed()).subscribe(() => this.updateTableContents());
+    merge(this.editorCanvas.selectionChange$, session.contentUpdate$.pipe(debounceTime(QUIET_TIME)))
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.updateExpandableRowStates());
+    this.files.photoRequests$.pipe(takeUntilDestroyed()).subscribe((content) => void this.photoDialog().open(content));
+  }
+
+  protected applyPhoto({ file, content }: AppliedPhoto): void {
+    void this.files.onFileChanged(file, content as EditorContent);
+  }
+
+  protected toggleRow(content: EditorContent): void {
+    if (this.expandedRowKeys().has(content.id)) this.onContentCollapse();
+    else this.onContentExpand(content);
+  }
+
+  protected toggleContentVisibility(content: EditorContent): void {
+    this.konvaService.toggleContentVisibility(content);
+    this.session.contentUpdate$.next();
+  }
+
+  /** Only the order of playing is kept; other rows go back to their places. */
+  protected onRowReorder({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
+    const contents = this.rows().map(({ content }) => content);
+    moveItemInArray(contents, previousIndex, currentIndex);
+    numberBoxes(contents.filter(isOrderedBox));
+    this.session.contentUpdate$.next();
+  }
+
+  private onContentExpand(content: EditorContent): void {
+    const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
+    this.expandedRowKeys.set(new Set([content.id]));
+    this.konvaService.currentContent = content;
+    this.session.switchCell(content.cellIndex);
+    if (!page || !canvas?.transformer) return;
+    this.transformerService.selectContents(canvas.transformer, [content]);
+    this.editorSelectionService.selectElement(canvas, page, true, content.cellIndex);
+  }
+
+  private onContentCollapse(): void {
+    this.expandedRowKeys.set(new Set());
+    this.konvaService.currentContent = undefined;
+    this.editorCanvas.deselect();
+  }
+
+  /** After boxes have come or gone. */
+  private updateTableContents(): void {
+    const page = this.session.currentContentPage();
+    if (!page) return;
+    const boxes = boxesInOrder(page);
+    const moved = boxes.filter(({ content }, index) => content.order !== index);
+    numberBoxes(boxes);
+    for (const box of moved) this.konvaEventService.updateBoxedContentOrderLabel(box);
+  }
+
+  /** The rows follow the canvas. What isn't drawn there, such as a sound, can stay open while nothing is selected. */
+  private updateExpandableRowStates(): void {
+    const { session } = this;
+    const selected = session.konvaData()?.transformer?.nodes() ?? [];
+    const contents = session.currentContentPage()?.layout.cells.flatMap((cell) => cell.contents) ?? [];
+    const chosen = contents.filter((content) => content.konvaNode && selected.includes(shapeOf(content)!));
+    const open = contents.filter(({ id }) => this.expandedRowKeys().has(id));
+    if (!chosen.length && open.length && open.every(({ konvaNode }) => !konvaNode)) return;
+    this.expandedRowKeys.set(new Set(chosen.map(({ id }) => id)));
+    this.konvaService.currentContent = chosen[0];
+  }
+
+  private describe(content: EditorContent) {
+    const { id, cellIndex } = content;
+    const { name, icon } = kindOf(content);
+    const isWeb = content.type === 'WebContent';
+    return {
+      id,
+      content,
+      row: rowOf(content),
+      name: name ?? (isWeb ? this.webService.getName(content.content) : ''),
+      icon: icon ?? (isWeb ? this.webService.getIcon(content.content) : ''),
+      area: cellIndex + 1,
+      areaColor: areaColorWithoutWhite(cellIndex),
+      place: isOrderedBox(content) ? content.content.order + 1 : undefined,
+      // The shape of a picture comes with the picture.
+      isVisible: !content.konvaNode || this.konvaService.isContentVisible(content),
+      hasShape: content.type !== 'AudioContent' && content.type !== 'PdfContent',
+      boxColor: this.getColorForContent(content),
+      conversion: this.getTranscodingStatus(content),
+    };
+  }
+
+  private getTranscodingStatus({ id, cellIndex }: EditorContent): TranscodingStatus | undefined {
+    return this.session.currentContentPage()?.layout.cells[cellIndex]?.transcodingProgresses[id];
+  }
+
+  /** Boxes can be told by the colour that their frames are filled with. */
+  private getColorForContent(content: EditorContent): string | undefined {
+    const fill = content.parentContent && isFilledBox(content.type) ? shapeOf(content)?.fill() : undefined;
+    return typeof fill === 'string' ? fill : undefined;
+  }
+}
+
+function isFilledBox(type: EditorContent['type']): boolean {
+  return type !== 'CheckboxContent' && type !== 'InputboxContent';
+}

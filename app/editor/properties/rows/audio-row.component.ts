@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import type { EditorContent } from '../../../model/editor/editor-content';
+import { EditorAudioConfigComponent } from '../../audio-config/editor-audio-config.component';
+import { EditorSession } from '../../editor-session';
+import { ContentActions } from '../content-actions';
+import { ContentFiles } from '../content-files';
+import { getFileName } from '../file-names';
+
+/** The sound of the page. That of a tile can speak the tile's name by itself. */
+@Component({
+  selector: 'frontend-audio-row',
+  imports: [EditorAudioConfigComponent],
+  template: `
+    <frontend-editor-audio-config
+      [forwardDeletion]="true"
+      [cellIndex]="content().cellIndex"
+      [content]="content().content"
+      [contentUpdate$]="session.contentUpdate$"
+      [currentContentPage]="session.currentContentPage()"
+      [fileName]="fileName()"
+      [forwardSelection]="files.useMediapool()"
+      [isAutomaticTransitionAudio]="!!session.settings()?.isAutomaticTransitionAudio"
+      [pageMode]="session.pageMode()"
+      (autoDisabled)="actions.setAutomaticTransitionAudio(false)"
+      (autoEnabled)="actions.setAutomaticTransitionAudio(true)"
+      (changedEvent)="session.contentUpdate$.next()"
+      (fileChangedEvent)="files.onFileChanged($event, content())"
+      (forwardedDeletion)="actions.removeContent(content())"
+      (forwardedSelection)="files.chooseFile(content())"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AudioRowComponent {
+  protected readonly session = inject(EditorSession);
+  protected readonly actions = inject(ContentActions);
+  protected readonly files = inject(ContentFiles);
+
+  readonly content = input.required<EditorContent<'AudioContent'>>();
+  protected readonly fileName = this.session.asItIsNow(() => getFileName(this.session.currentContentPage()!, this.content()));
+}

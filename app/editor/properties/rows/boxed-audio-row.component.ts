@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import type { EditorContent } from '../../../model/editor/editor-content';
+import { EditorAudioConfigComponent } from '../../audio-config/editor-audio-config.component';
+import { createAudio } from '../../content-kinds/audio/audio-kind';
+import { EditorSession } from '../../editor-session';
+import { ContentActions } from '../content-actions';
+import { ContentFiles } from '../content-files';
+import { contentDialogs } from '../content-dialogs';
+import { getFileName } from '../file-names';
+
+@Component({
+  selector: 'frontend-boxed-audio-row',
+  imports: [EditorAudioConfigComponent],
+  template: `
+    <frontend-editor-audio-config
+      [forwardDeletion]="true"
+      [cellIndex]="content().cellIndex"
+      [content]="audio()"
+      [contentUpdate$]="session.contentUpdate$"
+      [currentContentPage]="session.currentContentPage()"
+      [fileName]="fileName()"
+      [forwardSelection]="files.useMediapool()"
+      [konvaData]="session.konvaData()"
+      [showBoxedContentStyleButton]="!!dialogs.frame"
+      [showPlaybackOrderButton]="!!dialogs.playOrder"
+      (boxedContentPlayDialogOpened)="actions.onOpenBoxedPlayDialog(content())"
+      (boxedContentStyleDialogOpened)="actions.onOpenBoxedStyleDialog(content())"
+      (changedEvent)="session.contentUpdate$.next()"
+      (fileChangedEvent)="files.onFileChanged($event, content())"
+      (forwardedDeletion)="actions.removeContent(content())"
+      (forwardedSelection)="files.chooseFile(content())"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BoxedAudioRowComponent {
+  protected readonly session = inject(EditorSession);
+  protected readonly actions = inject(ContentActions);
+  protected readonly files = inject(ContentFiles);
+
+  readonly content = input.required<EditorContent<'BoxedAudioContent'>>();
+  protected readonly dialogs = contentDialogs;
+  /** A box may have lost its sound, or never had one. */
+  protected readonly audio = computed(() => (this.content().content.audioContent ??= createAudio('')));
+  protected readonly fileName = this.session.asItIsNow(() => getFileName(this.session.currentContentPage()!, this.content()));
+}

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import type { EditorContent } from '../../../model/editor/editor-content';
+import type { CheckboxCaptionRecord } from '../../../model/mappers/records/boxed-content.record';
+import { Direction } from '../../../model/options/direction';
+import { createCheckbox } from '../../content-kinds/checkbox/checkbox-kind';
+import { EditorSession } from '../../editor-session';
+import { ContentActions } from '../content-actions';
+import { ContentButtonsComponent } from '../shared/content-buttons.component';
+import { IconChoiceComponent, type IconOption } from '../shared/icon-choice.component';
+import { TextLookComponent } from '../shared/text-look.component';
+
+const positions: IconOption<number>[] = [
+  { value: Direction.North, label: 'Beschriftung über Checkbox', icon: 'custom-icon-arrow-up' },
+  { value: Direction.East, label: 'Beschriftung rechts von Checkbox', icon: 'custom-icon-arrow-forward' },
+  { value: Direction.South, label: 'Beschriftung unter Checkbox', icon: 'custom-icon-arrow-down' },
+  { value: Direction.West, label: 'Beschriftung links von Checkbox', icon: 'custom-icon-arrow-back' },
+];
+
+@Component({
+  selector: 'frontend-checkbox-row',
+  imports: [ContentButtonsComponent, IconChoiceComponent, TextLookComponent],
+  template: `
+    <label class="line">
+      Beschriftung:
+      <input #field class="grows field" [value]="caption().text" (input)="change({ text: field.value })" />
+    </label>
+    <frontend-icon-choice [options]="positions" [value]="caption().position" (chosen)="$event === null || change({ position: $event })" />
+    <frontend-text-look [style]="caption().style" (change)="restyle($event)" />
+    <frontend-content-buttons [content]="content()" />
+  `,
+  styleUrl: '../shared/rows.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CheckboxRowComponent {
+  private readonly actions = inject(ContentActions);
+
+  readonly content = input.required<EditorContent<'CheckboxContent'>>();
+  protected readonly positions = positions;
+  protected readonly caption = inject(EditorSession).asItIsNow(
+    (): CheckboxCaptionRecord => this.content().content.caption ?? createCheckbox().caption!,
+  );
+
+  protected restyle(changes: Partial<Omit<CheckboxCaptionRecord['style'], 'scale'>> & { scale?: number | null }): void {
+    const { scale, ...others } = changes;
+    this.change({ style: { ...this.caption().style, ...others, ...(scale != null && { scale }) } });
+  }
+
+  protected change(changes: Partial<CheckboxCaptionRecord>): void {
+    this.content().content.caption = { ...this.caption(), ...changes };
+    this.actions.onCheckboxContentChange(this.content());
+  }
+}

@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { AutoFocus } from 'primeng/autofocus';
+import { Button } from 'primeng/button';
+import { Tooltip } from 'primeng/tooltip';
+import type { EditorContent } from '../../../model/editor/editor-content';
+import type { TextContentRecord, TextStyleRecord } from '../../../model/mappers/records/media.record';
+import { EditorService } from '../../editor.service';
+import { EditorSession } from '../../editor-session';
+import { ContentActions } from '../content-actions';
+import { IconChoiceComponent, type IconOption } from '../shared/icon-choice.component';
+import { TextLookComponent } from '../shared/text-look.component';
+
+const positions: IconOption<string>[] = [
+  { value: 'Top', label: 'Text über Inhalt', icon: 'custom-icon-align-vertical-top' },
+  { value: 'Center', label: 'Text mittig', icon: 'custom-icon-align-vertical-center' },
+  { value: 'Bottom', label: 'Text unter Inhalt', icon: 'custom-icon-align-vertical-bottom' },
+];
+
+/** Longer texts are allowed, but hard to read on a page. */
+const LONG = 255;
+const MOST_LINES = 5;
+
+@Component({
+  selector: 'frontend-text-row',
+  imports: [AutoFocus, Button, IconChoiceComponent, TextLookComponent, Tooltip],
+  templateUrl: './text-row.component.html',
+  styleUrl: './text-row.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TextRowComponent {
+  private readonly editorService = inject(EditorService);
+  protected readonly actions = inject(ContentActions);
+
+  readonly content = input.required<EditorContent<'TextContent'>>();
+  protected readonly record = inject(EditorSession).asItIsNow(() => this.content().content);
+
+  protected readonly positions = positions;
+  protected readonly formats = [
+    { key: 'bold', label: 'F', tooltip: 'Fettgedruckt' },
+    { key: 'italic', label: 'K', tooltip: 'Kursiv' },
+    { key: 'underline', label: 'U', tooltip: 'Unterstrichen' },
+  ] as const;
+  protected readonly isLong = computed(() => this.record().text.length > LONG);
+  /** After Enter there is room for what comes next. */
+  private readonly hasNewLine = signal(false);
+  protected readonly lines = computed(() => Math.min(this.record().text.split('\n').length + Number(this.hasNewLine()), MOST_LINES));
+
+  protected write(text: string): void {
+    this.change({ text });
+  }
+
+  protected addLine(): void {
+    this.hasNewLine.set(true);
+  }
+
+  protected toggle(format: 'bold' | 'italic' | 'underline'): void {
+    this.restyle({ [format]: !this.record().style[format] });
+  }
+
+  /** Without a size the text goes to the middle. */
+  protected restyle(changes: Partial<Omit<TextStyleRecord, 'scale'>> & { scale?: number | null }): void {
+    if (changes.scale === null) this.change({ position: 'Center' });
+    else this.change({ style: { ...this.record().style, ...(changes as Partial<TextStyleRecord>) } });
+  }
+
+  protected change(changes: Partial<TextContentRecord>): void {
+    Object.assign(this.content().content, changes);
+    this.actions.onTextContentChange(this.content());
+  }
+
+  /** Keys belong to the text meanwhile. */
+  protected setFocused(isFocused: boolean): void {
+    this.editorService.textBoxFocused$.next(isFocused);
+    if (!isFocused) this.hasNewLine.set(false);
+  }
+}

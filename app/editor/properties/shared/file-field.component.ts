@@ -1,0 +1,36 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import type { EditorContent } from '../../../model/editor/editor-content';
+import { EditorSession } from '../../editor-session';
+import { ContentActions } from '../content-actions';
+import { ContentFiles } from '../content-files';
+import { getFileName } from '../file-names';
+import { NamedEditComponent } from './named-edit.component';
+
+/** The file of a content, and the way to choose another. */
+@Component({
+  selector: 'frontend-file-field',
+  imports: [NamedEditComponent],
+  template: `
+    <frontend-named-edit
+      icon="custom-icon-folder-open"
+      label="Datei:"
+      [buttonLabel]="buttonLabel()"
+      [name]="fileName()"
+      (edit)="files.chooseFile(content())"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FileFieldComponent {
+  private readonly session = inject(EditorSession);
+  protected readonly actions = inject(ContentActions);
+  protected readonly files = inject(ContentFiles);
+
+  readonly content = input.required<EditorContent>();
+  readonly buttonLabel = input('Datei auswählen');
+
+  protected readonly fileName = this.session.asItIsNow(() => {
+    const page = this.session.currentContentPage();
+    return page ? getFileName(page, this.content()) : '';
+  });
+}
