@@ -23,6 +23,7 @@ import { ImageSetSettingsComponent } from './image-set-settings.component';
       />
     }
   `,
+  styles: ':host { display: block }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WeatherImageSetSettingsComponent {

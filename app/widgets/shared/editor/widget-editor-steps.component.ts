@@ -27,6 +27,8 @@ export class WidgetEditorStepsComponent {
   readonly labels = input.required<readonly string[]>();
   /** Counted from 1. */
   readonly step = model.required<number>();
+  /** What was made is being stored. */
+  readonly saving = input(false);
   readonly save = output<void>();
 
   protected readonly isLast = computed(() => this.step() === this.labels().length);
