@@ -10,6 +10,7 @@ const load = (path) => tsImport(path, import.meta.url);
 await measureBoardMapping();
 await measureBoardsInBrowser();
 await measureMediaPoolInBrowser();
+await measureCanvasInBrowser();
 
 /** Every touch that leads to another board turns its whole answer into models first. */
 async function measureBoardMapping() {
@@ -46,6 +47,15 @@ async function measureMediaPoolInBrowser() {
   print('longest frame while scrolling there', scrolling, 'ms', 50);
   print('upload of 20 photos of 5 MB', upload);
   print('longest frame meanwhile', uploading);
+}
+
+/** The page editor, with a photo that has sixty boxes. */
+async function measureCanvasInBrowser() {
+  const { measureCanvas } = await load('../e2e/bench/canvas.ts');
+  const { dragging, pageChange, heapGrowth } = await measureCanvas();
+  print('longest frame while a box is dragged', dragging, 'ms', 17);
+  print('page editor: to a page of 60 boxes', pageChange, 'ms', 100);
+  print('heap growth from page 20 to 50', heapGrowth, '%');
 }
 
 function printTimes(times, goals) {

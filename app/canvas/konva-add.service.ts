@@ -14,11 +14,13 @@ import type { PictureContentRecord } from '../model/mappers/records/media.record
 import { ScalingMode } from '../model/options/scaling-mode';
 import { type BoxParts, layOver, rectangleOf } from './boxes/box-parts';
 import { frameLook, speakerLook } from './boxes/frame-look';
+import { getInteractiveBoxOrder } from './boxes/order-label';
+import { stackByOrder } from './boxes/lifted-boxes';
 import { CanvasPictures } from './canvas-pictures.service';
-import { fitIcon, locationOfNewPicture } from './geometry/content-fitting';
+import { fitIcon } from './geometry/content-fitting';
 import { KonvaEventService } from './konva-event.service';
 import { KonvaFactory } from './konva-factory';
-import { KonvaScalingService, drawnRectangle } from './konva-scaling.service';
+import { KonvaScalingService } from './konva-scaling.service';
 import { follow } from './shape-life';
 import { TextContentService } from './text-content.service';
 
@@ -104,22 +106,12 @@ export class KonvaAddService {
 
   /** Drawn once its picture is there: a new box is as large as that. */
   addBoxedPictureContent(state: CanvasEditorState, content: EditorContent<'BoxedPictureContent'>, settings?: PanelSettings): void {
-    const { pictureContent, location } = content.content;
-    const below = content.parentContent?.konvaNode;
-    if (!pictureContent || !below) return;
+    const { pictureContent } = content.content;
+    if (!pictureContent) return;
     const icon = this.konvaFactory.createImage({ image: undefined, listening: false });
     follow(icon, state.stage, 'destroy', () => icon.destroy());
     this.pictures.show(icon, this.pictures.picture(pictureContent.file), () => {
-      const look = this.lookOf(content, settings);
-      const picture = { ...icon.size() };
-      const findPlace = () => {
-        const drawn = drawnRectangle(below);
-        if (location.width !== -1 || location.height !== -1 || !drawn.width) return;
-        Object.assign(location, locationOfNewPicture(drawn, picture, look.strokeWidth ?? 0, location));
-      };
-      findPlace();
-      follow(icon, below, 'transformend', findPlace);
-      this.addBox(state, content, look, { icon });
+      this.addBox(state, content, this.lookOf(content, settings), { icon });
     });
   }
 
@@ -186,6 +178,7 @@ export class KonvaAddService {
       if (!content.scalingConfig) return;
       areaOf(state, content).staticContents.add(shape);
       shape.moveToBottom();
+      shape.on('transformend', () => this.konvaEventService.refitBoxes(content));
       this.konvaEventService.addSelectableEvents(content, state, shape);
       this.konvaEventService.keepFitted(content, state, shape, (area, config) =>
         this.konvaScalingService.scalePictureContent(area, shape, recordOf(), config),
@@ -240,12 +233,12 @@ export class KonvaAddService {
   ): Konva.Group | undefined {
     if (!content.parentContent?.konvaNode) return undefined;
     const { id } = content;
-    const group = this.konvaFactory.createGroup({ id });
+    const group = this.konvaFactory.createGroup({ id, order: getInteractiveBoxOrder(content) });
     const box = this.konvaFactory.createRect({ id, name: 'content', draggable: true, strokeScaleEnabled: false, ...look });
     group.add(box, icon);
     if (speakerIcon) group.add(speakerIcon);
     if (text) group.add(text);
-    stack(areaOf(state, content).dynamicContents, group, 'order' in content.content ? content.content.order : Infinity);
+    stackByOrder(areaOf(state, content).dynamicContents, group);
     this.showAs(group, content, state);
     this.konvaEventService.addBoxedContentEvents({ content, box, icon, speakerIcon, text }, state);
     return group;
@@ -269,12 +262,4 @@ export class KonvaAddService {
 
 function areaOf({ areas }: CanvasEditorState, { cellIndex }: EditorContent): CanvasArea {
   return areas[cellIndex];
-}
-
-/** Boxes that are played later lie above those before them. */
-function stack(boxes: Konva.Group, box: Konva.Group, order: number): void {
-  const above = boxes.getChildren().findIndex((other: Konva.Node) => (other.getAttr('order') as number) > order);
-  box.setAttr('order', order);
-  boxes.add(box);
-  if (above >= 0) box.zIndex(above);
 }

@@ -8,6 +8,7 @@ import { areaColorWithOpacity } from '../model/boxed-contents/area-palette';
 import { CanvasArea, CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import { type ContentPage, type EditorLayout, createEditorPage } from '../model/editor/content-page';
 import type { EditorContent } from '../model/editor/editor-content';
+import { WidgetDescriptionService } from '../widgets/shared/widget-description.service';
 import { type Rectangle, areaRectangles } from './geometry/areas';
 import { KonvaAddService } from './konva-add.service';
 import { KonvaFactory } from './konva-factory';
@@ -29,6 +30,7 @@ export class KonvaService {
   private readonly videoIconService = inject(VideoIconService);
   private readonly webService = inject(WebService);
   private readonly fontService = inject(FontService);
+  private readonly widgetDescriptionService = inject(WidgetDescriptionService);
   private readonly zone = inject(NgZone);
 
   /** What shortcuts remove and copy: the content that was drawn last, until somebody else says. */
@@ -57,7 +59,8 @@ export class KonvaService {
         ignoreStroke: true,
         flipEnabled: false,
       });
-      const areas = rectangles.map((rectangle, cellIndex) => this.createArea(rectangle, cellIndex));
+      const areas = rectangles.map((_, cellIndex) => this.createArea(cellIndex));
+      fitAreas(areas, rectangles);
       const select = (index: number) => this.zone.run(() => selectCell(index));
       for (const { areaGroup, areaWithBorder, cellIndex } of areas) {
         layer.add(areaGroup);
@@ -153,7 +156,7 @@ export class KonvaService {
       case 'SurveyContent':
         return add.addSurveyContent(state, content);
       case 'WidgetContent':
-        return add.addContentWithText(state, content, 'Widget');
+        return add.addContentWithText(state, content, this.widgetDescriptionService.createEditorDescription(content.content));
       case 'BoxedAudioContent':
         return add.addBoxedAudioContent(state, content, settings);
       case 'BoxedVideoContent':
@@ -173,10 +176,9 @@ export class KonvaService {
     }
   }
 
-  /** Contents lie in their area's own coordinates. */
-  private createArea({ x, y, width, height }: Rectangle, cellIndex: number): CanvasArea {
-    const group = this.konvaFactory.createGroup({ width, height, offset: { x: -x, y: -y }, clip: { x: 0, y: 0, width, height } });
-    const border = this.konvaFactory.createRect({ width, height, stroke: areaColorWithOpacity(cellIndex, 1) });
+  private createArea(cellIndex: number): CanvasArea {
+    const group = this.konvaFactory.createGroup();
+    const border = this.konvaFactory.createRect({ stroke: areaColorWithOpacity(cellIndex, 1) });
     const [staticContents, dynamicContents] = [this.konvaFactory.createGroup(), this.konvaFactory.createGroup()];
     group.add(border, staticContents, dynamicContents);
     return new CanvasArea(group, border, staticContents, dynamicContents, cellIndex);
@@ -189,6 +191,7 @@ export class KonvaService {
   }
 }
 
+/** Contents lie in their area's own coordinates. */
 function fitAreas(areas: readonly CanvasArea[], rectangles: readonly Rectangle[]): void {
   areas.forEach(({ areaGroup, areaWithBorder }, index) => {
     const { x, y, width, height } = rectangles[index];

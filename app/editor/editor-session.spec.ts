@@ -57,6 +57,13 @@ describe('EditorSession', () => {
     expect(shown(pages)).toBe('acDe');
   });
 
+  it('puts what comes last there, in the place of empty pages', () => {
+    const pages = { a: createEditorPage(), b: pageWithText(), c: createEditorPage(), d: pageWithText(), e: pageWithText() };
+    session.open([pages.a, pages.b, pages.c]);
+    session.appendPages(pages.d, pages.e);
+    expect(shown(pages)).toBe('bDe');
+  });
+
   it('has changes of its records noticed', () => {
     session.open([pageWithText()]);
     const count = computed(() => session.currentContentPageLayoutCell()?.contents.length);

@@ -1,10 +1,12 @@
 import { DestroyRef, Injectable, type Signal, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
+import { KonvaEventService } from '../canvas/konva-event.service';
 import type { Panel } from '../model/board/panel';
 import type { PanelSettings } from '../model/board/panel-settings';
 import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import { type ContentPage, hasAnyContent } from '../model/editor/content-page';
+import type { EditorContent } from '../model/editor/editor-content';
 import { EditorSelectionService } from './contents/editor-selection.service';
 import { LocalFiles } from './files/local-files';
 
@@ -21,6 +23,8 @@ export class EditorSession {
   private readonly localFiles = inject(LocalFiles);
 
   readonly contentUpdate$ = new Subject<void>();
+  /** New contents that can't be seen on the canvas: the property table opens their row. */
+  readonly expandContentEvent = new Subject<EditorContent>();
 
   /** As it was read last. Its settings are edited in `settings`, its pages in `contentPages`. */
   readonly panel = signal<Panel | undefined>(undefined);
@@ -28,8 +32,8 @@ export class EditorSession {
   readonly pageMode = signal(false);
   /** Of the panel; sent when the editor saves. */
   readonly settings = signal<PanelSettings | undefined>(undefined);
-  /** The canvas of the current page. */
-  readonly konvaData = signal<CanvasEditorState | undefined>(undefined);
+  /** What is drawn at present. */
+  readonly drawn = signal<{ page: ContentPage; canvas: CanvasEditorState } | undefined>(undefined);
 
   private readonly updates = signal(0);
   private readonly pages = signal<readonly ContentPage[]>([]);
@@ -41,6 +45,8 @@ export class EditorSession {
   readonly currentContentPage = this.asItIsNow(() => this.page());
   /** -1 without a current page. */
   readonly currentContentPageIndex = computed(() => this.pages().findIndex((page) => page === this.page()));
+  /** The canvas of the current page, once that is drawn. */
+  readonly konvaData = computed(() => (this.drawn()?.page === this.page() ? this.drawn()?.canvas : undefined));
   /** The current area of the current page. */
   readonly cellIndex = this.cell.asReadonly();
   readonly currentContentPageLayoutCell = this.asItIsNow(() => this.page()?.layout.cells[this.cell()]);
@@ -50,6 +56,8 @@ export class EditorSession {
 
   constructor() {
     this.contentUpdate$.pipe(takeUntilDestroyed()).subscribe(() => this.updates.update((count) => count + 1));
+    const changesByHand$ = inject(KonvaEventService).contentUpdate$;
+    changesByHand$.pipe(takeUntilDestroyed()).subscribe(() => this.contentUpdate$.next());
     inject(DestroyRef).onDestroy(() => {
       this.resetSelectedContents();
       this.localFiles.release(this.editorSelectionService.copiedContentPage);
@@ -77,6 +85,14 @@ export class EditorSession {
     const current = this.page();
     const isReplaced = !!current && !hasAnyContent(current.layout);
     this.insert(added, this.currentContentPageIndex() + (isReplaced ? 0 : 1), isReplaced ? 1 : 0);
+  }
+
+  /** Puts pages at the end, and turns to the first of them. An empty current or last page makes room for them. */
+  appendPages(...added: readonly ContentPage[]): void {
+    if (!added.length) return;
+    const inTheWay = [this.page(), this.pages().at(-1)].filter((page) => page && !hasAnyContent(page.layout));
+    this.pages.update((pages) => [...pages.filter((page) => !inTheWay.includes(page)), ...added]);
+    this.switchPage(added[0]);
   }
 
   /** Puts a page behind the current one, also behind an empty one, and turns to it. */

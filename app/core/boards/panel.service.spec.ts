@@ -108,8 +108,8 @@ describe('PanelService', () => {
 
   it.each([
     [ConfirmDialogResult.ACCEPT, 9, { linkedPanelId: 9, overridePanelContent: true, panelAction: 'LINK_PANEL' }, [true]],
-    [ConfirmDialogResult.REJECT, 9, { linkedPanelId: 9, overridePanelContent: false, panelAction: 'LINK_PANEL' }, []],
-    [ConfirmDialogResult.ACCEPT, null, { linkedPanelId: null, overridePanelContent: false, panelAction: 'LINK_PANEL' }, []],
+    [ConfirmDialogResult.REJECT, 9, { linkedPanelId: 9, overridePanelContent: false, panelAction: 'LINK_PANEL' }, [false]],
+    [ConfirmDialogResult.ACCEPT, null, { linkedPanelId: null, overridePanelContent: false, panelAction: 'LINK_PANEL' }, [false]],
   ] as const)('links panels: %s, %s', (answer, linkedPanelId, body, answers) => {
     const given: boolean[] = [];
     vi.spyOn(TestBed.inject(Dialogs), 'ask').mockReturnValue(of(answer));

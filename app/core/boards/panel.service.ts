@@ -232,7 +232,7 @@ export class PanelService {
 
   /**
    * Links the panel to another, or with an action alone makes it a back or home button; with neither it removes the link.
-   * Asks whether the tile shall look like the linked one. Gives true when it does now, else ends without a value.
+   * Asks whether the tile shall look like the linked one. Gives the answer once the link is stored.
    */
   link(id: number, panelAction: string | undefined, linkedPanelId: number | null | undefined): Observable<boolean> {
     const overridesDesign$ = linkedPanelId
@@ -248,7 +248,6 @@ export class PanelService {
           : this.requestMapper.fromUnlink(panelAction);
         return this.put(id, 'linkedpanel', request).pipe(map(() => overridesDesign));
       }),
-      filter(Boolean),
     );
   }
 
@@ -263,6 +262,13 @@ export class PanelService {
     return this.coreHttpService.patchData(`attachments/${attachmentId}`, request).pipe(
       // Whose attachment it is isn't known here.
       tap(() => this.panels.invalidate()),
+      mapToVoid(),
+    );
+  }
+
+  deleteAttachment(id: number, attachmentId: number): Observable<void> {
+    return this.coreHttpService.delete(`attachments/${attachmentId}`).pipe(
+      tap(() => this.invalidateCacheForPanel(id)),
       mapToVoid(),
     );
   }

@@ -55,7 +55,10 @@ export type FileBoxType = 'BoxedPictureContent' | 'BoxedVideoContent' | 'BoxedAu
 
 const usualVideoRatio = 16 / 9;
 
-/** The one place where a new content enters an open page: with its file noted, drawn and selected. */
+/**
+ * The one place where a new content enters an open page: with its file noted, drawn and selected. Of a stored file the page
+ * gets a copy.
+ */
 @Injectable({ providedIn: 'root' })
 export class KonvaDataService {
   private readonly contentRequestFactory = inject(ContentRequestFactory);
@@ -68,20 +71,24 @@ export class KonvaDataService {
   readonly addPdfFile = this.fromFile('PdfContent', createPicture);
   readonly addVideoFile = this.fromFile('VideoContent', createVideo);
 
-  readonly addPictureClone = this.fromStoredFile('PictureContent', createPicture);
-  readonly addPdfClone = this.fromStoredFile('PdfContent', createPicture);
-  readonly addVideoClone = this.fromStoredFile('VideoContent', createVideo);
-
-  // Each gives the id of the new content, under which its files can be noted.
-  readonly addMultipleChoiceTest = this.fromRecord('MultipleChoiceContent');
-  readonly addOrderingTask = this.fromRecord('OrderingTaskContent');
-  readonly addCategoryAssignmentTask = this.fromRecord('CategoryAssignmentTaskContent');
-  readonly addSpotTheErrorsTask = this.fromRecord('SpotTheErrorsTaskContent');
-  readonly addLabelingTask = this.fromRecord('LabelingTaskContent');
-  readonly addOpenEndedQuestionTask = this.fromRecord('OpenEndedQuestionTaskContent');
-  readonly addSurvey = this.fromRecord('SurveyContent');
-  readonly addWidget = this.fromRecord('WidgetContent');
-  readonly addYouTubeVideo = this.fromRecord('YouTubeContent');
+  /** For what a dialog has made, and all that has no operation of its own here. */
+  add<Type extends MainType>(
+    type: Type,
+    record: ContentRequests[Type],
+    page: ContentPage,
+    canvas: Canvas,
+    cellIndex: number,
+    file?: File | StoredFile,
+  ): EditorContent<Type> {
+    const added = addContent(page, cellIndex, type, record);
+    const content = added as EditorContent;
+    if (file) page.layout.cells[cellIndex].setFile(content, file);
+    if (!canvas) return added;
+    this.konvaService.refit(canvas, page);
+    this.konvaService.addContentToKonva(canvas, content, page);
+    if (content.konvaNode && canvas.transformer) this.transformerService.selectNode(canvas.transformer, content.konvaNode);
+    return added;
+  }
 
   /** @param target whose default style the text takes: "panel" or "page" */
   addText(page: ContentPage, canvas: Canvas, target: string, cellIndex: number): void {
@@ -89,31 +96,28 @@ export class KonvaDataService {
   }
 
   /** Sounds aren't drawn. */
-  addAudioFile(file: File, page: ContentPage, cellIndex: number, transcriptionData?: TranscriptionDataRecord) {
-    const audio = addContent(page, cellIndex, 'AudioContent', createAudio(this.localFiles.addressOf(file), transcriptionData));
+  addAudioFile(file: File | StoredFile, page: ContentPage, cellIndex: number, transcriptionData?: TranscriptionDataRecord) {
+    const audio = addContent(page, cellIndex, 'AudioContent', createAudio(this.localFiles.referenceTo(file), transcriptionData));
     page.layout.cells[cellIndex].setFile(audio, file);
     return audio;
   }
 
-  addAudioClone(fileId: string, filename: string, page: ContentPage, cellIndex: number, transcriptionData?: TranscriptionDataRecord) {
-    const audio = addContent(page, cellIndex, 'AudioContent', createAudio(fileId, transcriptionData));
-    page.layout.cells[cellIndex].setFile(audio, { fileId, filename });
-    return audio;
-  }
-
-  addFileAsBoxedContent(file: File, page: ContentPage, canvas: Canvas, cellIndex: number, type: FileBoxType, box: NewFileBox = {}): void {
-    this.addFileBox(this.localFiles.addressOf(file), file, page, canvas, cellIndex, type, box);
-  }
-
-  addClonedFileAsBoxedContent(
-    file: StoredFile,
+  addFileAsBoxedContent(
+    file: File | StoredFile,
     page: ContentPage,
     canvas: Canvas,
     cellIndex: number,
     type: FileBoxType,
     box: NewFileBox = {},
   ): void {
-    this.addFileBox(file.fileId, file, page, canvas, cellIndex, type, box);
+    const { location, order = nextOrder(page, cellIndex), transcriptionData, videoSize } = box;
+    const reference = this.localFiles.referenceTo(file);
+    const records = {
+      BoxedPictureContent: () => createBoxedPicture(reference, order, location),
+      BoxedVideoContent: () => createBoxedVideo(reference, this.videoBoxSize(page, cellIndex, videoSize), order),
+      BoxedAudioContent: () => createBoxedAudio(reference, order, transcriptionData, location),
+    };
+    this.addBoxedContent(type, records[type](), page, canvas, cellIndex, box, file);
   }
 
   addBoxedWebVideoContent(
@@ -164,24 +168,6 @@ export class KonvaDataService {
     if (frame && canvas.transformer) this.transformerService.selectNode(canvas.transformer, frame, keepsRatio(type));
   }
 
-  private addFileBox(
-    address: string,
-    file: File | StoredFile,
-    page: ContentPage,
-    canvas: Canvas,
-    cellIndex: number,
-    type: FileBoxType,
-    box: NewFileBox,
-  ): void {
-    const { location, order = nextOrder(page, cellIndex), transcriptionData, videoSize } = box;
-    const records = {
-      BoxedPictureContent: () => createBoxedPicture(address, order, location),
-      BoxedVideoContent: () => createBoxedVideo(address, this.videoBoxSize(page, cellIndex, videoSize), order),
-      BoxedAudioContent: () => createBoxedAudio(address, order, transcriptionData, location),
-    };
-    this.addBoxedContent(type, records[type](), page, canvas, cellIndex, box, file);
-  }
-
   /** In percent of the picture. As long as that isn't there the box takes the shape that fits most pictures. */
   private videoBoxSize(page: ContentPage, cellIndex: number, video?: VideoSize): BoxSize {
     const aspectRatio = video?.aspectRatio || usualVideoRatio;
@@ -190,37 +176,9 @@ export class KonvaDataService {
     return this.konvaScalingService.calculateBoxedVideoScaling(page, { width: 0, height: 0, aspectRatio }, cellIndex);
   }
 
-  private add<Type extends MainType>(
-    type: Type,
-    record: ContentRequests[Type],
-    page: ContentPage,
-    canvas: Canvas,
-    cellIndex: number,
-    file?: File | StoredFile,
-  ): EditorContent<Type> {
-    const added = addContent(page, cellIndex, type, record);
-    const content = added as EditorContent;
-    if (file) page.layout.cells[cellIndex].setFile(content, file);
-    if (!canvas) return added;
-    this.konvaService.refit(canvas, page);
-    this.konvaService.addContentToKonva(canvas, content, page);
-    if (content.konvaNode && canvas.transformer) this.transformerService.selectNode(canvas.transformer, content.konvaNode);
-    return added;
-  }
-
-  private fromFile<Type extends MainType>(type: Type, create: (address: string) => ContentRequests[Type]) {
-    return (file: File, page: ContentPage, canvas: Canvas, cellIndex: number): void =>
-      void this.add(type, create(this.localFiles.addressOf(file)), page, canvas, cellIndex, file);
-  }
-
-  private fromStoredFile<Type extends MainType>(type: Type, create: (fileId: string) => ContentRequests[Type]) {
-    return (fileId: string, filename: string, page: ContentPage, canvas: Canvas, cellIndex: number): void =>
-      void this.add(type, create(fileId), page, canvas, cellIndex, { fileId, filename });
-  }
-
-  private fromRecord<Type extends MainType>(type: Type) {
-    return (record: ContentRequests[Type], page: ContentPage, canvas: Canvas, cellIndex: number): number =>
-      Number(this.add(type, record, page, canvas, cellIndex).id);
+  private fromFile<Type extends MainType>(type: Type, create: (reference: string) => ContentRequests[Type]) {
+    return (file: File | StoredFile, page: ContentPage, canvas: Canvas, cellIndex: number): void =>
+      void this.add(type, create(this.localFiles.referenceTo(file)), page, canvas, cellIndex, file);
   }
 }
 

@@ -21,8 +21,13 @@ export class FileSlot {
 
   /** Names a file that has just been stored. */
   store(id: string): void {
-    if ('manifestFile' in this.record) this.record.manifestFile = videoManifest(id);
-    else this.record.file = id;
+    this.refer('manifestFile' in this.record ? videoManifest(id) : id);
+  }
+
+  /** @param reference as contents of this kind name their files, or a local address */
+  refer(reference: string): void {
+    if ('manifestFile' in this.record) this.record.manifestFile = reference;
+    else this.record.file = reference;
   }
 }
 

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { ContentPage } from '../../model/editor/content-page';
+import type { StoredFile } from '../../model/editor/pending-files';
 
 /** Gives files that are still to be stored an address, by which contents name them and browsers show them. */
 @Injectable({ providedIn: 'root' })
@@ -10,6 +11,11 @@ export class LocalFiles {
     const address = URL.createObjectURL(file);
     this.addresses.add(address);
     return address;
+  }
+
+  /** As contents name a file: a stored one by its id. */
+  referenceTo(file: File | StoredFile): string {
+    return file instanceof File ? this.addressOf(file) : file.fileId;
   }
 
   /**

@@ -18,9 +18,14 @@ import { SplitButton } from 'primeng/splitbutton';
 import { Tooltip } from 'primeng/tooltip';
 import { firstValueFrom } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
+import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
+import { FileSelectionService } from '../../core/media/files/file-selection.service';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { ContentPage } from '../../model/editor/content-page';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { DragAndDropDirective } from '../../shell/file-drop/drag-and-drop.directive';
+import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { EditorSession } from '../editor-session';
 import { EditorRights } from '../screen/editor-rights';
 import { ContentPreviewComponent } from './content-preview.component';
@@ -40,6 +45,7 @@ import { SurveyThumbnails } from './survey-thumbnails';
     CdkDropList,
     ConfirmPopup,
     ContentPreviewComponent,
+    DragAndDropDirective,
     MenuRequestDirective,
     PageIntervalComponent,
     SplitButton,
@@ -48,6 +54,7 @@ import { SurveyThumbnails } from './survey-thumbnails';
   templateUrl: './page-selection.component.html',
   styleUrl: './page-selection.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.portrait]': 'isPortrait()' },
   providers: [ConfirmationService, OutdatedPages, PageActions, SurveyThumbnails],
 })
 export class PageSelectionComponent {
@@ -56,6 +63,9 @@ export class PageSelectionComponent {
   private readonly rights = inject(EditorRights);
   private readonly contextMenus = inject(ContextMenus);
   private readonly confirmationHelper = inject(ConfirmationHelper);
+  private readonly fileSelectionService = inject(FileSelectionService);
+  private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
+  private readonly editorMenuService = inject(EditorMenuService);
   private readonly outdatedPages = inject(OutdatedPages);
   protected readonly session = inject(EditorSession);
   protected readonly actions = inject(PageActions);
@@ -64,8 +74,10 @@ export class PageSelectionComponent {
   protected readonly newPageMenu: MenuItem[] = [
     { label: 'Neue leere Seite', icon: 'custom-icon-add', command: () => this.actions.onNewPage() },
     { label: 'Neu aus Vorlage', icon: 'custom-icon-create-from-template', command: () => void this.actions.onOpenTemplates() },
+    { label: 'Mehrfachauswahl', icon: 'custom-icon-folder-open', command: () => void this.chooseFiles() },
   ];
 
+  protected readonly isPortrait = inject(ScreenShape).isPortrait;
   private readonly choice = signal<PageChoice<ContentPage>>(noChoice);
   /** Pages that have gone meanwhile no longer count. */
   protected readonly selectedPages = computed(() => {
@@ -145,6 +157,14 @@ export class PageSelectionComponent {
     for (const page of this.session.contentPages()) page.interval = undefined;
     this.session.settings.update((settings) => settings && { ...settings, pageInterval: interval });
     this.session.contentUpdate$.next();
+  }
+
+  protected filesDropped(files: readonly File[]): void {
+    void this.editorMenuService.onMultipleFilesSelect(files);
+  }
+
+  private async chooseFiles(): Promise<void> {
+    this.filesDropped(await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttributeForAllMedia(), true));
   }
 
   private scrollToIndex(index: number): void {

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Subject, firstValueFrom, map, startWith } from 'rxjs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { AcceptAttributeFactory, type AcceptKind } from '../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
@@ -10,7 +11,7 @@ import type { ContentType } from '../../model/contents/content-type';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { MediaKind } from '../../model/media-pool/media-kind';
 import { EditorSession } from '../editor-session';
-import { FileChangeService } from './file-change.service';
+import { FileChangeService } from '../files/file-change.service';
 
 type WithPicture = EditorContent<'PictureContent' | 'BoxedPictureContent'>;
 
@@ -61,14 +62,17 @@ export class ContentFiles {
     const nothing: PickedFile = {};
     const { mediaPoolFile, localFile } = await firstValueFrom(this.mediaPoolInsertService.getFile(kind.pool), { defaultValue: nothing });
     if (localFile) await this.onFileChanged(localFile.file, content);
-    else if (mediaPoolFile) await this.onFileChangedMediapool(mediaPoolFile, content, isSound ? 'Audio' : 'Image');
+    else if (mediaPoolFile) this.onFileChangedMediapool(mediaPoolFile, content);
   }
 
   async onFileChanged(file: File, content: EditorContent): Promise<void> {
     const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
     if (!page) return;
-    const isTaken = await this.fileChangeService.changeFile(file, content, page, content.cellIndex, canvas);
-    this.finish(isTaken);
+    try {
+      this.finish(await this.fileChangeService.changeFile(file, content, page, canvas));
+    } catch (error) {
+      showFailure(this.toastService, `Das Bild "${file.name}" konnte nicht geöffnet werden.`, error);
+    }
   }
 
   takePhoto(content: WithPicture): void {
@@ -86,11 +90,9 @@ export class ContentFiles {
     this.session.contentUpdate$.next();
   }
 
-  private async onFileChangedMediapool({ fileId, filename }: PickedPoolFile, content: EditorContent, part: string): Promise<void> {
+  private onFileChangedMediapool(file: PickedPoolFile, content: EditorContent): void {
     const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
-    const cell = page?.layout.cells[content.cellIndex];
-    if (!page || !cell) return;
-    this.finish(await this.fileChangeService.changeFileFromMediaPool(fileId, filename, content, cell, canvas, page, part));
+    if (page) this.finish(this.fileChangeService.changeFileFromMediaPool(file, content, page, canvas));
   }
 
   private finish(isTaken: boolean): void {

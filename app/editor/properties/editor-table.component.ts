@@ -65,6 +65,7 @@ export class EditorTableComponent {
     merge(this.editorCanvas.selectionChange$, session.contentUpdate$.pipe(debounceTime(QUIET_TIME)))
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.updateExpandableRowStates());
+    session.expandContentEvent.pipe(takeUntilDestroyed()).subscribe((content) => this.onContentExpand(content));
     this.files.photoRequests$.pipe(takeUntilDestroyed()).subscribe((content) => void this.photoDialog().open(content));
   }
 

@@ -9,6 +9,7 @@ import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
+import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
@@ -36,6 +37,7 @@ import { TileColors } from './tile-colors';
     EditorCanvas,
     EditorKeys,
     EditorLoading,
+    EditorMenuService,
     EditorOrigin,
     EditorRights,
     EditorSaving,

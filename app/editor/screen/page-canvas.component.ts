@@ -39,11 +39,11 @@ export class PageCanvasComponent {
       const page = editorCanvas.drawing() && untracked(session.currentContentPage);
       if (!page) return;
       const canvas = untracked(() => editorCanvas.draw(stage, page));
-      session.konvaData.set(canvas);
+      session.drawn.set({ page, canvas });
       void editorCanvas.loadFileInfos(page);
       onCleanup(() => {
         canvas.stage.destroy();
-        if (untracked(session.konvaData) === canvas) session.konvaData.set(undefined);
+        session.drawn.update((drawn) => (drawn?.canvas === canvas ? undefined : drawn));
       });
     });
   }

@@ -2,31 +2,71 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { Button } from 'primeng/button';
 import { Popover } from 'primeng/popover';
 import { Tooltip } from 'primeng/tooltip';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { areaColorWithoutWhite } from '../../model/boxed-contents/area-palette';
+import type { ContentType } from '../../model/contents/content-type';
+import { OverlayManager } from '../../shell/overlays/overlay-manager';
 import { EditorSession } from '../editor-session';
+import { FileService } from '../files/file.service';
+import { CellAreaSelectionOverlayComponent } from '../layouts/cell-area-selection-overlay.component';
+import type { LayoutEditorData, LayoutEditorResult } from '../layouts/content-layout-editor-dialog.component';
+import { changeLayout } from '../pages/change-layout';
 import { PanelColorPickerComponent } from '../panel-settings/panel-color-picker.component';
+import { EditorCanvas } from './editor-canvas';
 import { EditorSaving } from './editor-saving';
 import { PageCanvasComponent } from './page-canvas.component';
 import { PageZonesComponent } from './page-zones.component';
 import { TileColors } from './tile-colors';
 
+/** Contents that fill a whole page. */
+const wholePageTypes: readonly ContentType[] = [
+  'CategoryAssignmentTaskContent',
+  'GameContent',
+  'H5pTaskContent',
+  'LabelingTaskContent',
+  'MultipleChoiceContent',
+  'OrderingTaskContent',
+  'SpotTheErrorsTaskContent',
+  'SurveyContent',
+  'ListContent',
+  'OpenEndedQuestionTaskContent',
+];
+
 /** The canvas, and around it what belongs to the page as a whole. */
 @Component({
   selector: 'frontend-page-workspace',
-  imports: [Button, PageCanvasComponent, PageZonesComponent, PanelColorPickerComponent, Popover, Tooltip],
+  imports: [
+    Button,
+    CellAreaSelectionOverlayComponent,
+    PageCanvasComponent,
+    PageZonesComponent,
+    PanelColorPickerComponent,
+    Popover,
+    Tooltip,
+  ],
   templateUrl: './page-workspace.component.html',
   styleUrl: './page-workspace.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageWorkspaceComponent {
   private readonly saving = inject(EditorSaving);
+  private readonly editorCanvas = inject(EditorCanvas);
+  private readonly fileService = inject(FileService);
+  private readonly dialogs = inject(Dialogs);
   protected readonly tileColors = inject(TileColors);
   protected readonly session = inject(EditorSession);
   protected readonly isPortrait = inject(ScreenShape).isPortrait;
 
   protected readonly areaColor = computed(() => areaColorWithoutWhite(this.session.cellIndex()));
+  protected readonly areaOverlay = new OverlayManager();
+  protected readonly cellIndices = computed(() => this.session.currentContentPage()?.layout.cells.map((_, index) => index) ?? []);
+  /** Some contents need the page for themselves. */
+  protected readonly hasLayoutIncompatibleContent = computed(() => {
+    const cell = this.session.currentContentPageLayoutCell();
+    return !cell || cell.contents.some(({ type }) => wholePageTypes.includes(type));
+  });
   /** The tile shows its first page in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
 
@@ -36,6 +76,38 @@ export class PageWorkspaceComponent {
     // On the way from one area to the next, the files are still over the page.
     const isInside = relatedTarget instanceof Node && (currentTarget as Element).contains(relatedTarget);
     if (!isInside) this.isDragging.set(false);
+  }
+
+  protected switchCell(index: number): void {
+    this.editorCanvas.onSwitchCellIndex(index, true);
+  }
+
+  protected onOpenContentLayoutEditor(): void {
+    const page = this.session.currentContentPage();
+    if (!page) return;
+    const { columnTemplate, rowTemplate } = page.layout;
+    const cells = page.layout.cells.map(({ columnStart, columnEnd, rowStart, rowEnd, contents }, index) => {
+      return { index, columnStart, columnEnd, rowStart, rowEnd, hasContent: contents.length > 0 };
+    });
+    const data: LayoutEditorData = { columnTemplate, rowTemplate, cells };
+    this.dialogs
+      .open<LayoutEditorResult>(
+        () => import('../layouts/content-layout-editor-dialog.component').then((m) => m.ContentLayoutEditorDialogComponent),
+        { header: 'Layout Bearbeiten', width: '80vw', height: '80vh', data },
+      )
+      .subscribe((layout) => {
+        changeLayout(page, layout);
+        this.session.switchCell(0);
+        this.editorCanvas.redraw();
+        this.session.contentUpdate$.next();
+      });
+  }
+
+  /** One file fills an area. */
+  protected takeFile({ files, cellIndex }: { files: File[]; cellIndex: number }): void {
+    this.isDragging.set(false);
+    this.session.switchCell(cellIndex);
+    this.fileService.setAsMainContent(files[0]);
   }
 
   protected preview(): void {

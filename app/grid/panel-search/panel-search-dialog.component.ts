@@ -8,7 +8,8 @@ import type { PanelSearchResult } from '../../core/boards/panel-search-dialog';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { LEARNING_SYSTEM, type NameTreeNode } from '../../model/board/name-tree-node';
+import { LEARNING_SYSTEM } from '../../model/board/name-tree-node';
+import { toTreeNode } from '../../shell/admin/tree-picker/name-tree';
 import { TreePickerComponent } from '../../shell/admin/tree-picker/tree-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { PanelComponent } from '../panel/panel.component';
@@ -58,15 +59,4 @@ export class PanelSearchDialogComponent {
     showFailure(this.toastService, detail, error);
     return of(instead);
   }
-}
-
-function toTreeNode({ id, name, isHit, children }: NameTreeNode, expanded = false): TreeNode<number> {
-  return {
-    key: String(id),
-    data: id,
-    label: name,
-    selectable: isHit,
-    expanded,
-    children: children.map((child) => toTreeNode(child)),
-  };
 }

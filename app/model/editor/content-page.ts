@@ -101,12 +101,15 @@ export class EditorCell {
 
   /**
    * Puts a file in the place of the content's own: a new one, or a stored one of which it will get a copy. What was to be
-   * stored or copied for it before no longer counts. The sound of a picture box stands beside the box's picture.
+   * stored or copied for it before no longer counts, nor what is known of its old file. The sound of a picture box stands
+   * beside the box's picture.
    */
   setFile({ id, type }: Pick<EditorContent, 'id' | 'type'>, file: File | StoredFile, isSoundOfPicture = false): void {
     const key = isSoundOfPicture ? `${id}_audio` : id;
     delete this.newFiles[key];
     delete this.cloneFiles[key];
+    delete this.fileInfos[id];
+    delete this.transcodingProgresses[id];
     const entry = isSoundOfPicture ? { type: 'BoxedAudioContent' as const, referenceId: id } : { type };
     if (file instanceof File) this.newFiles[key] = { ...entry, file };
     else this.cloneFiles[key] = { ...entry, ...file };

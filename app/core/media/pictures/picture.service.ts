@@ -33,7 +33,7 @@ export class PictureService {
   }
 
   /** GIF and SVG pictures stay as they are (a GIF may be animated); all others are drawn anew. */
-  async loadPicture(source: string, fileName: string): Promise<File> {
+  async loadPicture(source: string | Blob, fileName: string): Promise<File> {
     const unchanged = /\.gif$/i.test(fileName) ? 'image/gif' : /\.svg$/i.test(fileName) ? 'image/svg+xml' : undefined;
     if (unchanged) return this.withUrl(source, (url) => fileAt(url, fileName, unchanged));
     if (!/\.heic$/i.test(fileName)) return this.withPicture(source, (picture) => drawn(picture, fileName));

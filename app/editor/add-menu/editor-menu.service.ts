@@ -1,0 +1,228 @@
+import { Injectable, inject } from '@angular/core';
+import { catchError, firstValueFrom, map, of } from 'rxjs';
+import { VideoService } from '../../audio/video.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import type { PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
+import { PictureService } from '../../core/media/pictures/picture.service';
+import { TtsService } from '../../core/media/sound/tts.service';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import type { ContentPage } from '../../model/editor/content-page';
+import type { ContentRequests, MainType } from '../../model/editor/content-requests';
+import type { EditorContent } from '../../model/editor/editor-content';
+import type { StoredFile, TaskContentFiles } from '../../model/editor/pending-files';
+import type { LocationRecord } from '../../model/mappers/records/boxed-content.record';
+import type { TranscriptionDataRecord, WebContentRecord } from '../../model/mappers/records/media.record';
+import { ContentManagementService } from '../contents/content-management.service';
+import { EditorSelectionService } from '../contents/editor-selection.service';
+import { type FileBoxType, KonvaDataService, type VideoSize } from '../contents/konva-data.service';
+import { EditorSession } from '../editor-session';
+import { FileService, type FileSelection, type MediaFileKind } from '../files/file.service';
+import { createVideoSize, readVideoSize } from './video-size';
+
+/** Where a file goes and what is known of it. */
+export interface FilePlace {
+  /** Onto the picture of the area. */
+  asBox?: boolean;
+  /** Where somebody has drawn the box. */
+  location?: LocationRecord;
+  /** From which the sound was spoken. */
+  transcriptionData?: TranscriptionDataRecord;
+  /** Without them the current ones. The sound of a page always stands in its first area. */
+  page?: ContentPage;
+  cellIndex?: number;
+  /** Goes as soon as the new content is there. */
+  replaced?: EditorContent;
+}
+
+interface Target {
+  page: ContentPage;
+  cellIndex: number;
+}
+
+const boxTypes: Record<Exclude<MediaFileKind, 'pdf'>, FileBoxType> = {
+  picture: 'BoxedPictureContent',
+  video: 'BoxedVideoContent',
+  audio: 'BoxedAudioContent',
+};
+
+/** Puts contents onto the pages of an open editor, whose screen provides it. What was added is selected. */
+@Injectable()
+export class EditorMenuService {
+  private readonly session = inject(EditorSession);
+  private readonly konvaDataService = inject(KonvaDataService);
+  private readonly contentManagementService = inject(ContentManagementService);
+  private readonly editorSelectionService = inject(EditorSelectionService);
+  private readonly fileService = inject(FileService);
+  private readonly pictureService = inject(PictureService);
+  private readonly videoService = inject(VideoService);
+  private readonly ttsService = inject(TtsService);
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly toastService = inject(ToastService);
+
+  /** Adds nothing when the file isn't of the kind that was asked for, or can't be opened. */
+  async addFile({ file, type }: FileSelection, place: FilePlace = {}): Promise<void> {
+    const target = this.targetOf(type, place);
+    if (!this.fileService.isOfKind(file, type)) return this.showFileNotSupportedMessage();
+    if (!target) return;
+    const shown = type === 'picture' ? await this.readPicture(file) : file;
+    if (shown) this.insert(type, shown, target, place, type === 'video' && place.asBox ? await videoSizeOf(file) : undefined);
+  }
+
+  /** Adds a copy of a stored file. */
+  async addFileClone({ fileId, filename, type }: PickedPoolFile, place: FilePlace = {}): Promise<void> {
+    if (type === 'document') throw new Error('Document not supported');
+    const target = this.targetOf(type, place);
+    if (!target) return;
+    const videoSize = type === 'video' && place.asBox ? await this.storedVideoSize(fileId) : undefined;
+    this.insert(type, { fileId, filename }, target, place, videoSize);
+  }
+
+  /** Makes a page of each file and turns to the first one. */
+  async onMultipleFilesSelect(files: readonly File[]): Promise<void> {
+    if (!files.length) return;
+    const made = await this.fileService.addMultipleFiles(files, this.stage);
+    for (const { name } of [...made.incompatibleFiles, ...made.unreadableFiles]) {
+      this.toastService.error('Unbekannter Datentyp', `Die Datei "${name}" konnte nicht hinzugefügt werden.`, 15_000);
+    }
+    this.session.addPages(...made.pages);
+  }
+
+  /** The same with copies of stored files, whose pages come last. */
+  onMultipleCloneFilesSelect(files: readonly PickedPoolFile[]): void {
+    this.session.appendPages(...this.fileService.addMultipleCloneFiles(files, this.stage));
+  }
+
+  showFileNotSupportedMessage(): void {
+    this.toastService.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstützt.', 5000);
+  }
+
+  /**
+   * What a dialog has made.
+   * @param files of a task, still to be stored
+   */
+  addContent<Type extends MainType>(type: Type, record: ContentRequests[Type], files?: TaskContentFiles): void {
+    this.add(({ page, cellIndex }) => {
+      const { id } = this.konvaDataService.add(type, record, page, this.session.canvasOf(page), cellIndex);
+      if (files) page.layout.cells[cellIndex].newTaskContentFiles[id] = { type, files };
+    });
+  }
+
+  /** @param target whose usual font the text takes */
+  addText(target: 'page' | 'panel'): void {
+    this.add(({ page, cellIndex }) => this.konvaDataService.addText(page, this.session.canvasOf(page), target, cellIndex));
+  }
+
+  /** A clip of another site, on the picture. */
+  addBoxedWebVideoContent(video: WebContentRecord): void {
+    this.add(({ page, cellIndex }) => {
+      const canvas = this.session.canvasOf(page);
+      this.konvaDataService.addBoxedWebVideoContent(page, canvas, video, false, false, cellIndex, this.session.settings());
+    });
+  }
+
+  addCheckbox(): void {
+    this.add(({ page, cellIndex }) => this.konvaDataService.addCheckboxContent(page, this.session.canvasOf(page), cellIndex, this.box));
+  }
+
+  addInputbox(): void {
+    this.add(({ page, cellIndex }) => this.konvaDataService.addInputboxContent(page, this.session.canvasOf(page), cellIndex, this.box));
+  }
+
+  addBoxedLink(): void {
+    this.add(({ page, cellIndex }) =>
+      this.konvaDataService.addBoxedLinkContent(page, this.session.canvasOf(page), cellIndex, undefined, undefined, this.box),
+    );
+  }
+
+  /** Speaks texts, one after the other, as the sound of a page. Gives nothing when there is nothing to say. */
+  async createTTSAudio(
+    { speed, selectedVoice }: { speed: number; selectedVoice: string },
+    items: readonly { fullText: string }[],
+    page: ContentPage,
+    cellIndex = 0,
+  ): Promise<EditorContent<'AudioContent'> | undefined> {
+    const transcriptionData = { speed, voice: selectedVoice, text: items.map(({ fullText }) => fullText).join('\n') };
+    if (!this.ttsService.isValidText(transcriptionData.text)) return undefined;
+    const speech = await firstValueFrom(this.ttsService.createTTSAudio(transcriptionData));
+    const file = new File([speech], this.ttsService.getFileName(transcriptionData.text), { type: 'audio/mpeg' });
+    const audio = this.konvaDataService.addAudioFile(file, page, cellIndex, transcriptionData);
+    this.session.contentUpdate$.next();
+    return audio;
+  }
+
+  private get stage(): HTMLElement | undefined {
+    return this.session.konvaData()?.stage.container();
+  }
+
+  private get box() {
+    return { panelSettings: this.session.settings() };
+  }
+
+  private targetOf(type: MediaFileKind, { page = this.session.currentContentPage(), cellIndex, asBox }: FilePlace): Target | undefined {
+    const isSoundOfPage = type === 'audio' && !asBox;
+    return page && { page, cellIndex: isSoundOfPage ? 0 : (cellIndex ?? this.session.cellIndex()) };
+  }
+
+  private insert(
+    type: MediaFileKind,
+    file: File | StoredFile,
+    { page, cellIndex }: Target,
+    { asBox, location, transcriptionData, replaced }: FilePlace,
+    videoSize?: VideoSize,
+  ): void {
+    const { konvaDataService: data, session } = this;
+    const canvas = session.canvasOf(page);
+    if (replaced) this.contentManagementService.removeContent(page, replaced, canvas);
+    if (asBox && type !== 'pdf') {
+      data.addFileAsBoxedContent(file, page, canvas, cellIndex, boxTypes[type], { ...this.box, location, transcriptionData, videoSize });
+    } else if (type === 'audio') {
+      session.expandContentEvent.next(data.addAudioFile(file, page, cellIndex, transcriptionData));
+    } else {
+      const add = { picture: data.addPictureFile, video: data.addVideoFile, pdf: data.addPdfFile }[type];
+      add(file, page, canvas, cellIndex);
+    }
+    this.finish({ page, cellIndex });
+  }
+
+  private add(addTo: (target: Target) => void): void {
+    const target = { page: this.session.currentContentPage(), cellIndex: this.session.cellIndex() };
+    if (!target.page) return;
+    addTo(target as Target);
+    this.finish(target as Target);
+  }
+
+  /** The canvas has its handles around what is new. */
+  private finish({ page, cellIndex }: Target): void {
+    this.editorSelectionService.selectElement(this.session.canvasOf(page), page, true, cellIndex);
+    this.session.contentUpdate$.next();
+  }
+
+  private async readPicture(file: File): Promise<File | undefined> {
+    try {
+      return await this.pictureService.loadPicture(file, file.name);
+    } catch (error) {
+      showFailure(this.toastService, `Das Bild "${file.name}" konnte nicht geöffnet werden.`, error);
+      return undefined;
+    }
+  }
+
+  private storedVideoSize(fileId: string): Promise<VideoSize> {
+    const information$ = this.videoService.getVideoInformationByManifestUrl(`${this.coreHttpService.VideoUrl}/${fileId}`);
+    return firstValueFrom(
+      information$.pipe(
+        map(({ width, height }) => createVideoSize(width, height)),
+        catchError(() => of(createVideoSize(0, 0))),
+      ),
+    );
+  }
+}
+
+async function videoSizeOf(file: File): Promise<VideoSize> {
+  const address = URL.createObjectURL(file);
+  try {
+    return await readVideoSize(address);
+  } finally {
+    URL.revokeObjectURL(address);
+  }
+}

@@ -1,0 +1,99 @@
+import { Injectable, inject } from '@angular/core';
+import type Konva from 'konva';
+import type { Observable } from 'rxjs';
+import { CanvasPictures } from '../../canvas/canvas-pictures.service';
+import { KonvaScalingService } from '../../canvas/konva-scaling.service';
+import { FileTypeService } from '../../core/media/files/file-type.service';
+import type { PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
+import { PictureService } from '../../core/media/pictures/picture.service';
+import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
+import type { ContentPage } from '../../model/editor/content-page';
+import type { EditorContent } from '../../model/editor/editor-content';
+import type { StoredFile } from '../../model/editor/pending-files';
+import { createAudio } from '../content-kinds/audio/audio-kind';
+import { kindOf } from '../content-kinds/content-kinds';
+import { LocalFiles } from './local-files';
+
+/** Puts another file in the place of a content's own. A file that the content can't take changes nothing. */
+@Injectable({ providedIn: 'root' })
+export class FileChangeService {
+  private readonly fileTypeService = inject(FileTypeService);
+  private readonly pictureService = inject(PictureService);
+  private readonly konvaScalingService = inject(KonvaScalingService);
+  private readonly canvasPictures = inject(CanvasPictures);
+  private readonly localFiles = inject(LocalFiles);
+
+  /** Answers whether the content has taken the file; fails for a picture that can't be opened. */
+  async changeFile(file: File, content: EditorContent, page: ContentPage, canvas: CanvasEditorState | undefined): Promise<boolean> {
+    if (!this.checkFileCompat(file, content)) return false;
+    const isPicture = this.fileTypeService.checkImageFile(file.name);
+    const taken = isPicture ? await this.pictureService.loadPicture(file, file.name) : file;
+    this.change(taken, content, page, isPicture);
+    if (isPicture) this.loadPicture(taken, content, canvas);
+    return true;
+  }
+
+  /** The same for a stored file, of which the content gets a copy. */
+  changeFileFromMediaPool(
+    { fileId, filename, type }: PickedPoolFile,
+    content: EditorContent,
+    page: ContentPage,
+    canvas: CanvasEditorState | undefined,
+  ): boolean {
+    if (!kindOf(content).files) return false;
+    this.change({ fileId, filename }, content, page, type === 'picture');
+    if (type === 'picture') this.show(this.canvasPictures.picture(fileId), content, canvas);
+    return true;
+  }
+
+  checkFileCompat({ name }: Pick<File, 'name'>, { type }: Pick<EditorContent, 'type'>): boolean {
+    const types = this.fileTypeService;
+    switch (type) {
+      case 'AudioContent':
+      case 'BoxedAudioContent':
+        return types.checkAudioFile(name);
+      case 'PictureContent':
+        return types.checkImageFile(name);
+      case 'VideoContent':
+      case 'BoxedVideoContent':
+        return types.checkVideoFile(name);
+      case 'BoxedPictureContent': // may also have a sound
+        return types.checkImageFile(name) || types.checkAudioFile(name);
+      case 'PdfContent':
+        return types.checkPdfFile(name);
+      case 'WebContent':
+        return types.checkHtmlFile(name);
+      default:
+        return false;
+    }
+  }
+
+  /** Shows another picture in the shape of a content; what lies on the picture follows it. */
+  loadPicture(picture: File, content: EditorContent, canvas: CanvasEditorState | undefined): void {
+    this.show(this.canvasPictures.file(picture), content, canvas);
+  }
+
+  /** What isn't the picture of a picture box is its sound. */
+  private change(file: File | StoredFile, content: EditorContent, { layout }: ContentPage, isPicture: boolean): void {
+    const isSoundOfPicture = content.type === 'BoxedPictureContent' && !isPicture;
+    if (isSoundOfPicture) content.content.audioContent ??= createAudio('');
+    const { main, sound } = kindOf(content).files?.(content.content) ?? {};
+    (isSoundOfPicture ? sound : main)?.refer(this.localFiles.referenceTo(file));
+    layout.cells[content.cellIndex].setFile(content, file, isSoundOfPicture);
+  }
+
+  private show(picture$: Observable<HTMLImageElement>, content: EditorContent, canvas: CanvasEditorState | undefined): void {
+    const { konvaNode } = content;
+    if (!konvaNode || !canvas) return;
+    if (content.type !== 'BoxedPictureContent') {
+      this.canvasPictures.show(konvaNode as Konva.Image, picture$, () => this.konvaScalingService.rescaleAll(canvas));
+      return;
+    }
+    const [frame, icon] = (konvaNode as Konva.Group).getChildren() as [Konva.Rect, Konva.Image];
+    this.canvasPictures.show(icon, picture$, () => {
+      const { width, height } = icon.image() as HTMLImageElement;
+      frame.height((frame.width() * height) / width);
+      frame.fire('transformend');
+    });
+  }
+}

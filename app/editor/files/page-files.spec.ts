@@ -1,0 +1,84 @@
+import { TestBed } from '@angular/core/testing';
+import { PictureService } from '../../core/media/pictures/picture.service';
+import { createEditorPage } from '../../model/editor/content-page';
+import type { EditorContent } from '../../model/editor/editor-content';
+import { fakeServices } from '../../testing/core-service';
+import { fakeCanvas } from '../../testing/fake-canvas';
+import { replaceMembers } from '../../testing/replace-members';
+import { createBoxedAudio } from '../content-kinds/boxed-audio/boxed-audio-kind';
+import { createBoxedPicture } from '../content-kinds/boxed-picture/boxed-picture-kind';
+import { createText } from '../content-kinds/text/text-kind';
+import { addContent } from '../pages/add-content';
+import { FileChangeService } from './file-change.service';
+import { FileService } from './file.service';
+
+const file = (name: string) => new File([name], name);
+
+beforeEach(() => {
+  fakeCanvas();
+  replaceMembers(URL, { createObjectURL: ({ name }: File) => `blob:${name}` });
+  const loadPicture = async (picture: File) => {
+    if (picture.name.startsWith('kaputt')) throw new Error('No picture');
+    return file(picture.name.replace(/\.\w+$/, '.webp'));
+  };
+  fakeServices([{ provide: PictureService, useValue: { loadPicture } }]);
+});
+
+describe('FileService', () => {
+  it('makes a page of each file, whatever is wrong with the others, and says when it is at work', async () => {
+    const fileService = TestBed.inject(FileService);
+    const states: boolean[] = [];
+    fileService.addingFiles$.subscribe((isAdding) => states.push(isAdding));
+    const files = ['Haus.JPG', 'kaputt.png', 'liste.txt', 'lied.webm', 'brief.pdf', 'film.mkv', 'seite.html'].map(file);
+    const { pages, incompatibleFiles, unreadableFiles } = await fileService.addMultipleFiles(files);
+    const shown = pages.map(({ layout }) => layout.cells[0].contents.map(({ type }) => type).join());
+    expect(shown).toEqual(['PictureContent', '', 'AudioContent', 'PdfContent', 'VideoContent', 'WebContent']);
+    expect([incompatibleFiles, unreadableFiles].map(([{ name }]) => name)).toEqual(['liste.txt', 'kaputt.png']);
+    expect(pages[0].layout.cells[0].newFiles['1'].file.name).toBe('Haus.webp');
+    expect(states).toEqual([false, true, false]);
+  });
+
+  it('makes pages of stored files, of which they get copies from the start', () => {
+    const [picture, ...others] = TestBed.inject(FileService).addMultipleCloneFiles([
+      { fileId: '5', filename: 'Haus.png', type: 'picture' },
+      { fileId: '6', filename: 'Folien.pptx', type: 'document' },
+    ]);
+    expect(others).toEqual([]);
+    expect(picture.layout.cells[0]).toMatchObject({
+      contents: [{ content: { file: '5' } }],
+      cloneFiles: { 1: { type: 'PictureContent', fileId: '5', filename: 'Haus.png' } },
+    });
+  });
+});
+
+describe('FileChangeService', () => {
+  it('gives a picture box another picture or another sound, each beside the other', async () => {
+    const service = TestBed.inject(FileChangeService);
+    const page = createEditorPage();
+    const [cell] = page.layout.cells;
+    const box = addContent(page, 0, 'BoxedPictureContent', createBoxedPicture('1'));
+    cell.setFile(box, { fileId: '1', filename: 'alt.png' });
+    for (const name of ['eins.mp3', 'zwei.mp3']) expect(await service.changeFile(file(name), box, page, undefined)).toBe(true);
+    expect(box.content).toMatchObject({ pictureContent: { file: '1' }, audioContent: { file: 'blob:zwei.mp3' } });
+    expect(Object.values(cell.newFiles).map((entry) => entry.file.name)).toEqual(['zwei.mp3']);
+    expect(Object.values(cell.cloneFiles).map(({ fileId }) => fileId)).toEqual(['1']);
+
+    await service.changeFile(file('neu.heic'), box, page, undefined);
+    expect(box.content.pictureContent?.file).toBe('blob:neu.webp');
+    expect(service.changeFileFromMediaPool({ fileId: '9', filename: 'laut.mp3', type: 'audio' }, box, page, undefined)).toBe(true);
+    expect(box.content).toMatchObject({ pictureContent: { file: 'blob:neu.webp' }, audioContent: { file: '9' } });
+    expect([Object.keys(cell.newFiles), Object.values(cell.cloneFiles).map(({ fileId }) => fileId)]).toEqual([[box.id], ['9']]);
+  });
+
+  it('leaves a content as it is that can’t take the file', async () => {
+    const service = TestBed.inject(FileChangeService);
+    const page = createEditorPage();
+    const sound = addContent(page, 0, 'BoxedAudioContent', createBoxedAudio('1')) as EditorContent;
+    const text = addContent(page, 0, 'TextContent', createText()) as EditorContent;
+    const picture = addContent(page, 0, 'BoxedPictureContent', createBoxedPicture('1')) as EditorContent;
+    expect(await service.changeFile(file('Haus.jpg'), sound, page, undefined)).toBe(false);
+    expect(await service.changeFile(file('Haus.jpg'), text, page, undefined)).toBe(false);
+    await expect(service.changeFile(file('kaputt.jpg'), picture, page, undefined)).rejects.toThrow();
+    expect([page.layout.cells[0].newFiles, sound.content, picture.content]).toEqual([{}, createBoxedAudio('1'), createBoxedPicture('1')]);
+  });
+});
