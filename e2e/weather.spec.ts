@@ -31,12 +31,12 @@ test('the weather of a week fits large and small screens, and a day says what it
   await expect.poll(async () => (await days.nth(3).boundingBox())!.x).toBeLessThan(800);
   await expectAccessible(page);
 
-  const speech = page.waitForRequest(/\/tts/);
+  const speech = page.waitForResponse(/\/tts/);
   await days.nth(1).click();
   const text = expect.stringMatching(
     /^Das morgige Wetter in Leer \(Ostfriesland\)\. Morgens .* Grad\. Mittags .* Grad\. Abends .* Grad\.$/,
   );
-  expect((await speech).postDataJSON()).toMatchObject({ text, speed: 1, sentenceBoundaryLength: 300 });
+  expect((await speech).request().postDataJSON()).toMatchObject({ text, speed: 1, sentenceBoundaryLength: 300 });
 });
 
 test('an overview moves from day to day by itself, and a page without forecast plays on', async ({ page, backend, logIn }) => {
