@@ -16,7 +16,7 @@ export interface DialogOptions<Data = unknown> {
   height?: string;
   /** Off: it has no cross and ignores Escape; its own buttons close it. */
   closable?: boolean;
-  /** A touch beside it closes it, too. */
+  /** A touch beside it closes it, too: for what is only to be read. */
   dismissable?: boolean;
 }
 
