@@ -1,4 +1,7 @@
-import { Boards } from '../backend/boards/boards';
+import { Boards, knownGrids } from '../backend/boards/boards';
+import type { StoredImageSet } from '../backend/routes/image-sets';
+import { BoardFiller } from '../backend/world/tiles';
+import { weather } from '../backend/world/widgets';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
 
@@ -84,8 +87,21 @@ test('staff make pictograms of their own, and widgets show them', async ({ page,
   await expect
     .poll(() => preview.evaluateAll((all: HTMLImageElement[]) => all.map((image) => image.naturalWidth > 0)))
     .not.toContain(false);
+  await expect(page.getByRole('dialog').getByText('meist sonnig')).toBeVisible();
+  const isOwn = ({ naturalWidth, naturalHeight }: HTMLImageElement) => naturalWidth !== naturalHeight;
+  expect(await preview.nth(1).evaluate(isOwn)).toBe(true);
   await expectAccessible(page);
   await page.keyboard.press('Escape');
+
+  const [set] = backend.store.records<StoredImageSet>('image sets weather').all();
+  const tile = { name: 'Wetter', pages: [weather('detail', 1, set.documentGuid)], place: [5, 5] as [number, number] };
+  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [tile]);
+  const pictures = page.waitForResponse(new RegExp(set.documentGuid));
+  await page.goto(`/menu/${knownGrids.home}/${panelId}`);
+  expect((await pictures).ok()).toBe(true);
+  await expect(page.locator('widget-detail-weather-day img[src^="blob:"]')).toHaveCount(3);
+  await page.goto('/system-management');
+  await page.getByRole('tab', { name: 'Widgets' }).click();
 
   await page.getByRole('button', { name: 'Himmel löschen' }).click();
   await page.getByRole('button', { name: 'Ja' }).click();
