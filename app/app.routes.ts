@@ -60,7 +60,9 @@ export const AppRoutes: Routes = [
   screen('grid/:gridId/recycle-bin', () =>
     import('./board-editor/recycle-bin/panel-recycle-bin.component').then((m) => m.PanelRecycleBinComponent),
   ),
-  screen('grid-view-editor/:gridId', notBuiltYet),
+  screen('grid-view-editor/:gridId', () =>
+    import('./board-editor/view-entries/grid-view-entry-editor.component').then((m) => m.GridViewEntryEditorComponent),
+  ),
   screen('policy-management', notBuiltYet),
   screen('panel-templates', notBuiltYet),
   screen('device-console', () => import('./admin/device-console/device-console.component').then((m) => m.DeviceConsoleComponent), {

@@ -27,8 +27,6 @@ export class GridBackgroundService {
 
   /** A signal, so that tiles follow a new design. */
   private readonly applied = signal<AppliedDesign>({ gridId: -1, designGridId: -1 });
-  /** Panel colours of several grids by grid id, for screens that show them side by side. */
-  readonly colorConfigDictionary = new Map<number, ColorConfig>();
 
   private readonly styleText = signal('');
   /** A style declaration for the screen's whole container. */

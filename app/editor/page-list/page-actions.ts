@@ -8,6 +8,7 @@ import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { type ContentPage, createEditorPage, hasAnyContent } from '../../model/editor/content-page';
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
+import type { PageSettingsData } from '../page-settings/page-settings-dialog.component';
 import type { PageTemplateDialogData } from '../page-templates/page-template-dialog.component';
 import type { PageTemplateSelectionData } from '../page-templates/page-template-selection-dialog.component';
 import { type PageTemplateCreateRequest, PageTemplateService } from '../page-templates/page-template.service';
@@ -72,6 +73,17 @@ export class PageActions {
       return;
     }
     if (await this.addCopyOf(copiedContentPage)) this.toastService.success('Eingefügt', 'Die Seite wurde erfolgreich eingefügt');
+  }
+
+  openPageSettingsDialog(contentPage: ContentPage): void {
+    const settings = this.session.settings();
+    if (!settings) return;
+    this.dialogs
+      .open<PageSettingsData, PageSettingsData>(
+        () => import('../page-settings/page-settings-dialog.component').then((m) => m.PageSettingsDialogComponent),
+        { header: 'Seiteneinstellungen', width: '44rem', data: { settings, contentPage } },
+      )
+      .subscribe(() => this.session.contentUpdate$.next());
   }
 
   /** The service copies the stored page, so the editor saves before. */

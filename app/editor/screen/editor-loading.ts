@@ -113,6 +113,7 @@ export class EditorLoading {
 
   hasChanges(): boolean {
     if (!this.storedSettings) return false;
+    if (this.backgroundAudioService.updateInfo) return true;
     return this.panelService.hasAnyChanges(this.currentPages(), this.storedPages, this.session.settings(), this.storedSettings);
   }
 

@@ -12,6 +12,7 @@ import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarc
 import { RightsService } from '../../core/session/rights/rights.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
+import { emptyPanelMeta } from '../../model/board/panel-meta';
 import { Role } from '../../model/users/role';
 import { aPanel } from '../../testing/a-panel';
 import { PanelMenu } from './panel-menu';
@@ -132,6 +133,7 @@ it.each<{ case: string; panel: Partial<Panel>; situation?: Situation; labels: st
       'Versionen',
     ],
   },
+  { case: 'a panel that a view shows here', panel: { meta: emptyPanelMeta() }, labels: ['Ansicht bearbeiten'] },
 ])('offers what fits $case', async ({ panel, situation, labels }) => {
   expect((await open(panel, situation)).labels).toEqual(labels);
 });

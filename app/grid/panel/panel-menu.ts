@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
+import type { MenuItem } from 'primeng/api';
 import type { ContextMenu } from 'primeng/contextmenu';
 import { type Observable, filter, firstValueFrom, map, shareReplay, switchMap } from 'rxjs';
 import { ContextMenuDeference } from '../../core/boards/context-menu-deference';
@@ -18,6 +19,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FeatureFlag } from '../../model/options/feature-flag';
 import { TargetType } from '../../model/users/policy-rule';
 import { Role } from '../../model/users/role';
+import { GridViewEntryContextMenuService } from '../view-entries/grid-view-entry-context-menu.service';
 import { LearningPathDialogUtility } from './learning-path-dialog-utility';
 import { PanelActions } from './panel-actions';
 import type { PanelComponent } from './panel.component';
@@ -34,6 +36,7 @@ export class PanelMenu {
   private readonly editingHistoryService = inject(EditingHistoryService);
   private readonly featureService = inject(FeatureService);
   private readonly toastService = inject(ToastService);
+  private readonly editViewEntry = inject(GridViewEntryContextMenuService).editViewEntry;
   private readonly dialogs = new LearningPathDialogUtility(inject(Dialogs));
   readonly actions: PanelActions;
   private readonly contextMenu$: Observable<ContextMenu>;
@@ -49,16 +52,22 @@ export class PanelMenu {
   }
 
   async open(event: MouseEvent): Promise<void> {
-    const deletedPaths$ = this.loadDeletedPaths();
-    // Without an answer the rights that are known decide.
-    await this.rightsService.checkInheritance(this.tile.panel().parentGridId).catch((error: unknown) => console.error(error));
+    // What a view brought here belongs to another board: only the view can be changed.
+    const entries = this.tile.panel().meta?.isReadonly ? [this.editViewEntry] : await this.loadEntries();
     // Whoever is quick asks for the menu before the board has it.
     const menu = this.tile.contextMenu() ?? (await firstValueFrom(this.contextMenu$, { defaultValue: undefined }));
     if (!menu) return; // the tile has gone
-    this.build(deletedPaths$);
     this.contextMenuService.openContextMenu(menu);
-    menu.model = this.menuHandlingService.contextMenuItems;
+    menu.model = entries;
     menu.show(event);
+  }
+
+  private async loadEntries(): Promise<MenuItem[]> {
+    const deletedPaths$ = this.loadDeletedPaths();
+    // Without an answer the rights that are known decide.
+    await this.rightsService.checkInheritance(this.tile.panel().parentGridId).catch((error: unknown) => console.error(error));
+    this.build(deletedPaths$);
+    return this.menuHandlingService.contextMenuItems;
   }
 
   private build(deletedPaths$: Observable<string[]>): void {

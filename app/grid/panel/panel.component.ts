@@ -179,8 +179,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
 
   protected async onContextMenu(event: MouseEvent): Promise<void> {
     event.preventDefault();
-    if (!this.surroundings.canEdit() || this.panel().meta?.isReadonly) return;
-    await (await this.loadMenu()).open(event);
+    if (this.surroundings.canEdit()) await (await this.loadMenu()).open(event);
   }
 
   /** The tile looks pressed until its sound is over and the next screen is there. */
