@@ -10,7 +10,9 @@ const cards = (page: Page) => page.getByRole('list', { name: 'Seiten' }).getByRo
 const picture = (name: string, colour: string) => ({
   name,
   mimeType: 'image/svg+xml',
-  buffer: Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"><rect width="40" height="30" fill="${colour}"/></svg>`),
+  buffer: Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"><rect width="40" height="30" fill="${colour}"/></svg>`,
+  ),
 });
 
 /** The next request that fits fails; the one after it is answered again. */
@@ -25,7 +27,7 @@ async function failOnce(page: Page, method: string, path: RegExp) {
 
 test('staff make a panel with two pages, whatever fails on the way, and people look at it', async ({ page, logIn, backend }) => {
   const board = makeBoard(backend.store, { tiles: [['Haus', '']] });
-  await logIn('Koordinator', `/menu/${board}`);
+  await logIn('Bearbeiter', `/menu/${board}`);
   await page.locator('frontend-empty-panel').first().click({ button: 'right' });
   await entry(page, 'Taste erstellen').click();
   await button(page, 'Seitenbearbeitung').click();
