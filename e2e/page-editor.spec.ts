@@ -50,11 +50,16 @@ test('staff make a panel with two pages, whatever fails on the way, and people l
     await button(page, 'Speichern').click();
     await expect(page.getByText('Nicht gespeichert').first()).toBeVisible();
     await expect(cards(page)).toHaveCount(2);
-    await page.getByRole('button', { name: 'Schließen' }).first().click();
+    const failedFiles = page.getByRole('dialog', { name: 'Taste wird aktualisiert' });
+    if (method === 'POST') await failedFiles.getByRole('button', { name: /Schließen/ }).click();
   }
   await button(page, 'Speichern').click();
   await expect(page).toHaveURL(new RegExp(`/menu/${board}`));
 
+  await page.context().clearCookies();
+  await page.evaluate(() => sessionStorage.clear());
+  await logIn('Betrachter', `/menu/${board}`);
   await page.locator('frontend-panel').nth(1).click();
-  await expect(page.locator('frontend-page img, frontend-panel-pages img').first()).toBeVisible();
+  await expect(page.getByText('1 / 2')).toBeVisible();
+  await expect(page.locator('main img').first()).toBeVisible();
 });

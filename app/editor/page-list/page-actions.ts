@@ -9,7 +9,6 @@ import { type ContentPage, createEditorPage, hasAnyContent } from '../../model/e
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
 import type { PageSettingsData } from '../page-settings/page-settings-dialog.component';
-import type { PageSettingsData } from '../page-settings/page-settings-dialog.component';
 import type { PageTemplateDialogData } from '../page-templates/page-template-dialog.component';
 import type { PageTemplateSelectionData } from '../page-templates/page-template-selection-dialog.component';
 import { type PageTemplateCreateRequest, PageTemplateService } from '../page-templates/page-template.service';
@@ -85,14 +84,6 @@ export class PageActions {
         { header: 'Seiteneinstellungen', width: '44rem', data: { settings, contentPage } },
       )
       .subscribe(() => this.session.contentUpdate$.next());
-  }
-
-  /** The dialog writes what was changed into the page itself. */
-  async openPageSettingsDialog(contentPage: ContentPage): Promise<void> {
-    const data: PageSettingsData = { settings: this.session.settings()!, contentPage };
-    const load = () => import('../page-settings/page-settings-dialog.component').then((m) => m.PageSettingsDialogComponent);
-    const result = await this.askFor<PageSettingsData>(this.dialogs.open(load, { header: 'Seiteneinstellungen', data }));
-    if (result) this.session.contentUpdate$.next();
   }
 
   /** The service copies the stored page, so the editor saves before. */
