@@ -9,11 +9,14 @@ import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
+import { EditorMenuComponent } from '../add-menu/editor-menu.component';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
 import { EditorTableComponent } from '../properties/editor-table.component';
+import { EditorShortcuts } from '../shortcuts/editor-shortcuts';
+import { ShortcutService } from '../shortcuts/shortcut.service';
 import { TranscodingProgressionService } from '../transcoding-progression.service';
 import { EditorCanvas } from './editor-canvas';
 import { EditorKeys } from './editor-keys';
@@ -29,7 +32,15 @@ import { TileColors } from './tile-colors';
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
 @Component({
   selector: 'frontend-editor',
-  imports: [Button, EditorProgressComponent, EditorTableComponent, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
+  imports: [
+    Button,
+    EditorMenuComponent,
+    EditorProgressComponent,
+    EditorTableComponent,
+    NavbarComponent,
+    PageSelectionComponent,
+    PageWorkspaceComponent,
+  ],
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,6 +55,8 @@ import { TileColors } from './tile-colors';
     EditorProgress,
     EditorRights,
     EditorSaving,
+    EditorShortcuts,
+    ShortcutService,
     TileColors,
     TranscodingProgressionService,
   ],
@@ -80,6 +93,7 @@ export class EditorComponent {
 
   constructor() {
     inject(EditorKeys);
+    inject(EditorShortcuts);
     effect(() => {
       const panelId = this.panelId();
       untracked(() => void this.open(panelId));
