@@ -20,7 +20,8 @@ const layers = {
   widgets: [innardsOfPages, ...players, ...staffScreens],
   grid: ['page', ...staffScreens],
   page: ['grid', ...staffScreens],
-  canvas: [...contents, ...players, ...editors],
+  // Widgets can't be drawn there; they are described.
+  canvas: ['widgets(?!/shared)', 'tasks', 'content-display', ...players, ...editors],
 };
 
 export default tseslint.config(

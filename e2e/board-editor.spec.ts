@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test';
+import { SessionKeys } from '../app/core/session/identity/session-keys';
+import type { GridAnswer } from '../app/model/mappers/records/grid.record';
 import { Boards, knownGrids } from '../backend/boards/boards';
+import { logIn as personOf } from '../backend/testing/person';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
 import { expect, test } from './support/test';
@@ -116,6 +119,18 @@ test('a new board that is given up is gone, one that was saved stays', async ({ 
   await button(page, 'Abbrechen').click();
   await page.waitForURL(/\/menu\//);
   expect(boardBehind('Küche')).toBeTruthy();
+});
+
+test('a new board for participants goes with its cancelled editor', async ({ page, backend, logIn }) => {
+  const anna = await personOf(backend, 'Anna Berg');
+  const { body } = await anna.ask('POST', 'core/student-grid-template', { rows: 2, columns: 3 });
+  const gridId = (body as GridAnswer).data.id;
+  await page.addInitScript(([key, id]) => sessionStorage.setItem(key, id), [SessionKeys.NewGridId, String(gridId)]);
+  await logIn('Koordinator', `/grid/${gridId}/edit?isNew=1`);
+  await expect(page.getByLabel('Vorlagen Namen:')).toHaveValue(`Vorlage ${gridId}`);
+  await button(page, 'Abbrechen').click();
+  await page.waitForURL('**/user-management');
+  expect((await anna.ask('GET', `core/student-grid-template/byGrid/${gridId}`)).status).toBe(404);
 });
 
 test('saving that fails half-way loses nothing and makes nothing twice', async ({ page, backend, logIn }) => {

@@ -1,6 +1,6 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import type Konva from 'konva';
-import { type Observable, defer, finalize, shareReplay, switchMap } from 'rxjs';
+import { EMPTY, type Observable, defer, finalize, shareReplay, switchMap } from 'rxjs';
 import { loadReadyPicture } from '../core/media/pictures/ready-picture';
 import { SharedPictures } from '../core/media/pictures/shared-pictures';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
@@ -29,7 +29,9 @@ export class CanvasPictures {
    */
   picture(file: string): Observable<HTMLImageElement> {
     if (isLocalAddress(file)) return loadReadyPicture(file);
-    return this.sharedPictures.load(`${this.coreHttpService.PictureUrl}/${fileReference(file)}`).pipe(switchMap(loadReadyPicture));
+    const id = fileReference(file);
+    if (!id) return EMPTY;
+    return this.sharedPictures.load(`${this.coreHttpService.PictureUrl}/${id}`).pipe(switchMap(loadReadyPicture));
   }
 
   /** A picture that has no address yet. */

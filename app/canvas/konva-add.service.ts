@@ -17,10 +17,10 @@ import { frameLook, speakerLook } from './boxes/frame-look';
 import { getInteractiveBoxOrder } from './boxes/order-label';
 import { stackByOrder } from './boxes/lifted-boxes';
 import { CanvasPictures } from './canvas-pictures.service';
-import { fitIcon, locationOfNewPicture } from './geometry/content-fitting';
+import { fitIcon } from './geometry/content-fitting';
 import { KonvaEventService } from './konva-event.service';
 import { KonvaFactory } from './konva-factory';
-import { KonvaScalingService, drawnRectangle } from './konva-scaling.service';
+import { KonvaScalingService } from './konva-scaling.service';
 import { follow } from './shape-life';
 import { TextContentService } from './text-content.service';
 
@@ -106,22 +106,12 @@ export class KonvaAddService {
 
   /** Drawn once its picture is there: a new box is as large as that. */
   addBoxedPictureContent(state: CanvasEditorState, content: EditorContent<'BoxedPictureContent'>, settings?: PanelSettings): void {
-    const { pictureContent, location } = content.content;
-    const below = content.parentContent?.konvaNode;
-    if (!pictureContent || !below) return;
+    const { pictureContent } = content.content;
+    if (!pictureContent) return;
     const icon = this.konvaFactory.createImage({ image: undefined, listening: false });
     follow(icon, state.stage, 'destroy', () => icon.destroy());
     this.pictures.show(icon, this.pictures.picture(pictureContent.file), () => {
-      const look = this.lookOf(content, settings);
-      const picture = { ...icon.size() };
-      const findPlace = () => {
-        const drawn = drawnRectangle(below);
-        if (location.width !== -1 || location.height !== -1 || !drawn.width) return;
-        Object.assign(location, locationOfNewPicture(drawn, picture, look.strokeWidth ?? 0, location));
-      };
-      findPlace();
-      follow(icon, below, 'transformend', findPlace);
-      this.addBox(state, content, look, { icon });
+      this.addBox(state, content, this.lookOf(content, settings), { icon });
     });
   }
 
@@ -188,6 +178,7 @@ export class KonvaAddService {
       if (!content.scalingConfig) return;
       areaOf(state, content).staticContents.add(shape);
       shape.moveToBottom();
+      shape.on('transformend', () => this.konvaEventService.refitBoxes(content));
       this.konvaEventService.addSelectableEvents(content, state, shape);
       this.konvaEventService.keepFitted(content, state, shape, (area, config) =>
         this.konvaScalingService.scalePictureContent(area, shape, recordOf(), config),

@@ -7,22 +7,13 @@ import type { ContentPage } from '../model/editor/content-page';
 import type { BoxType } from '../model/editor/content-requests';
 import type { EditorContent, ScalingConfig } from '../model/editor/editor-content';
 import { getArrowKeyMovement } from './boxes/arrow-keys';
-import { type BoxParts, placeIcon, placeSpeaker, rectangleOf, seenSpeaker } from './boxes/box-parts';
-import { deleteGuideLines, drawGuideLines } from './boxes/guide-lines';
+import { type BoxParts, findPlaceForNewPicture, placeIcon, placeOrderLabel, placeSpeaker, rectangleOf } from './boxes/box-parts';
+import { deleteGuideLines, drawGuideLines, findGuides } from './boxes/guide-lines';
 import { lift, putBack } from './boxes/lifted-boxes';
-import { createOrderLabel, getInteractiveBoxOrder, positionOrderLabel } from './boxes/order-label';
+import { createOrderLabel, getInteractiveBoxOrder } from './boxes/order-label';
 import type { Rectangle, Size } from './geometry/areas';
 import { inProportion } from './geometry/box-parts';
-import {
-  type Edge,
-  type Guides,
-  getGuideLineStops,
-  getGuideLines,
-  getObjectSnappingPoints,
-  getObjectSnappingPointsForEdges,
-  movedOnto,
-  resizedOnto,
-} from './geometry/snapping';
+import { type Edge, movedOnto, resizedOnto } from './geometry/snapping';
 import { KonvaScalingService } from './konva-scaling.service';
 import { follow } from './shape-life';
 import { TransformerService } from './transformer.service';
@@ -70,27 +61,35 @@ export class KonvaEventService {
     shape.on('transform', refit);
   }
 
-  /** Has a box follow its picture and the hand. */
+  /** Has a box follow the hand. Whoever fits its picture has it follow that, too. */
   addBoxedContentEvents(parts: BoxParts, state: CanvasEditorState): void {
     const { content, box } = parts;
-    const picture = content.parentContent?.konvaNode;
     const group = box.getParent() as Konva.Group | null;
-    if (!picture || !group) return;
+    if (!group) return;
     this.boxedContentByNode.set(box, parts);
-    this.updateOrder(parts);
-    const refit = () => {
-      if (this.isDrawing$.value) return;
-      this.konvaScalingService.rescaleBoxedContent(box, content);
-      this.arrange(parts);
-    };
-    refit();
-    follow(box, picture, 'transformend', refit);
+    this.refitBox(content);
     this.addSelectableEvents(content, state, group, box);
     this.addDragEvents(parts, group, state);
     this.addResizeEvents(parts, group, state);
     const container = state.stage.container();
     box.on('mouseenter', () => (container.style.cursor = 'move'));
     box.on('mouseleave', () => (container.style.cursor = 'default'));
+  }
+
+  /** After a picture has got another size. */
+  refitBoxes({ childrenContents }: EditorContent): void {
+    if (this.isDrawing$.value) return;
+    for (const content of childrenContents) this.refitBox(content);
+  }
+
+  /** After the picture below, or the look of the box has changed. */
+  refitBox(content: EditorContent): void {
+    const parts = this.partsOf(content);
+    if (!parts) return;
+    findPlaceForNewPicture(parts);
+    this.konvaScalingService.rescaleBoxedContent(parts.box, parts.content);
+    this.updateBoxedContentOrderLabel(content);
+    this.arrange(parts);
   }
 
   /** A double click puts a copy of the box below it. */
@@ -128,28 +127,14 @@ export class KonvaEventService {
     layer.batchDraw();
   }
 
-  /** After a content's place in the order of playing, or its loudspeaker, has changed. */
-  updateBoxedContentOrderLabel({ konvaNode }: EditorContent): void {
-    const frame = konvaNode && 'getChildren' in konvaNode ? (konvaNode as Konva.Group).getChildren()[0] : undefined;
-    const parts = frame && this.boxedContentByNode.get(frame);
-    if (!parts) return;
-    this.updateOrder(parts);
-    this.placeOrderLabel(parts);
-  }
-
-  /** After the look of a box has changed. */
-  setEditorIconPositionAndSize(
-    icon: Konva.Image,
-    speakerIcon: Konva.Image | undefined,
-    box: Konva.Rect,
-    content: EditorContent<BoxType>,
-  ): void {
-    placeIcon({ content, box, icon, speakerIcon });
-  }
-
-  /** After the look of a box has changed. */
-  setAudioSpeakerPositionAndSize(speakerIcon: Konva.Image | undefined, box: Konva.Rect): void {
-    placeSpeaker(speakerIcon, box);
+  /** After somebody has changed the order of playing. */
+  updateBoxedContentOrderLabel(content: EditorContent): void {
+    const parts = this.partsOf(content);
+    const order = parts && getInteractiveBoxOrder(parts.content);
+    if (!parts || order === undefined) return;
+    parts.orderLabel ??= createOrderLabel(parts.box.getParent()!);
+    parts.orderLabel.text.text(String(order + 1));
+    placeOrderLabel(parts);
   }
 
   private addDragEvents(parts: BoxParts, group: Konva.Group, state: CanvasEditorState): void {
@@ -159,7 +144,7 @@ export class KonvaEventService {
     box.on('dragstart', () => (surface = lift(group, state, area)));
     box.on('dragmove', () => {
       deleteGuideLines(surface);
-      const guides = this.findGuides(parts, state);
+      const guides = findGuides(box, state, area);
       drawGuideLines(surface, guides);
       box.position(movedOnto(rectangleOf(box), guides));
       this.arrange(parts);
@@ -189,27 +174,15 @@ export class KonvaEventService {
     box.on('transform', () => {
       deleteGuideLines(surface);
       resize(rectangleOf(box), start);
-      drawGuideLines(surface, this.findGuides(parts, state, movedEdges()));
+      drawGuideLines(surface, findGuides(box, state, area, movedEdges()));
       this.arrange(parts);
     });
     box.on('transformend', () => {
       putBack(group, state, area);
       if (this.isDrawing$.value) return;
-      resize(resizedOnto(rectangleOf(box), this.findGuides(parts, state, movedEdges())), box.size());
+      resize(resizedOnto(rectangleOf(box), findGuides(box, state, area, movedEdges())), box.size());
       this.store(parts);
     });
-  }
-
-  /** @param moved edges; without them the whole box is being moved */
-  private findGuides({ box, content }: BoxParts, state: CanvasEditorState, moved?: readonly Edge[]): Guides {
-    // Several boxes keep their distances to each other.
-    if (state.transformer && state.transformer.nodes().length > 1) return {};
-    const { areaGroup, dynamicContents } = state.areas[content.cellIndex];
-    const frames = dynamicContents.getChildren().flatMap((group) => (group as Konva.Group).getChildren()[0] ?? []) as Konva.Rect[];
-    const others = frames.filter((frame) => frame !== box && this.boxedContentByNode.has(frame)).map(rectangleOf);
-    const outline = withBorder(rectangleOf(box), box.strokeWidth());
-    const points = moved ? getObjectSnappingPointsForEdges(outline, moved) : getObjectSnappingPoints(outline);
-    return getGuideLines(getGuideLineStops(areaGroup.size(), others), points);
   }
 
   private store(parts: BoxParts): void {
@@ -220,25 +193,14 @@ export class KonvaEventService {
 
   private arrange(parts: BoxParts): void {
     placeIcon(parts);
-    placeSpeaker(parts.speakerIcon, parts.box);
-    this.placeOrderLabel(parts);
+    placeSpeaker(parts);
+    placeOrderLabel(parts);
     const caption = parts.content.type === 'CheckboxContent' ? parts.content.content.caption : undefined;
     this.transformerService.positionTextNextTo(parts.box, parts.text, caption);
   }
 
-  private updateOrder(parts: BoxParts): void {
-    const order = getInteractiveBoxOrder(parts.content);
-    const group = parts.box.getParent();
-    if (order === undefined || !group) return;
-    parts.orderLabel ??= createOrderLabel(group);
-    parts.orderLabel.text.text(String(order + 1));
+  private partsOf({ konvaNode }: EditorContent): BoxParts | undefined {
+    const frame = (konvaNode as Partial<Konva.Group> | undefined)?.getChildren?.()[0];
+    return frame && this.boxedContentByNode.get(frame);
   }
-
-  private placeOrderLabel({ orderLabel, box, speakerIcon }: BoxParts): void {
-    if (orderLabel) positionOrderLabel(orderLabel, rectangleOf(box), seenSpeaker(speakerIcon));
-  }
-}
-
-function withBorder({ x, y, width, height }: Rectangle, border: number): Rectangle {
-  return { x: x - border / 2, y: y - border / 2, width: width + border, height: height + border };
 }

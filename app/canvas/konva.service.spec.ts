@@ -17,13 +17,20 @@ import { KonvaEventService } from './konva-event.service';
 import { KonvaScalingConfigService } from './konva-scaling-config.service';
 import { KonvaService } from './konva.service';
 
-/** Every picture is there at once, and 800 pixels wide. */
+/** Every picture is there at once. */
 const pictures = {
+  width: 800,
   icon: () => undefined,
   picture: () => undefined,
   file: () => undefined,
   show(shape: Konva.Image, _: unknown, stands?: () => void) {
-    shape.image({ width: 800, height: 400, complete: true, src: 'a', removeEventListener: () => undefined } as unknown as HTMLImageElement);
+    shape.image({
+      width: this.width,
+      height: 400,
+      complete: true,
+      src: 'a',
+      removeEventListener: () => undefined,
+    } as unknown as HTMLImageElement);
     stands?.();
   },
 };
@@ -130,6 +137,16 @@ describe('KonvaService', () => {
       expect(locationOf(sound).x).toBeCloseTo(locationOf(video).x);
       expect(frame.getLayer()).toBe(state.layer);
       expect(updates).toHaveBeenCalledOnce();
+    });
+
+    it('follow another picture that takes the place of theirs', () => {
+      const [picture] = page.layout.cells[0].contents;
+      const before = frameOf(boxes[0]).size();
+      picture.konvaNode!.destroy();
+      pictures.width = 400;
+      service.addContentToKonva(state, picture, page);
+      pictures.width = 800;
+      expect(frameOf(boxes[0]).width()).toBeLessThan(before.width);
     });
 
     it('follow arrow keys, unless somebody writes', () => {

@@ -8,6 +8,7 @@ import { areaColorWithOpacity } from '../model/boxed-contents/area-palette';
 import { CanvasArea, CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import { type ContentPage, type EditorLayout, createEditorPage } from '../model/editor/content-page';
 import type { EditorContent } from '../model/editor/editor-content';
+import { WidgetDescriptionService } from '../widgets/shared/widget-description.service';
 import { type Rectangle, areaRectangles } from './geometry/areas';
 import { KonvaAddService } from './konva-add.service';
 import { KonvaFactory } from './konva-factory';
@@ -29,6 +30,7 @@ export class KonvaService {
   private readonly videoIconService = inject(VideoIconService);
   private readonly webService = inject(WebService);
   private readonly fontService = inject(FontService);
+  private readonly widgetDescriptionService = inject(WidgetDescriptionService);
   private readonly zone = inject(NgZone);
 
   /** What shortcuts remove and copy: the content that was drawn last, until somebody else says. */
@@ -154,7 +156,7 @@ export class KonvaService {
       case 'SurveyContent':
         return add.addSurveyContent(state, content);
       case 'WidgetContent':
-        return add.addContentWithText(state, content, 'Widget');
+        return add.addContentWithText(state, content, this.widgetDescriptionService.createEditorDescription(content.content));
       case 'BoxedAudioContent':
         return add.addBoxedAudioContent(state, content, settings);
       case 'BoxedVideoContent':

@@ -74,6 +74,8 @@ async function open(page: Page, address: string) {
   await devTools.send('Network.enable');
   devTools.on('Network.loadingFinished', ({ encodedDataLength }) => (size += encodedDataLength));
   await devTools.send('Network.clearBrowserCache');
+  // Else the pictures of all visits before would still lie in the browser, and each new one would take it longer.
+  await devTools.send('HeapProfiler.collectGarbage');
   await page.goto(address, { waitUntil: 'commit' });
   const time = await painted(page, 'Start 1', HOME_TILES);
   await devTools.detach();

@@ -54,16 +54,14 @@ export class GradientStopsComponent {
   protected release(): void {
     if (this.draggedStop() === undefined) return;
     this.draggedStop.set(undefined);
-    this.sort();
+    this.stopsChange.emit([...this.stops()].sort((a, b) => a.percentage - b.percentage));
   }
 
+  /** Keys stop at the neighbours, so that the order stays. */
   protected moveByKey(event: Event, index: number, step: number): void {
     event.preventDefault();
-    this.moveTo(index, this.stops()[index].percentage + step);
-  }
-
-  protected sort(): void {
-    this.stopsChange.emit([...this.stops()].sort((a, b) => a.percentage - b.percentage));
+    const [before, { percentage }, after] = [this.stops()[index - 1], this.stops()[index], this.stops()[index + 1]];
+    this.moveTo(index, Math.min(after?.percentage ?? 100, Math.max(before?.percentage ?? 0, percentage + step)));
   }
 
   private moveTo(index: number, percentage: number): void {

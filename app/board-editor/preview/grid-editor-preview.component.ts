@@ -20,7 +20,6 @@ import { RepeatPipe } from './repeat.pipe';
               (pointerenter)="onCellInteraction(index, 'enter')"
               (pointerleave)="onCellInteraction(index, 'leave')"
               (pointerdown)="onCellInteraction(index, 'down')"
-              (pointerup)="onCellInteraction(index, 'up')"
             ></div>
           }
         </div>
@@ -29,7 +28,12 @@ import { RepeatPipe } from './repeat.pipe';
   `,
   styleUrl: './grid-editor-preview.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.vertical-mode]': 'verticalMode()' },
+  host: {
+    '[class.vertical-mode]': 'verticalMode()',
+    // Also beside the cell that was pressed, which would stay dark otherwise.
+    '(document:pointerup)': 'onCellInteraction(-1, "up")',
+    '(document:pointercancel)': 'onCellInteraction(-1, "up")',
+  },
 })
 export class GridEditorPreviewComponent {
   private readonly gridEditorService = inject(GridEditorService);

@@ -4,7 +4,9 @@ import type { AudioIconPosition } from '../../model/boxed-contents/boxed-content
 import type { BoxType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { Rectangle } from '../geometry/areas';
-import { iconIn, soundIconIn, speakerIn } from '../geometry/box-parts';
+import { iconIn, orderLabelIn, soundIconIn, speakerIn } from '../geometry/box-parts';
+import { locationOfNewPicture } from '../geometry/content-fitting';
+import { drawnRectangle } from '../konva-scaling.service';
 import type { OrderLabel } from './order-label';
 
 /** What has been drawn for a box. */
@@ -26,14 +28,33 @@ export function rectangleOf(box: Konva.Rect): Rectangle {
   return { x: box.x(), y: box.y(), width: box.width() * Math.abs(box.scaleX()), height: box.height() * Math.abs(box.scaleY()) };
 }
 
-export function placeIcon({ content, box, icon, speakerIcon }: Omit<BoxParts, 'orderLabel' | 'text'>): void {
+/** A picture that was put there just now is as large as its file says, once the picture below is there. */
+export function findPlaceForNewPicture({ content, box, icon }: BoxParts): void {
+  const below = content.parentContent?.konvaNode && drawnRectangle(content.parentContent.konvaNode);
+  const { location } = content.content;
+  if (content.type !== 'BoxedPictureContent' || location.width !== -1 || location.height !== -1 || !below?.width) return;
+  Object.assign(location, locationOfNewPicture(below, icon.image() as HTMLImageElement, box.strokeWidth(), location));
+}
+
+export function placeIcon({ content, box, icon, speakerIcon }: BoxParts): void {
   const frame = rectangleOf(box);
   if (content.type === 'BoxedPictureContent') layOver(icon, frame);
   else layOver(icon, speakerIcon ? soundIconIn(frame, seenSpeaker(speakerIcon)) : iconIn(frame));
 }
 
-export function placeSpeaker(speakerIcon: Konva.Image | undefined, box: Konva.Rect): void {
+export function placeSpeaker({ speakerIcon, box }: BoxParts): void {
   if (speakerIcon) layOver(speakerIcon, speakerIn(rectangleOf(box), positionOf(speakerIcon)));
+}
+
+/** The number is hidden where there is no room for it. */
+export function placeOrderLabel({ orderLabel, box, speakerIcon }: BoxParts): void {
+  if (!orderLabel) return;
+  const place = orderLabelIn(rectangleOf(box), orderLabel.text.text(), seenSpeaker(speakerIcon));
+  for (const shape of [orderLabel.background, orderLabel.text]) {
+    shape.visible(!!place);
+    if (place) shape.setAttrs(place);
+    shape.moveToTop();
+  }
 }
 
 export function layOver(shape: Konva.Shape, place: Rectangle): void {
@@ -41,7 +62,7 @@ export function layOver(shape: Konva.Shape, place: Rectangle): void {
 }
 
 /** Nothing for a loudspeaker that is hidden. */
-export function seenSpeaker(speakerIcon: Konva.Image | undefined): AudioIconPosition | undefined {
+function seenSpeaker(speakerIcon: Konva.Image | undefined): AudioIconPosition | undefined {
   return speakerIcon?.visible() ? positionOf(speakerIcon) : undefined;
 }
 

@@ -1,11 +1,42 @@
 import Konva from 'konva';
-import type { Guide, Guides, Snap } from '../geometry/snapping';
+import type { CanvasArea, CanvasEditorState } from '../../model/canvas/canvas-editor-state';
+import {
+  type Edge,
+  type Guide,
+  type Guides,
+  type Snap,
+  getGuideLineStops,
+  getGuideLines,
+  getObjectSnappingPoints,
+  getObjectSnappingPointsForEdges,
+} from '../geometry/snapping';
+import { rectangleOf } from './box-parts';
 
 const NAME = 'guide-line';
 /** Pixels to either side: further than any screen. */
 const REACH = 6000;
 const line: Konva.LineConfig = { name: NAME, stroke: 'rgb(0, 161, 255)', listening: false };
 const parts: Record<Snap, number> = { start: 0, center: 0.5, end: 1 };
+
+/**
+ * What a box can be aligned with: its area and the other boxes there.
+ * @param moved edges; without them the whole box is being moved
+ */
+export function findGuides(
+  box: Konva.Rect,
+  { transformer }: CanvasEditorState,
+  { areaGroup, dynamicContents }: CanvasArea,
+  moved?: readonly Edge[],
+): Guides {
+  // Several boxes keep their distances to each other.
+  if (transformer && transformer.nodes().length > 1) return {};
+  const frames = dynamicContents.getChildren().map((group) => (group as Konva.Group).getChildren()[0] as Konva.Rect);
+  const stops = getGuideLineStops(areaGroup.size(), frames.filter((frame) => frame !== box).map(rectangleOf));
+  const { x, y, width, height } = rectangleOf(box);
+  const border = box.strokeWidth();
+  const outline = { x: x - border / 2, y: y - border / 2, width: width + border, height: height + border };
+  return getGuideLines(stops, moved ? getObjectSnappingPointsForEdges(outline, moved) : getObjectSnappingPoints(outline));
+}
 
 /** Shows with what a box is being aligned, and marks the side of another box that it comes from. */
 export function drawGuideLines(area: Konva.Group, { x: upright, y: level }: Guides): void {

@@ -1,10 +1,7 @@
 import Konva from 'konva';
 import type { ContentType } from '../../model/contents/content-type';
-import type { AudioIconPosition } from '../../model/boxed-contents/boxed-content-style';
 import type { BoxType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
-import type { Rectangle } from '../geometry/areas';
-import { orderLabelIn } from '../geometry/box-parts';
 
 export interface OrderLabel {
   background: Konva.Rect;
@@ -32,14 +29,4 @@ export function createOrderLabel(group: Konva.Container): OrderLabel {
   });
   group.add(background, text);
   return { background, text };
-}
-
-/** @param speaker the place of a loudspeaker that is seen */
-export function positionOrderLabel({ background, text }: OrderLabel, frame: Rectangle, speaker: AudioIconPosition | undefined): void {
-  const place = orderLabelIn(frame, text.text(), speaker);
-  for (const shape of [background, text]) {
-    shape.visible(!!place);
-    if (place) shape.setAttrs(place);
-    shape.moveToTop();
-  }
 }

@@ -35,11 +35,16 @@ export const accessibilityResolver: ResolveFn<boolean> = () =>
  * who build boards: they see more than the cache holds.
  */
 export const gridPrefetch: ResolveFn<true> = ({ params }) => {
+  fetchBoard(Number(params['gridId']));
+  return true;
+};
+
+/** See `gridPrefetch`. */
+export function fetchBoard(gridId: number): void {
   const boardsAhead = inject(BoardsAhead);
   void inject(UserService)
     .getRoles()
     .then((roles) => {
-      if (!roles.includes(Role.Editor) && !roles.includes(Role.Coordinator)) boardsAhead.fetch(Number(params['gridId']));
+      if (!roles.includes(Role.Editor) && !roles.includes(Role.Coordinator)) boardsAhead.fetch(gridId);
     });
-  return true;
-};
+}

@@ -55,19 +55,13 @@ export class BoxedContentService {
   /** Draws the frame of a box anew. Without a frame of its own it has the panel's, or the system's. */
   updateBoxDesign(content: EditorContent, isActive = false, panelSettings?: PanelSettings): void {
     if (!isFramed(content) || !content.konvaNode) return;
-    const [frame, icon, loudspeaker] = (content.konvaNode as Konva.Group).getChildren() as [Konva.Rect, Konva.Image?, Konva.Image?];
+    const [frame, , loudspeaker] = (content.konvaNode as Konva.Group).getChildren() as [Konva.Rect, Konva.Shape, Konva.Shape?];
     const style = this.styleResolver.resolve(content.content.style, panelSettings?.boxedContentStyle);
     const state = isActive ? style.active : style.normal;
     frame.setAttrs(frameLook(state));
     this.konvaScalingService.setBoxBorderRadius(frame, style.borderRadius);
-    this.konvaScalingService.rescaleBoxedContent(frame, content);
-    if (content.type !== 'BoxedAudioContent') return;
-    const { visible, audioIconPosition } = speakerLook(state);
-    loudspeaker?.visible(visible).setAttr('audioIconPosition', audioIconPosition);
-    if (!icon) return;
-    this.konvaEventService.setEditorIconPositionAndSize(icon, loudspeaker, frame, content);
-    this.konvaEventService.setAudioSpeakerPositionAndSize(loudspeaker, frame);
-    this.konvaEventService.updateBoxedContentOrderLabel(content);
+    if (content.type === 'BoxedAudioContent') loudspeaker?.setAttrs(speakerLook(state));
+    this.konvaEventService.refitBox(content);
   }
 
   /** Each box gets a style of its own, to be changed later without the others. */

@@ -41,3 +41,17 @@ export function createPercentilePosition(
     height: ((bottom - top + 2 * margin) / pageHeight) * 100,
   };
 }
+
+/** The rectangle that holds both. */
+export function around(a: PdfPlace, b: PdfPlace): PdfPlace {
+  return {
+    left: Math.min(a.left, b.left),
+    top: Math.min(a.top, b.top),
+    right: Math.max(a.right, b.right),
+    bottom: Math.max(a.bottom, b.bottom),
+  };
+}
+
+export function overlaps(a: PdfPlace, b: PdfPlace): boolean {
+  return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
+}

@@ -14,6 +14,7 @@ import { DialogComponent } from './dialog.component';
       [header]="options().header"
       [dialogData]="options().data"
       [size]="size()"
+      [dismissable]="!!options().dismissable"
       (closed)="closed.emit($event)"
       (hidden)="hidden.emit()"
     >

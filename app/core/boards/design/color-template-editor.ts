@@ -18,7 +18,7 @@ export class ColorTemplateEditor {
 
   /** As the service has them, by id. */
   private readonly stored = new Map<number, ColorConfig>();
-  private readonly userCounts = new Map<number, Observable<number>>();
+  private readonly templateUseCounts = new Map<number, Observable<number>>();
 
   constructor(private readonly panelTemplateService: PanelColorTemplateService) {}
 
@@ -27,7 +27,7 @@ export class ColorTemplateEditor {
       tap((configs) => {
         this.colorConfigs$.next(configs);
         this.stored.clear();
-        this.userCounts.clear();
+        this.templateUseCounts.clear();
         this.ownTemplateId = undefined;
         for (const config of configs) this.stored.set(config.templateId, config);
       }),
@@ -72,17 +72,22 @@ export class ColorTemplateEditor {
     if (id !== undefined) this.change(id, changes);
   }
 
+  /** The template as the service has it, whatever was changed here. */
+  getStored(templateId: number): ColorConfig | undefined {
+    return this.stored.get(templateId);
+  }
+
   /** How many boards use the selected template beside the one that is being edited. */
   getCountOfCurrentTemplate(): Observable<number> {
     const { templateId = -1 } = this.selectedConfig$.value ?? {};
     if (templateId < 0) return of(0);
-    let count = this.userCounts.get(templateId);
+    let count = this.templateUseCounts.get(templateId);
     if (!count) {
       count = this.panelTemplateService.getPanelTemplateUserCount(templateId).pipe(
         map((users) => (templateId === this.ownTemplateId ? users - 1 : users)),
         shareReplay(1),
       );
-      this.userCounts.set(templateId, count);
+      this.templateUseCounts.set(templateId, count);
     }
     return count;
   }

@@ -166,7 +166,7 @@ export class GridEditorService {
     return this.grid$.pipe(
       filter((grid) => grid !== undefined),
       take(1),
-      switchMap((grid) => this.gridService.wasEditedSinceAccess(grid, this.accessTime)),
+      switchMap((grid) => this.gridService.wasEditedSinceAccess(this.withStoredColors(grid), this.accessTime)),
       switchMap((result) => this.checkSelf(result)),
       switchMap(({ wasEdited, meta }) =>
         wasEdited
@@ -244,6 +244,16 @@ export class GridEditorService {
       }),
       catchError(keepColors),
     );
+  }
+
+  /** An earlier attempt may have saved the template before it failed: that is nobody else's work. */
+  private withStoredColors(grid: Grid): Grid {
+    const { gridDesign } = grid;
+    const stored = gridDesign && this.colorTemplates.getStored(gridDesign.colorConfig.templateId);
+    if (!stored) return grid;
+    const { colors, secondaryEnabled, columnColored } = stored;
+    const colorConfig = gridDesign.colorConfig.with({ colors, secondaryEnabled, columnColored });
+    return grid.with({ gridDesign: { ...gridDesign, colorConfig } });
   }
 
   /** What the user himself did, perhaps in another window, needs no warning. */

@@ -1,0 +1,80 @@
+import type { Page } from '@playwright/test';
+import { knownGrids } from '../backend/boards/boards';
+import type { Store } from '../backend/store/store';
+import { pictured, said } from '../backend/world/pages';
+import { BoardFiller } from '../backend/world/tiles';
+import { type Place, boxesOnCanvas } from './support/canvas';
+import { expect, test } from './support/test';
+
+/** A page with a picture that has two sounds on it, and beside it one whose picture is lost. */
+function makePanel(store: Store): number {
+  const timing = { playWithPreviousSimultaneously: false, playAfterDelay: 0 };
+  const sound = (order: number, x: number, y: number) => ({
+    order,
+    location: { x, y, width: 20, height: 20 },
+    audioContent: said(store, 'Hallo'),
+    ...timing,
+  });
+  const boxes = {
+    boxedVideoContents: [],
+    boxedPictureContents: [],
+    checkboxContents: [],
+    inputboxContents: [],
+    boxedWebVideoContents: [],
+    boxedLinkContents: [],
+  };
+  const picture = { pictureContent: pictured(store, 'sunflower'), boxedAudioContents: [sound(0, 10, 10), sound(1, 60, 60)], ...boxes };
+  const lost = { ...picture, pictureContent: { file: 'lost', style: { scaleType: 2, size: 100 } } };
+  const pages = [
+    {
+      says: null,
+      columns: '1fr 1fr',
+      parts: [
+        { content: () => ({ pictureWithContents: [picture] }), says: null },
+        { content: () => ({ pictureWithContents: [lost] }), says: null, area: [2, 3, 1, 2] as [number, number, number, number] },
+      ],
+    },
+  ];
+  return new BoardFiller(store).fill(knownGrids.home, [{ name: 'Felder', place: [5, 5], pages }])[0];
+}
+
+async function drag(page: Page, from: { x: number; y: number }, to: { x: number; y: number }): Promise<void> {
+  await page.mouse.move(from.x, from.y);
+  await page.mouse.down();
+  await page.mouse.move((from.x + to.x) / 2, (from.y + to.y) / 2, { steps: 3 });
+  await page.mouse.move(to.x, to.y, { steps: 5 });
+  await page.mouse.up();
+}
+
+const middle = ({ x, y, width, height }: Place) => ({ x: x + width / 2, y: y + height / 2 });
+const rounded = (places: Place[]) => places.map((place) => Object.values(place).map((value) => Math.round(value)));
+
+test('boxes are moved, resized and aligned on their picture, and stay there', async ({ page, backend, logIn }) => {
+  const address = `/panel/${makePanel(backend.store)}/content/edit`;
+  await logIn('Koordinator', address);
+  const [first, second] = await boxesOnCanvas(page, 2);
+
+  // Almost below the other one: the rest is done by the guide lines.
+  const { x, y } = middle(second);
+  await drag(page, { x, y }, { x: x - (second.x - first.x) + 3, y });
+  const [, aligned] = await boxesOnCanvas(page, 2);
+  expect(aligned.x).toBeCloseTo(first.x, 1);
+
+  await page.mouse.click(middle(aligned).x, middle(aligned).y);
+  await drag(page, { x: aligned.x + aligned.width, y: middle(aligned).y }, { x: aligned.x + 2 * aligned.width, y: middle(aligned).y });
+  await page.keyboard.press('Shift+ArrowUp');
+  await page.keyboard.press('ArrowRight');
+  const placed = await boxesOnCanvas(page, 2);
+  expect(placed[1].width).toBeGreaterThan(1.8 * aligned.width);
+  expect([placed[1].x - aligned.x, placed[1].y - aligned.y].map(Math.round)).toEqual([1, -10]);
+
+  await page.setViewportSize({ width: 1000, height: 700 });
+  await expect.poll(async () => (await boxesOnCanvas(page, 2))[1].width).toBeLessThan(placed[1].width);
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await expect.poll(async () => rounded(await boxesOnCanvas(page, 2))).toEqual(rounded(placed));
+
+  await page.getByRole('button', { name: 'Speichern' }).click();
+  await page.waitForURL(/\/menu/);
+  await page.goto(address);
+  await expect.poll(async () => rounded(await boxesOnCanvas(page, 2))).toEqual(rounded(placed));
+});
