@@ -53,7 +53,8 @@ test('staff change what can be chosen, and participants find it changed', async 
   await expect(page.getByText('Wer sagt Wau?')).toBeVisible();
   await expect(page.getByRole('checkbox', { name: 'Welpe' })).toBeVisible();
   const [stored] = new Boards(backend.store).pages.get(panel().id)?.pages ?? [];
-  const task = stored?.layoutContent.cells[0]?.content.find(({ multipleChoiceContent }) => multipleChoiceContent)?.multipleChoiceContent;
+  const contents = stored?.layoutContent.cells.flatMap(({ content }) => content) ?? [];
+  const task = contents.find(({ multipleChoiceContent }) => multipleChoiceContent)?.multipleChoiceContent;
   expect(task?.answers.map(({ correct, textContent }) => [textContent?.text, correct])).toEqual([
     ['Katze', false],
     ['Hund', false],

@@ -9,16 +9,21 @@ import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
+import { EditorMenuComponent } from '../add-menu/editor-menu.component';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
 import { EditorTableComponent } from '../properties/editor-table.component';
+import { EditorShortcuts } from '../shortcuts/editor-shortcuts';
+import { ShortcutService } from '../shortcuts/shortcut.service';
 import { TranscodingProgressionService } from '../transcoding-progression.service';
 import { EditorCanvas } from './editor-canvas';
 import { EditorKeys } from './editor-keys';
 import { EditorLoading } from './editor-loading';
 import { EditorOrigin } from './editor-origin';
+import { EditorProgress } from './editor-progress';
+import { EditorProgressComponent } from './editor-progress.component';
 import { EditorRights } from './editor-rights';
 import { EditorSaving } from './editor-saving';
 import { PageWorkspaceComponent } from './page-workspace.component';
@@ -27,7 +32,15 @@ import { TileColors } from './tile-colors';
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
 @Component({
   selector: 'frontend-editor',
-  imports: [Button, EditorTableComponent, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
+  imports: [
+    Button,
+    EditorMenuComponent,
+    EditorProgressComponent,
+    EditorTableComponent,
+    NavbarComponent,
+    PageSelectionComponent,
+    PageWorkspaceComponent,
+  ],
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,8 +52,11 @@ import { TileColors } from './tile-colors';
     EditorLoading,
     EditorMenuService,
     EditorOrigin,
+    EditorProgress,
     EditorRights,
     EditorSaving,
+    EditorShortcuts,
+    ShortcutService,
     TileColors,
     TranscodingProgressionService,
   ],
@@ -55,6 +71,7 @@ export class EditorComponent {
   protected readonly session = inject(EditorSession);
   protected readonly rights = inject(EditorRights);
   protected readonly saving = inject(EditorSaving);
+  protected readonly progress = inject(EditorProgress);
 
   readonly panelId = input(0, { transform: numberAttribute });
   readonly pageMode = input(false);
@@ -76,6 +93,7 @@ export class EditorComponent {
 
   constructor() {
     inject(EditorKeys);
+    inject(EditorShortcuts);
     effect(() => {
       const panelId = this.panelId();
       untracked(() => void this.open(panelId));

@@ -12,10 +12,11 @@ import { DialogComponent } from './dialog.component';
       draggable
       [isOpen]="true"
       [header]="options().header"
+      [closable]="options().closable ?? true"
       [dialogData]="options().data"
       [maximizable]="options().maximizable"
-      [size]="size()"
       [dismissable]="!!options().dismissable"
+      [size]="size()"
       (closed)="closed.emit($event)"
       (hidden)="hidden.emit()"
     >
