@@ -53,6 +53,10 @@ test('an editor makes a board behind a tile and gives it a look of its own', asy
   const name = page.getByLabel('Vorlagen Name');
   await name.fill('wetter');
   await expect(page.getByText('Name bereits vergeben')).toBeVisible();
+  await name.fill(''); // means that there shall be none after all
+  await name.press('Enter');
+  await expect(name).toBeHidden();
+  await button(page, 'Neue Vorlage').click();
   await name.fill('Garten');
   await name.press('Enter');
   await colorCode(page, 'Normal').fill('#8ab');
@@ -93,6 +97,35 @@ test('an editor makes a board behind a tile and gives it a look of its own', asy
   await viewer.reload();
   await expect(background).toHaveCSS('background-color', 'rgb(160, 192, 224)');
   await viewer.close();
+});
+
+test('a colour template changes every board that uses it', async ({ page, backend, logIn }) => {
+  const { grids, colorTemplates } = new Boards(backend.store);
+  const templateId = colorTemplates.put({ ...colorTemplates.all()[0], id: 99, name: 'Gemeinsam' }).id;
+  const home = grids.get(knownGrids.home)?.design;
+  const settings = { design: home && { ...home, templateId } };
+  const [first, second] = ['Sonne', 'Regen'].map((name) => makeBoard(backend.store, { tiles: [['Himmel'], [name]], settings }));
+  await logIn('Koordinator', `/grid/${first}/edit`);
+  await tab(page, 'Tasten - Hintergrund').click();
+  await expect(page.getByText('Änderungen gelten auch für eine andere Ebene')).toBeVisible();
+  await expect(button(page, 'Vorlage löschen')).toBeDisabled();
+
+  await page.getByText('Alle Zeilen haben die gleichen Farben').click();
+  const row = page.getByRole('combobox', { name: 'Reihe:' });
+  await row.click();
+  await button(page, 'Neue Reihe').click();
+  await page.getByRole('option', { name: '2' }).click();
+  await colorCode(page, 'Normal').fill('#ffcc00');
+  await expect(cells(page).nth(1)).toHaveCSS('background-color', 'rgb(255, 204, 0)');
+  await row.click();
+  await button(page, 'Neue Reihe').click();
+  await button(page, 'Reihe Entfernen').click(); // the last one, not that in the table
+  await page.keyboard.press('Escape');
+  await expect(colorCode(page, 'Normal')).toHaveValue('#ffcc00');
+  await button(page, 'Speichern').click();
+  await expect(tile(page, 'Sonne')).toHaveCSS('background-color', 'rgb(255, 204, 0)');
+  await page.goto(`/menu/${second}`);
+  await expect(tile(page, 'Regen')).toHaveCSS('background-color', 'rgb(255, 204, 0)');
 });
 
 test('a new board that is given up is gone, one that was saved stays', async ({ page, backend, logIn }) => {

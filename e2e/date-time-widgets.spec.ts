@@ -48,7 +48,7 @@ test('a page of three widgets says one after the other, and ends', async ({ page
   const { navigationGridId } = new Boards(backend.store).panels.all().find(({ name }) => name === 'Uhr und Wetter') ?? {};
   const heard = await listen(page);
   await logIn('Betrachter', `/menu/${navigationGridId}`);
-  await page.locator('frontend-panel', { hasText: 'Heute' }).click();
+  await page.getByRole('button', { name: 'Heute', exact: true }).click();
   await expect(page.locator('widget-display')).toHaveCount(3);
   // The first one is the tile's own.
   await expect.poll(async () => (await heard()).map(({ hasEnded }) => hasEnded), { timeout: 40_000 }).toEqual([true, true, true, true]);

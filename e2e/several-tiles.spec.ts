@@ -58,3 +58,31 @@ test('the one of ten that refuses is named, and the next try is for it, too', as
   await expect(dialog).toBeHidden();
   expect(zoomed()).toHaveLength(10);
 });
+
+test('a tile whose text could not be spoken stays as it is, and is spoken at the next try', async ({ page, logIn, backend }) => {
+  const names = Array.from({ length: 5 }, (_, index) => `Taste ${index + 1}`);
+  const gridId = new BoardFiller(backend.store).addBoard({ tiles: names.map((name) => speaks(name, 'red-apple')), rows: 1, columns: 5 });
+  const { panels } = new Boards(backend.store);
+  const changed = () => JSON.stringify(panels.where('parentGridId', gridId)).match(/"speed":1.5/g);
+  await page.route('**/core/tts', (route) => (route.request().postData()?.includes('Taste 3') ? route.abort() : route.continue()));
+
+  await logIn('Bearbeiter', `/menu/${gridId}`);
+  const speakFaster = async () => {
+    const dialog = await editAll(page);
+    await dialog.getByRole('tab', { name: 'Versprachlichung' }).click();
+    await dialog.getByRole('checkbox', { name: 'Geschwindigkeit anpassen ändern' }).click();
+    await dialog.getByRole('spinbutton').fill('1,5');
+    await dialog.getByRole('button', { name: 'Speichern' }).click();
+    await expect(dialog).toBeHidden();
+  };
+  await speakFaster();
+  const report = page.getByRole('dialog', { name: 'Änderungen werden durchgeführt' });
+  await expect(report.getByRole('row', { name: "Versprachlichung für 'Taste 3' erstellen" })).toContainText('keine Verbindung');
+  expect(changed()).toHaveLength(4);
+  await report.getByRole('button', { name: 'Schließen' }).click();
+
+  await page.unroute('**/core/tts');
+  await speakFaster();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  expect(changed()).toHaveLength(5);
+});

@@ -1,9 +1,10 @@
 import { Boards, knownGrids } from '../boards/boards';
+import { found } from '../store/refusal';
 import type { Store } from '../store/store';
 import { awkwardCases } from './awkward-cases';
 import { colorTemplates, gradient } from './colors';
 import { boardExamples } from './examples';
-import { BoardFiller, shows, type Tile } from './tiles';
+import { BoardFiller, shows, speaks, type Tile } from './tiles';
 import { day, hello } from './topics/day';
 import { family } from './topics/family';
 import { feelings } from './topics/feelings';
@@ -47,6 +48,12 @@ const forStaff: Tile[] = [
   { ...awkwardCases, place: [1, 4] },
 ];
 
+/** Deleted from the home board. The place of the first is free, that of the second is taken by now. */
+const deleted: Tile[] = [
+  { ...speaks('Schneemann bauen', 'snowman-without-snow'), place: [2, 4] },
+  { ...speaks('Schlitten fahren', 'sled'), place: [0, 0] },
+];
+
 export function fillBoards(store: Store): void {
   const boards = new Boards(store);
   for (const template of colorTemplates()) boards.colorTemplates.put(template);
@@ -59,4 +66,8 @@ export function fillBoards(store: Store): void {
     knownGrids.home,
   );
   filler.connect();
+  for (const id of filler.fill(knownGrids.home, deleted)) {
+    boards.deletedPanels.put(found(boards.panels.get(id)));
+    boards.panels.remove(id);
+  }
 }

@@ -1,5 +1,7 @@
 import type { DateTimeWidgetRecord, WidgetContentRequest } from '../../app/model/mappers/records/widget.record';
+import { viewTypeToNumber } from '../../app/model/mappers/weather-widget.mapper';
 import { WidgetTypeConstants, type DateTimeWidgetType } from '../../app/model/widgets/date-time-settings';
+import type { WeatherViewType } from '../../app/model/widgets/weather-settings';
 import type { Part } from './pages';
 import type { Picture } from './pictures';
 import { leads, shows, type Tile } from './tiles';
@@ -28,6 +30,18 @@ export function dateTime(type: DateTimeWidgetType, says: string, settings: Parti
   return { content: () => ({ widgetContent }) };
 }
 
+/** @param days how many are shown */
+export function weather(viewType: WeatherViewType, days: number, imageSet = 'vandrelta.icons'): Part {
+  const widgetContent: WidgetContentRequest = {
+    textToSpeech: widgetVoice,
+    weather: {
+      forecast: { viewType: viewTypeToNumber(viewType), forecastDays: days, imageSet },
+      location: { latitude: 53.2332, longitude: 7.4568, location: 'Leer (Ostfriesland)', locationPrefix: 'in' },
+    },
+  };
+  return { content: () => ({ widgetContent }) };
+}
+
 const time = 'Es ist {hour} Uhr {minute}.';
 const date = 'Heute ist der {day} {month}.';
 
@@ -51,6 +65,11 @@ export const widgets = leads('Uhr und Wetter', 'alarm-clock', {
     live('Kalenderblatt', 'tear-off-calendar', dateTime('dateCalendar', 'Heute ist {dayOfWeek} der {day} {month}.')),
     live('Jahreszeit', 'maple-leaf', dateTime('season', 'Es ist {season}.')),
     live('Uhr in Tokio', 'tokyo-tower', dateTime('clockAnalog', 'In Tokio ist es {hour} Uhr {minute}.', { timezone: 'Asia/Tokyo' })),
+    live('Wetter heute', 'sun-behind-cloud', weather('overview', 1)),
+    live('Wetter der nächsten Tage', 'umbrella', weather('overview', 3, 'vandrelta.metacom')),
+    shows('Wetter heute genau', 'thermometer', weather('detail', 1)),
+    shows('Wetter für drei Tage', 'cloud', weather('detail', 3, 'vandrelta.metacom')),
+    shows('Wetter der Woche', 'rainbow', weather('detail', 7)),
     shows('Heute', 'spiral-calendar', {
       columns: '1fr 1fr 1fr',
       boxedContentAutoplay: true,

@@ -45,10 +45,15 @@ export class PanelsMultiEditDialogComponent {
   });
 
   constructor() {
+    const { style } = this.settings();
     inject(SystemVariablesService)
       .getDefaultFontStyle('panel')
       .subscribe({
-        next: (fontStyle) => this.settings.update((settings) => ({ ...settings, style: withFontStyle(settings.style, fontStyle) })),
+        next: (fontStyle) =>
+          // Who was quicker keeps what he has chosen.
+          this.settings.update((settings) =>
+            settings.style === style ? { ...settings, style: withFontStyle(style, fontStyle) } : settings,
+          ),
         error: () => undefined, // logged with the request; the usual style stays
       });
   }

@@ -14,6 +14,8 @@ export interface DialogOptions<Data = unknown> {
   /** CSS sizes. Without them the dialog is as large as its contents; it never leaves the screen. */
   width?: string;
   height?: string;
+  /** Off: it has no cross and ignores Escape; its own buttons close it. */
+  closable?: boolean;
   /** A touch beside it closes it, too: for what is only to be read. */
   dismissable?: boolean;
 }

@@ -44,18 +44,17 @@ export class ContentActions {
     session.contentUpdate$.next();
   }
 
-  /** The copy lies over the original. */
-  copyBoxedContent(content: Framed): void {
-    this.duplicate(content);
-  }
-
-  /** The copy lies below the original. */
-  copyCheckbox(content: EditorContent<'CheckboxContent'>): void {
-    this.duplicate(content, true);
-  }
-
-  copyInputBox(content: EditorContent<'InputboxContent'>): void {
-    this.duplicate(content, true);
+  /** Copies of fields lie below their original, others over it. Links and clips aren't copied. */
+  duplicateContent(content: EditorContent): void {
+    switch (content.type) {
+      case 'BoxedAudioContent':
+      case 'BoxedVideoContent':
+      case 'BoxedPictureContent':
+        return this.duplicate(content);
+      case 'CheckboxContent':
+      case 'InputboxContent':
+        return this.duplicate(content, true);
+    }
   }
 
   onTextContentChange(content: EditorContent<'TextContent'>): void {

@@ -18,6 +18,8 @@ import { shapeOf } from '../contents/content-shape';
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
 import { EditorCanvas } from '../screen/editor-canvas';
+import { ShortcutAction } from '../shortcuts/shortcut-action';
+import { ShortcutService } from '../shortcuts/shortcut.service';
 import { ContentActions } from './content-actions';
 import { ContentFiles } from './content-files';
 import { boxesInOrder, isOrderedBox, numberBoxes } from './play-order';
@@ -66,6 +68,9 @@ export class EditorTableComponent {
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.updateExpandableRowStates());
     session.expandContentEvent.pipe(takeUntilDestroyed()).subscribe((content) => this.onContentExpand(content));
+    inject(ShortcutService)
+      .shortcuts$.pipe(takeUntilDestroyed())
+      .subscribe((action) => this.handleShortcut(action));
     this.files.photoRequests$.pipe(takeUntilDestroyed()).subscribe((content) => void this.photoDialog().open(content));
   }
 
@@ -89,6 +94,13 @@ export class EditorTableComponent {
     moveItemInArray(contents, previousIndex, currentIndex);
     numberBoxes(contents.filter(isOrderedBox));
     this.session.contentUpdate$.next();
+  }
+
+  private handleShortcut(action: ShortcutAction): void {
+    const { currentContent } = this.konvaService;
+    if (!currentContent) return;
+    if (action === ShortcutAction.PANEL_EDIT_REMOVE_CURRENT_SELECTION) this.actions.removeContent(currentContent);
+    if (action === ShortcutAction.PANEL_EDIT_DUPLICATE_CURRENT_SELECTION) this.actions.duplicateContent(currentContent);
   }
 
   private onContentExpand(content: EditorContent): void {

@@ -9,11 +9,14 @@ import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
+import { EditorMenuComponent } from '../add-menu/editor-menu.component';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
 import { EditorTableComponent } from '../properties/editor-table.component';
+import { EditorShortcuts } from '../shortcuts/editor-shortcuts';
+import { ShortcutService } from '../shortcuts/shortcut.service';
 import { TranscodingProgressionService } from '../transcoding-progression.service';
 import { EditorCanvas } from './editor-canvas';
 import { EditorKeys } from './editor-keys';
@@ -27,7 +30,7 @@ import { TileColors } from './tile-colors';
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
 @Component({
   selector: 'frontend-editor',
-  imports: [Button, EditorTableComponent, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
+  imports: [Button, EditorMenuComponent, EditorTableComponent, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,6 +44,8 @@ import { TileColors } from './tile-colors';
     EditorOrigin,
     EditorRights,
     EditorSaving,
+    EditorShortcuts,
+    ShortcutService,
     TileColors,
     TranscodingProgressionService,
   ],
@@ -76,6 +81,7 @@ export class EditorComponent {
 
   constructor() {
     inject(EditorKeys);
+    inject(EditorShortcuts);
     effect(() => {
       const panelId = this.panelId();
       untracked(() => void this.open(panelId));

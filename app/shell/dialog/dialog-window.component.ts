@@ -12,9 +12,10 @@ import { DialogComponent } from './dialog.component';
       draggable
       [isOpen]="true"
       [header]="options().header"
+      [closable]="options().closable ?? true"
       [dialogData]="options().data"
-      [size]="size()"
       [dismissable]="!!options().dismissable"
+      [size]="size()"
       (closed)="closed.emit($event)"
       (hidden)="hidden.emit()"
     >

@@ -3,14 +3,18 @@ import type { CellDisplay } from '../../content-display/cell-kinds/cell-display'
 import type { TtsRequest } from '../../core/media/sound/tts.service';
 import type { WidgetSettings } from '../../model/widgets/widget-settings';
 import { DateTimeWidgetComponent } from '../date-time/date-time-widget.component';
+import { WeatherWidgetComponent } from '../weather/display/weather-widget.component';
 import { WidgetAudioService } from './widget-audio.service';
 
 /** The widget of a page cell. */
 @Component({
   selector: 'widget-display',
-  imports: [DateTimeWidgetComponent],
+  imports: [DateTimeWidgetComponent, WeatherWidgetComponent],
   template: `
     @if (widget(); as widget) {
+      @if (widget.weatherSettings; as weatherSettings) {
+        <widget-weather [ttsSettings]="widget.tts" [weatherSettings]="weatherSettings" (ttsRequest)="ttsRequest.emit($event)" />
+      }
       @if (widget.dateTimeSettings; as dateTimeSettings) {
         <widget-date-time
           [ttsSettings]="widget.tts"

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { OAuthService } from 'angular-oauth2-oidc';
-import type { fetchWeatherApi } from 'openmeteo';
+import { fetchWeatherApi } from 'openmeteo';
 import { type Observable, defer } from 'rxjs';
 import { KeyCache } from '../../core/platform/cache/key-cache';
 import { AppConfigService } from '../../core/platform/config/app-config.service';
@@ -35,7 +35,6 @@ export class WeatherService {
 
   private async fetchWeatherData({ locationSettings, forecastSettings }: WeatherSettings): Promise<WeatherData> {
     if (!this.coreUrl) throw new Error('Api Url is not set');
-    const { fetchWeatherApi } = await import('openmeteo');
     const { lat, lng, location, locationPrefix } = locationSettings;
     const parameters = {
       latitude: lat,

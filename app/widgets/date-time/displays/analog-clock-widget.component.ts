@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import type { DateTimeTypeSettings } from '../../../model/widgets/date-time-settings';
 import { AnalogClockImageSetService } from '../../image-sets/image-set.services';
+import { shownImageSet } from '../../image-sets/shown-image-set';
 import { runningTime } from './running-time';
-import { shownImageSet } from './shown-image-set';
 
 /** A clock with hands. The picture of a hand is as large as the face, and its hand points to twelve. */
 @Component({
@@ -22,7 +22,7 @@ export class AnalogClockWidgetComponent {
   readonly timezone = input.required<string>();
   readonly typeSettings = input.required<DateTimeTypeSettings>();
 
-  protected readonly imageSet = shownImageSet(AnalogClockImageSetService, this);
+  protected readonly imageSet = shownImageSet(AnalogClockImageSetService, this.typeSettings);
   private readonly time = runningTime(this.timezone, () => 'HH:mm:ss');
   protected readonly hourAngle = computed(() => (this.time().hour() % 12) * 30 + this.time().minute() / 2);
   protected readonly minuteAngle = computed(() => this.time().minute() * 6);

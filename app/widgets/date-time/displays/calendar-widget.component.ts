@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import type { DateTimeTypeSettings } from '../../../model/widgets/date-time-settings';
 import { CalendarImageSetService } from '../../image-sets/image-set.services';
+import { shownImageSet } from '../../image-sets/shown-image-set';
 import { runningTime } from './running-time';
-import { shownImageSet } from './shown-image-set';
 
 /** A sheet of a calendar. Its pictures are as large as the sheet, each with its own part filled. */
 @Component({
@@ -19,7 +19,7 @@ export class CalendarWidgetComponent {
   readonly timezone = input.required<string>();
   readonly typeSettings = input.required<DateTimeTypeSettings>();
 
-  private readonly imageSet = shownImageSet(CalendarImageSetService, this);
+  private readonly imageSet = shownImageSet(CalendarImageSetService, this.typeSettings);
   private readonly time = runningTime(this.timezone, () => 'YYYY-MM-DD');
   protected readonly pictures = computed(() => {
     const set = this.imageSet();

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { DateTimeTypeSettings } from '../../../model/widgets/date-time-settings';
 import { DayImageSetService } from '../../image-sets/image-set.services';
-import { pictureOfTime } from './shown-image-set';
+import { pictureOfTime } from './picture-of-time';
 
 @Component({
   selector: 'widget-date-day',

@@ -4,9 +4,9 @@ import { EMPTY, catchError, forkJoin, map, switchMap } from 'rxjs';
 import { PictureService } from '../../../core/media/pictures/picture.service';
 import type { DateTimeTypeSettings } from '../../../model/widgets/date-time-settings';
 import { DigitalClockImageSetService } from '../../image-sets/image-set.services';
+import { shownImageSet } from '../../image-sets/shown-image-set';
 import { runningTime } from './running-time';
 import { SevenSegmentDisplayComponent } from './seven-segment-display.component';
-import { shownImageSet } from './shown-image-set';
 
 @Component({
   selector: 'widget-clock-digital',
@@ -21,7 +21,7 @@ export class DigitalClockWidgetComponent {
   readonly timezone = input.required<string>();
   readonly typeSettings = input.required<DateTimeTypeSettings>();
 
-  private readonly imageSet = shownImageSet(DigitalClockImageSetService, this);
+  private readonly imageSet = shownImageSet(DigitalClockImageSetService, this.typeSettings);
   /** The pictures and how large they are, so that the display keeps their proportions. Without these it stays empty. */
   protected readonly pictures = toSignal(
     toObservable(this.imageSet).pipe(

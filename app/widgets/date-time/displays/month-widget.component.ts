@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { DateTimeTypeSettings } from '../../../model/widgets/date-time-settings';
 import { imageSetTypes } from '../../image-sets/image-set-types';
 import { MonthImageSetService } from '../../image-sets/image-set.services';
-import { pictureOfTime } from './shown-image-set';
+import { pictureOfTime } from './picture-of-time';
 
 @Component({
   selector: 'widget-date-month',

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { DateTimeTypeSettings } from '../../../model/widgets/date-time-settings';
 import { SeasonImageSetService } from '../../image-sets/image-set.services';
 import { seasonOf } from '../seasons';
-import { pictureOfTime } from './shown-image-set';
+import { pictureOfTime } from './picture-of-time';
 
 @Component({
   selector: 'widget-season',

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
 import { Button } from 'primeng/button';
-import { Step, StepList, Stepper } from 'primeng/stepper';
 import { OPEN_DIALOG } from '../../../core/dialogs/dialogs';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
 
@@ -10,15 +9,9 @@ import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.compone
  */
 @Component({
   selector: 'widget-editor-steps',
-  imports: [Button, DialogFrameComponent, Step, StepList, Stepper],
+  imports: [Button, DialogFrameComponent],
   templateUrl: './widget-editor-steps.component.html',
-  styles: `
-    :host {
-      display: flex;
-      flex: 1 1 auto;
-      min-height: 0;
-    }
-  `,
+  styleUrl: './widget-editor-steps.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WidgetEditorStepsComponent {
@@ -27,6 +20,8 @@ export class WidgetEditorStepsComponent {
   readonly labels = input.required<readonly string[]>();
   /** Counted from 1. */
   readonly step = model.required<number>();
+  /** What was made is being stored. */
+  readonly saving = input(false);
   readonly save = output<void>();
 
   protected readonly isLast = computed(() => this.step() === this.labels().length);

@@ -1,0 +1,256 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  computed,
+  inject,
+  runInInjectionContext,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import type { MenuItem } from 'primeng/api';
+import { Button } from 'primeng/button';
+import { SplitButton } from 'primeng/splitbutton';
+import { TieredMenu } from 'primeng/tieredmenu';
+import { type Observable, map, scan, startWith } from 'rxjs';
+import { AudioRecorderDialogComponent } from '../../audio/recorder/audio-recorder-dialog.component';
+import { TtsDialogComponent } from '../../audio/speech/tts-dialog.component';
+import type { PickedFiles } from '../../core/media/files/media-pool-insert.service';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
+import { UserSettingsService } from '../../core/resources/people/user-settings.service';
+import { StandardAudioOptions } from '../../model/options/standard-audio-options';
+import { type AppliedPhoto, PhotoCaptureDialogComponent } from '../../shell/photo/photo-capture-dialog.component';
+import { EditorSession } from '../editor-session';
+import { FileChoice } from '../files/file-choice';
+import { FileService, type FileSelection, type MediaFileKind } from '../files/file.service';
+import { ShortcutAction } from '../shortcuts/shortcut-action';
+import { ShortcutService } from '../shortcuts/shortcut.service';
+import { countFitting, gapBetween } from './button-layout';
+import { type Rule, canAdd, mainContentOf } from './button-rules';
+import { type ContentMakerName, type NewContent, contentMakers } from './content-makers';
+import { EditorMenuService } from './editor-menu.service';
+import { type AddCommands, type MenuButton, createMenuButtons, tileButtons } from './menu-buttons';
+import { PdfInsertion } from './pdf-insertion';
+
+/** Picture, text and sound. */
+const usualTileButtons = 3;
+
+/** All that can be put onto the page, one button for each kind. */
+@Component({
+  selector: 'frontend-editor-menu',
+  imports: [AudioRecorderDialogComponent, Button, PhotoCaptureDialogComponent, SplitButton, TieredMenu, TtsDialogComponent],
+  templateUrl: './editor-menu.component.html',
+  styleUrl: './editor-menu.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.tile]': '!session.pageMode()' },
+  providers: [PdfInsertion],
+})
+export class EditorMenuComponent implements AddCommands {
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly menuService = inject(EditorMenuService);
+  private readonly fileChoice = inject(FileChoice);
+  private readonly pdfInsertion = inject(PdfInsertion);
+  private readonly screenShape = inject(ScreenShape);
+  protected readonly session = inject(EditorSession);
+
+  private readonly ttsDialog = viewChild.required(TtsDialogComponent);
+  private readonly recorderDialog = viewChild.required(AudioRecorderDialogComponent);
+  private readonly photoDialog = viewChild.required(PhotoCaptureDialogComponent);
+  private readonly overflowMenu = viewChild.required(TieredMenu);
+
+  private readonly width = signal(0);
+  /** Which way to a sound somebody prefers; an unknown one changes nothing. */
+  private readonly soundSource = toSignal(watchSoundSource(), { requireSync: true });
+  /** What is spoken or recorded goes onto the picture. */
+  private isSoundForBox = false;
+
+  private readonly buttons = computed(() => {
+    const buttons = createMenuButtons(this, this.soundSource());
+    return this.session.pageMode() ? buttons : buttons.filter(({ label }) => tileButtons.includes(label));
+  });
+  protected readonly isTouched = computed(() => this.screenShape.isTablet() || this.screenShape.isPortrait());
+  protected readonly gap = computed(() => (this.width(), gapBetween(this.isTouched(), window)));
+  /** Of a tile: also what is seldom needed there. */
+  protected readonly showAdditionalContents = signal(false);
+  private readonly shownCount = computed(() => {
+    const buttons = this.buttons();
+    if (!this.session.pageMode()) return this.showAdditionalContents() && !this.isTouched() ? buttons.length : usualTileButtons;
+    return countFitting(
+      buttons.map(({ width }) => width),
+      this.width(),
+      this.gap(),
+    );
+  });
+  protected readonly visibleButtons = computed(() => this.buttons().slice(0, this.shownCount()));
+  protected readonly overlayButtons = computed(() =>
+    this.buttons()
+      .slice(this.shownCount())
+      .map((button) => this.toMenuItem(button)),
+  );
+  protected readonly hasOverflow = computed(() => !this.session.pageMode() || this.overlayButtons().length > 0);
+  /** The tile shows its pages in place of what is edited here. */
+  protected readonly isInherited = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
+  private readonly place = computed(() => ({
+    page: this.session.currentContentPage(),
+    cellIndex: this.session.cellIndex(),
+    isInherited: this.isInherited(),
+  }));
+
+  constructor() {
+    const sizes = new ResizeObserver(([{ contentRect }]) => this.width.set(contentRect.width));
+    sizes.observe(this.element);
+    inject(DestroyRef).onDestroy(() => sizes.disconnect());
+    inject(FileService)
+      .setMainContent$.pipe(takeUntilDestroyed())
+      .subscribe((selection) => void this.replaceMainContent(selection));
+    inject(ShortcutService)
+      .shortcuts$.pipe(takeUntilDestroyed())
+      .subscribe((action) => this.handleShortcut(action));
+  }
+
+  chooseFile(kind: MediaFileKind, asBox = false): void {
+    const isMultiple = this.session.pageMode() && !asBox && kind !== 'pdf';
+    void this.fileChoice.choose(kind, isMultiple).then((files) => this.addFiles(files, asBox));
+  }
+
+  choosePdfAsPictures(): void {
+    void this.fileChoice.choose('pdf').then(async ({ localFiles, mediaPoolFiles }) => {
+      const [local, stored] = [localFiles?.[0], mediaPoolFiles?.[0]];
+      const pdf = local?.file ?? (stored && (await this.pdfInsertion.download(stored)));
+      if (pdf) await this.pdfInsertion.insertPdfAsImages(pdf);
+    });
+  }
+
+  takePhoto(asBox = false): void {
+    void this.photoDialog().open(asBox);
+  }
+
+  /** Begins with what the page says. */
+  speak(asBox = false): void {
+    this.isSoundForBox = asBox;
+    const texts = asBox
+      ? []
+      : (this.session.currentContentPage()?.layout.cells.flatMap(({ mainText }) => mainText?.content.text ?? []) ?? []);
+    if (texts.length) this.ttsDialog().open(texts.join('\n'), undefined, undefined, true);
+    else this.ttsDialog().open();
+  }
+
+  record(asBox = false): void {
+    this.isSoundForBox = asBox;
+    this.recorderDialog().open();
+  }
+
+  addText(): void {
+    this.menuService.addText(this.session.pageMode() ? 'page' : 'panel');
+  }
+
+  addCheckbox(): void {
+    this.menuService.addCheckbox();
+  }
+
+  addInputbox(): void {
+    this.menuService.addInputbox();
+  }
+
+  addBoxedLink(): void {
+    this.menuService.addBoxedLink();
+  }
+
+  make(name: ContentMakerName): void {
+    const maker = contentMakers[name];
+    if (maker) runInInjectionContext(this.injector, maker).subscribe((made) => this.add(made));
+  }
+
+  protected canAdd({ rule }: MenuButton): boolean {
+    return canAdd(rule, this.place());
+  }
+
+  protected hasEntries({ entries }: MenuButton): boolean {
+    return !!entries?.some(({ disabled }) => !disabled);
+  }
+
+  protected toggleOverflow(event: Event): void {
+    if (this.session.pageMode() || this.isTouched()) this.overflowMenu().toggle(event);
+    else this.showAdditionalContents.update((isShown) => !isShown);
+  }
+
+  protected applySpeech({ audio, transcription, isAutomaticTransitionAudio }: SpokenText): void {
+    const { session, isSoundForBox: asBox } = this;
+    if (!session.pageMode()) session.settings.update((settings) => settings && { ...settings, isAutomaticTransitionAudio });
+    void this.menuService.addFile({ file: audio, type: 'audio' }, { asBox, transcriptionData: transcription });
+  }
+
+  protected applyRecording(file: File): void {
+    void this.menuService.addFile({ file, type: 'audio' }, { asBox: this.isSoundForBox });
+  }
+
+  protected applyPhoto({ file, content }: AppliedPhoto): void {
+    void this.menuService.addFile({ file, type: 'picture' }, { asBox: !!content });
+  }
+
+  private async addFiles({ localFiles = [], mediaPoolFiles = [] }: PickedFiles, asBox: boolean): Promise<void> {
+    const [local, stored] = [localFiles[0], mediaPoolFiles[0]];
+    if (localFiles.length > 1) await this.menuService.onMultipleFilesSelect(localFiles.map(({ file }) => file));
+    else if (mediaPoolFiles.length > 1) this.menuService.onMultipleCloneFilesSelect(mediaPoolFiles);
+    else if (stored?.type === 'pdf') await this.pdfInsertion.addPdf(await this.pdfInsertion.download(stored));
+    else if (stored) await this.menuService.addFileClone(stored, { asBox });
+    else if (local?.type === 'pdf') await this.pdfInsertion.addPdf(local.file);
+    else if (local && local.type !== 'document') await this.menuService.addFile({ file: local.file, type: local.type }, { asBox });
+  }
+
+  /** Somebody has dropped a file onto an area: what was there goes as soon as the file can be shown. */
+  private async replaceMainContent({ file, type }: FileSelection): Promise<void> {
+    const cell = this.session.currentContentPageLayoutCell();
+    const replaced = cell && mainContentOf(cell);
+    if (type === 'pdf') await this.pdfInsertion.addPdf(file, replaced);
+    else await this.menuService.addFile({ file, type }, { replaced });
+  }
+
+  private add(made: NewContent): void {
+    if ('clip' in made) this.menuService.addBoxedWebVideoContent(made.clip);
+    else if ('file' in made) void this.menuService.addFile(made, { asBox: made.asBox });
+    else {
+      const page = this.session.currentContentPage();
+      if (page && made.enablePictureZoom !== undefined) page.enableTaskPictureZoom = made.enablePictureZoom;
+      this.menuService.addContent(made.type, made.content as never, made.files);
+    }
+  }
+
+  private toMenuItem(button: MenuButton): MenuItem {
+    const { label, icon, command, entries, isMissing } = button;
+    const canAdd = this.canAdd(button);
+    return entries
+      ? { label, icon, items: entries, disabled: !canAdd || !this.hasEntries(button) }
+      : { label, icon, command, disabled: !canAdd || isMissing };
+  }
+
+  private handleShortcut(action: ShortcutAction): void {
+    const chooseFile = (kind: MediaFileKind) => void this.fileChoice.chooseOnComputer(kind).then((files) => this.addFiles(files, false));
+    const commands: { [Action in ShortcutAction]?: { rule: Rule; run: () => void } } = {
+      [ShortcutAction.PANEL_EDIT_ADD_IMAGE]: { rule: 'main', run: () => chooseFile('picture') },
+      [ShortcutAction.PANEL_EDIT_ADD_TEXT]: { rule: 'text', run: () => this.addText() },
+      [ShortcutAction.PANEL_EDIT_ADD_VIDEO]: { rule: 'main', run: () => chooseFile('video') },
+      [ShortcutAction.PANEL_EDIT_ADD_PDF]: { rule: 'main', run: () => chooseFile('pdf') },
+      [ShortcutAction.PANEL_EDIT_ADD_AUDIO]: { rule: 'audio', run: () => chooseFile('audio') },
+      [ShortcutAction.PANEL_EDIT_ADD_WEB]: { rule: 'main', run: () => this.make('webPage') },
+    };
+    const command = commands[action];
+    if (command && canAdd(command.rule, this.place())) command.run();
+  }
+}
+
+/** The place of somebody's usual way to a sound among all ways. One that doesn't exist changes nothing. */
+function watchSoundSource(): Observable<number> {
+  const userSettingsService = inject(UserSettingsService);
+  userSettingsService.loadSettings().catch(() => undefined); // logged with the request; the usual way holds
+  return userSettingsService.settingsUpdated$.pipe(
+    startWith(undefined),
+    map(() => StandardAudioOptions.findIndex(({ value }) => value === userSettingsService.get('StandardAudioOption'))),
+    scan((known, index) => (index < 0 ? known : index), 0),
+  );
+}

@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, type ElementRef, afterRenderEffect, inject, input, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FontService } from '../../../core/platform/browser/font.service';
+import type { ImageSet } from '../../image-sets/image-set';
+import type { WeatherDay } from '../weather-data';
+import { hostSize } from './host-size';
+
+/** Pixels. */
+const SMALLEST_NAME = 5;
+
+/** A day as a whole, and below it its morning, noon and evening. */
+@Component({
+  selector: 'widget-overview-weather-day',
+  templateUrl: './weather-overview-day.component.html',
+  styleUrl: './weather-overview-day.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WeatherOverviewDayComponent {
+  private readonly fontService = inject(FontService);
+  private readonly size = hostSize();
+  private readonly typeface = toSignal(this.fontService.typefaceLoaded$);
+
+  readonly weatherDay = input.required<WeatherDay>();
+  readonly iconSet = input<ImageSet>();
+  /** Its name. */
+  readonly location = input.required<string>();
+
+  private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
+
+  constructor() {
+    afterRenderEffect(() => {
+      this.size();
+      this.typeface();
+      this.fitPlace(this.place().nativeElement, this.location());
+    });
+  }
+
+  private fitPlace(box: HTMLElement, name: string): void {
+    const { fontWeight, fontFamily } = getComputedStyle(box);
+    let size = 2 * parseFloat(getComputedStyle(document.documentElement).fontSize);
+    while (size > SMALLEST_NAME && this.fontService.getTextWidth(name, fontWeight, size, fontFamily) > box.clientWidth) size--;
+    box.style.fontSize = `${size}px`;
+  }
+}
