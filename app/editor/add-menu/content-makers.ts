@@ -1,11 +1,10 @@
-import { inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import type { Observable } from 'rxjs';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
-import { EditorSession } from '../editor-session';
+import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
-import { type EditedTaskType, TaskEditors } from '../task-editors/task-editors';
+import { makeTask } from '../task-editors/make-task';
 
 type NewRecord = {
   [Type in MainType]: {
@@ -49,12 +48,6 @@ export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
   multipleChoice: () => makeTask('MultipleChoiceContent'),
   ordering: () => makeTask('OrderingTaskContent'),
   categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),
+  weatherWidget: () => makeWidget('openWeather'),
+  dateTimeWidget: () => makeWidget('openDateTime'),
 };
-
-function makeTask(type: EditedTaskType): Observable<NewContent> {
-  const session = inject(EditorSession);
-  const enablePictureZoom = session.currentContentPage()?.enableTaskPictureZoom;
-  return inject(TaskEditors)
-    .open(type, { enablePictureZoom, panelSettings: session.settings() })
-    .pipe(map((made) => ({ type, ...made }) as NewContent));
-}
