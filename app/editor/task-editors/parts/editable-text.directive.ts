@@ -11,6 +11,7 @@ import { FontService } from '../../../core/platform/browser/font.service';
     spellcheck: 'true',
     '(focus)': 'selectAll()',
     '(blur)': 'written.emit(text.trim())',
+    '(click)': 'pressed.emit($event)',
     '(input)': 'fit()',
     '(keydown)': '$event.stopPropagation()',
   },
@@ -22,6 +23,7 @@ export class EditableTextDirective {
   readonly frontendEditableText = input.required<string>();
   /** Once the text has been left. */
   readonly written = output<string>();
+  readonly pressed = output<Event>();
 
   constructor() {
     afterRenderEffect(() => {
