@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
-import { knownGrids } from '../backend/boards/boards';
+import { Boards, knownGrids } from '../backend/boards/boards';
 import type { Store } from '../backend/store/store';
 import { pictured, said } from '../backend/world/pages';
-import { BoardFiller } from '../backend/world/tiles';
+import { BoardFiller, tileAt } from '../backend/world/tiles';
 import { type Place, boxesOnCanvas } from './support/canvas';
 import { expect, test } from './support/test';
 
@@ -77,4 +77,16 @@ test('boxes are moved, resized and aligned on their picture, and stay there', as
   await page.waitForURL(/\/menu/);
   await page.goto(address);
   await expect.poll(async () => rounded(await boxesOnCanvas(page, 2))).toEqual(rounded(placed));
+});
+
+test('a touch on a content leads to its area', async ({ page, backend, logIn }) => {
+  const { id } = tileAt(new Boards(backend.store), 'Freizeit', 'Garten');
+  await logIn('Koordinator', `/panel/${id}/content/edit`);
+  await page.locator('frontend-editor-page-selection').getByText('2', { exact: true }).click();
+  const canvas = page.locator('frontend-page-canvas');
+  const { width, height } = (await canvas.boundingBox())!;
+  await expect(async () => {
+    await canvas.click({ position: { x: 0.83 * width, y: 0.75 * height } }); // a bee
+    await expect(page.getByText('Bereich 3')).toBeVisible({ timeout: 500 });
+  }).toPass();
 });

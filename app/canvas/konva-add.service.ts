@@ -9,7 +9,7 @@ import type { BoxedContentStyle } from '../model/boxed-contents/boxed-content-st
 import type { CanvasArea, CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../model/editor/content-page';
 import type { BoxType, WithThumbnail } from '../model/editor/content-requests';
-import type { EditorContent } from '../model/editor/editor-content';
+import type { EditorContent, ScalingConfig } from '../model/editor/editor-content';
 import type { PictureContentRecord } from '../model/mappers/records/media.record';
 import { ScalingMode } from '../model/options/scaling-mode';
 import { type BoxParts, layOver, rectangleOf } from './boxes/box-parts';
@@ -17,6 +17,7 @@ import { frameLook, speakerLook } from './boxes/frame-look';
 import { getInteractiveBoxOrder } from './boxes/order-label';
 import { stackByOrder } from './boxes/lifted-boxes';
 import { CanvasPictures } from './canvas-pictures.service';
+import type { Rectangle, Size } from './geometry/areas';
 import { fitIcon } from './geometry/content-fitting';
 import { KonvaEventService } from './konva-event.service';
 import { KonvaFactory } from './konva-factory';
@@ -52,38 +53,24 @@ export class KonvaAddService {
   }
 
   addTextContent(state: CanvasEditorState, content: EditorContent<'TextContent'>): void {
-    if (!content.scalingConfig) return;
     const { text, style } = content.content;
     const look = this.textContentService.lookOf(style);
     const shape = this.konvaFactory.createText({ id: content.id, name: 'content', text, align: 'center', ...look });
-    this.showAs(shape, content, state);
-    areaOf(state, content).staticContents.add(shape);
-    this.konvaEventService.addSelectableEvents(content, state, shape);
-    this.konvaEventService.keepFitted(content, state, shape, (area, config) =>
-      this.konvaScalingService.scaleTextContent(area, shape, config),
-    );
+    this.keepInArea(state, content, shape, (area, config) => this.konvaScalingService.scaleTextContent(area, shape, config));
   }
 
   /** For what can't be shown on the canvas. */
   addContentWithIcon(state: CanvasEditorState, content: EditorContent, iconPath: string): void {
-    const { group, frame } = this.createFrame(state, content);
     const icon = this.konvaFactory.createImage({ image: undefined, listening: false });
-    group.add(icon);
-    this.pictures.show(icon, this.pictures.icon(iconPath), () => {
-      const { width, height } = icon.size();
-      this.addFrame(state, content, group, frame, () => layOver(icon, fitIcon({ width, height }, rectangleOf(frame))));
-    });
+    const arrange = (frame: Rectangle) => layOver(icon, fitIcon(icon.image() as HTMLImageElement, frame));
+    const refit = this.addFrame(state, content, icon, arrange, icon);
+    this.pictures.show(icon, this.pictures.icon(iconPath), refit);
   }
 
   /** The text can be changed: it is the only one in the group. */
   addContentWithText(state: CanvasEditorState, content: EditorContent, text: string): void {
-    const { group, frame } = this.createFrame(state, content);
     const shape = this.konvaFactory.createText({ text, align: 'center', fontSize: 20 });
-    group.add(shape);
-    this.addFrame(state, content, group, frame, () => {
-      const half = frame.height() / 2;
-      shape.setAttrs({ y: half, width: frame.width(), height: half });
-    });
+    this.addFrame(state, content, shape, ({ width, height }) => shape.setAttrs({ y: height / 2, width, height: height / 2 }));
   }
 
   addTaskContent(state: CanvasEditorState, content: EditorContent<TaskType>): void {
@@ -173,17 +160,12 @@ export class KonvaAddService {
     drawn?: () => void,
   ): void {
     const shape = this.konvaFactory.createImage({ image: undefined, id: content.id, name: 'content' });
-    this.showAs(shape, content, state);
+    shape.on('transformend', () => this.konvaEventService.refitBoxes(content));
+    const fit = (area: Size, config: ScalingConfig) => this.konvaScalingService.scalePictureContent(area, shape, recordOf(), config);
+    const refit = this.keepInArea(state, content, shape, fit, shape);
     this.pictures.show(shape, picture$, () => {
-      if (!content.scalingConfig) return;
-      areaOf(state, content).staticContents.add(shape);
-      shape.moveToBottom();
-      shape.on('transformend', () => this.konvaEventService.refitBoxes(content));
-      this.konvaEventService.addSelectableEvents(content, state, shape);
-      this.konvaEventService.keepFitted(content, state, shape, (area, config) =>
-        this.konvaScalingService.scalePictureContent(area, shape, recordOf(), config),
-      );
-      drawn?.();
+      refit();
+      if (shape.getParent()) drawn?.();
     });
   }
 
@@ -194,24 +176,50 @@ export class KonvaAddService {
     return shown.thumbnailUrl ? this.pictures.picture(shown.thumbnailUrl) : this.pictures.icon('assets/icons/task_alt.svg');
   }
 
-  /** What stands for a content that isn't a picture or a text by itself. It can be selected, but stays as it is. */
-  private createFrame(state: CanvasEditorState, content: EditorContent): { group: Konva.Group; frame: Konva.Rect } {
+  /**
+   * What stands for a content that isn't a picture or a text by itself. It can be selected, but stays as it is.
+   * @param arrange what lies in the frame, whenever that has another size
+   */
+  private addFrame(
+    state: CanvasEditorState,
+    content: EditorContent,
+    inside: Konva.Shape,
+    arrange: (frame: Rectangle) => void,
+    picture?: Konva.Image,
+  ): () => void {
     const group = this.konvaFactory.createGroup({ id: content.id });
     const frame = this.konvaFactory.createRect({ name: 'content', width: 100, height: 100, stroke: 'black' });
-    group.add(frame);
+    group.add(frame, inside);
     group.on('transform', () => this.konvaScalingService.preventGroupTransform(group));
-    this.konvaEventService.addSelectableEvents(content, state, group);
-    this.showAs(group, content, state);
-    return { group, frame };
+    const fit = (area: Size, config: ScalingConfig) => {
+      this.konvaScalingService.scaleStaticContent(area, frame, config, true);
+      arrange(rectangleOf(frame));
+    };
+    return this.keepInArea(state, content, group, fit, picture);
   }
 
-  /** @param arrange what lies in the frame, whenever that has another size */
-  private addFrame(state: CanvasEditorState, content: EditorContent, group: Konva.Group, frame: Konva.Rect, arrange: () => void): void {
-    areaOf(state, content).staticContents.add(group);
-    group.moveToBottom();
-    this.konvaEventService.keepFitted(content, state, frame, (area, config) => {
-      this.konvaScalingService.scaleStaticContent(area, frame, config, true);
-      arrange();
+  /**
+   * A content stands in its area once it has a place and a picture, and is fitted whenever one of them changes: after the main
+   * content of its kind has been removed, the next one takes that place.
+   * @param picture without which there is nothing to be seen
+   */
+  private keepInArea(
+    state: CanvasEditorState,
+    content: EditorContent,
+    shape: Konva.Shape | Konva.Group,
+    fit: (area: Size, config: ScalingConfig) => void,
+    picture?: Konva.Image,
+  ): () => void {
+    this.showAs(shape, content, state);
+    this.konvaEventService.addSelectableEvents(content, state, shape);
+    return this.konvaEventService.keepFitted(content, state, shape, (area, config) => {
+      if (picture && !picture.image()) return;
+      if (!shape.getParent()) {
+        areaOf(state, content).staticContents.add(shape);
+        // Texts lie above all others.
+        if (content.type !== 'TextContent') shape.moveToBottom();
+      }
+      fit(area, config);
     });
   }
 

@@ -12,7 +12,7 @@ import { deleteGuideLines, drawGuideLines, findGuides } from './boxes/guide-line
 import { lift, putBack } from './boxes/lifted-boxes';
 import { createOrderLabel, getInteractiveBoxOrder } from './boxes/order-label';
 import type { Rectangle, Size } from './geometry/areas';
-import { inProportion } from './geometry/box-parts';
+import { inProportion, movedBy, resizedBy, withinReach } from './geometry/box-parts';
 import { type Edge, movedOnto, resizedOnto } from './geometry/snapping';
 import { KonvaScalingService } from './konva-scaling.service';
 import { follow } from './shape-life';
@@ -51,14 +51,23 @@ export class KonvaEventService {
     });
   }
 
-  /** Has a content keep its place in its area, whatever becomes of the canvas, and whoever pulls at its handles. */
-  keepFitted(content: EditorContent, state: CanvasEditorState, shape: Konva.Shape, fit: (area: Size, config: ScalingConfig) => void): void {
+  /**
+   * Has a content keep its place in its area, whatever becomes of the canvas, and whoever pulls at its handles. What is given
+   * back fits it once more.
+   */
+  keepFitted(
+    content: EditorContent,
+    state: CanvasEditorState,
+    shape: Konva.Node,
+    fit: (area: Size, config: ScalingConfig) => void,
+  ): () => void {
     const refit = () => {
       if (content.scalingConfig) fit(state.areas[content.cellIndex].areaGroup.size(), content.scalingConfig);
     };
     refit();
     follow(shape, state.stage, 'transform', refit);
     shape.on('transform', refit);
+    return refit;
   }
 
   /** Has a box follow the hand. Whoever fits its picture has it follow that, too. */
@@ -109,10 +118,10 @@ export class KonvaEventService {
   }
 
   /**
-   * Arrow keys move the selected boxes, with Shift in larger steps.
+   * Arrow keys move the selected boxes, with Alt their lower right corners, with Shift in larger steps.
    * @param event any key press while the canvas is open
    */
-  moveSelectedBoxesByKeyboard(event: KeyboardEvent, { stage, layer, transformer }: CanvasEditorState): void {
+  moveSelectedBoxesByKeyboard(event: KeyboardEvent, { stage, layer, areas, transformer }: CanvasEditorState): void {
     const movement = getArrowKeyMovement(event);
     const isShown = stage.container().isConnected && stage.container().contains(stage.content);
     if (!movement || !isShown) return;
@@ -120,7 +129,10 @@ export class KonvaEventService {
     if (!selected.length) return;
     event.preventDefault();
     for (const parts of selected) {
-      parts.box.move(movement);
+      const { box, content } = parts;
+      const before = rectangleOf(box);
+      const after = event.altKey ? resizedBy(before, movement) : movedBy(before, movement, areas[content.cellIndex].areaGroup.size());
+      box.setAttrs(keepsRatio(content) ? inProportion(after, before, []) : after);
       this.store(parts);
     }
     transformer?.forceUpdate();
@@ -146,7 +158,7 @@ export class KonvaEventService {
       deleteGuideLines(surface);
       const guides = findGuides(box, state, area);
       drawGuideLines(surface, guides);
-      box.position(movedOnto(rectangleOf(box), guides));
+      box.position(withinReach(movedOnto(rectangleOf(box), guides), area.areaGroup.size()));
       this.arrange(parts);
     });
     box.on('dragend', () => {
@@ -158,11 +170,10 @@ export class KonvaEventService {
   private addResizeEvents(parts: BoxParts, group: Konva.Group, state: CanvasEditorState): void {
     const { box, content } = parts;
     const area = state.areas[content.cellIndex];
-    const keepsRatio = content.type === 'BoxedPictureContent' || content.type === 'BoxedVideoContent';
     const movedEdges = () => edges.filter((edge) => state.transformer?.getActiveAnchor()?.includes(edge));
     /** The handles work with scales. Everything else, such as the corners, goes by the size. */
     const resize = (rectangle: Rectangle, before: Size) => {
-      box.setAttrs({ ...(keepsRatio ? inProportion(rectangle, before, movedEdges()) : rectangle), scaleX: 1, scaleY: 1 });
+      box.setAttrs({ ...(keepsRatio(content) ? inProportion(rectangle, before, movedEdges()) : rectangle), scaleX: 1, scaleY: 1 });
       this.konvaScalingService.updateBoxBorderRadius(box);
     };
     let surface = area.areaGroup;
@@ -203,4 +214,9 @@ export class KonvaEventService {
     const frame = (konvaNode as Partial<Konva.Group> | undefined)?.getChildren?.()[0];
     return frame && this.boxedContentByNode.get(frame);
   }
+}
+
+/** Pictures and videos are never distorted. */
+function keepsRatio({ type }: EditorContent): boolean {
+  return type === 'BoxedPictureContent' || type === 'BoxedVideoContent';
 }

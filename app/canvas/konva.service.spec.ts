@@ -5,6 +5,7 @@ import { createBoxedAudio } from '../editor/content-kinds/boxed-audio/boxed-audi
 import { createBoxedVideo } from '../editor/content-kinds/boxed-video/boxed-video-kind';
 import { createCheckbox } from '../editor/content-kinds/checkbox/checkbox-kind';
 import { createPicture } from '../editor/content-kinds/picture/picture-kind';
+import { createText } from '../editor/content-kinds/text/text-kind';
 import { readPage } from '../editor/pages/read-page';
 import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import { addContent } from '../model/editor/add-content';
@@ -65,14 +66,23 @@ describe('KonvaService', () => {
     const page = readPage(samplePage(sample));
     const contents = page.layout.cells.flatMap((cell) => cell.contents);
     const state = draw(page);
-    const isUnseen = ({ type, content, scalingConfig }: EditorContent) =>
-      ['AudioContent', 'PdfContent'].includes(type) ||
-      (type === 'TextContent' && !scalingConfig) ||
-      (type === 'BoxedPictureContent' && !content.pictureContent);
+    const isUnseen = ({ type, content }: EditorContent) =>
+      ['AudioContent', 'PdfContent'].includes(type) || (type === 'BoxedPictureContent' && !content.pictureContent);
     expect(contents.filter(({ konvaNode }) => !konvaNode)).toEqual(contents.filter(isUnseen));
     state.stage.destroy();
     expect(contents.filter(({ konvaNode }) => konvaNode)).toEqual([]);
     expect(() => window.dispatchEvent(new Event('resize'))).not.toThrow();
+  });
+
+  it('gives the place of a content that has been removed to the next of its kind', () => {
+    const page = createEditorPage();
+    const [first, second] = ['Eins', 'Zwei'].map((text) => addContent(page, 0, 'TextContent', createText(text)));
+    const state = draw(page);
+    expect([first, second].map((content) => service.isContentVisible(content))).toEqual([true, false]);
+    first.konvaNode!.destroy();
+    page.layout.cells[0].contents = [second];
+    service.refit(state, page);
+    expect(service.isContentVisible(second)).toBe(true);
   });
 
   it('fits areas, pictures and boxes anew when the window changes', () => {
@@ -152,19 +162,22 @@ describe('KonvaService', () => {
     it('follow arrow keys, unless somebody writes', () => {
       const [video, sound] = boxes;
       const events = TestBed.inject(KonvaEventService);
-      const press = (key: string, target: HTMLElement = document.body, shiftKey = false) => {
-        const event = new KeyboardEvent('keydown', { key, shiftKey, cancelable: true, bubbles: true });
+      const press = (key: string, target: HTMLElement = document.body, shiftKey = false, altKey = false) => {
+        const event = new KeyboardEvent('keydown', { key, shiftKey, altKey, cancelable: true, bubbles: true });
         target.addEventListener('keydown', (pressed) => events.moveSelectedBoxesByKeyboard(pressed, state), { once: true });
         target.dispatchEvent(event);
         return event.defaultPrevented;
       };
       const { x, y } = frameOf(video).position();
+      const width = frameOf(sound).width();
       expect(press('ArrowRight')).toBe(false);
       state.transformer!.nodes([frameOf(video), frameOf(sound)]);
       expect([press('ArrowRight'), press('ArrowUp', document.body, true), press('a')]).toEqual([true, true, false]);
+      expect(press('ArrowLeft', document.body, true, true)).toBe(true);
       const field = container.appendChild(document.createElement('input'));
       expect(press('ArrowRight', field)).toBe(false);
       expect(frameOf(video).position()).toEqual({ x: x + 1, y: y - 10 });
+      expect(frameOf(sound).width()).toBeCloseTo(width - 10);
     });
 
     it('are copied by a double click, right below', () => {

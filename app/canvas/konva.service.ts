@@ -92,7 +92,7 @@ export class KonvaService {
   }
 
   isContentVisible({ konvaNode }: EditorContent): boolean {
-    return !!konvaNode?.visible();
+    return !!konvaNode?.getParent() && konvaNode.visible();
   }
 
   /** After somebody has changed the text or its look. */

@@ -31,9 +31,9 @@ export class TransformerService {
     this.selectContents(transformer, [content]);
   }
 
-  /** Contents that aren't drawn are left out. Videos keep their proportions. */
+  /** Contents that have no place on the canvas are left out. Videos keep their proportions. */
   selectContents(transformer: Konva.Transformer, contents: readonly EditorContent[]): void {
-    const drawn = contents.filter(({ konvaNode }) => !!konvaNode);
+    const drawn = contents.filter(({ type, konvaNode, scalingConfig }) => konvaNode && (scalingConfig || withFrame.includes(type)));
     this.selectNodes(
       transformer,
       drawn.flatMap((content) => selectableShapeOf(content) ?? []),

@@ -5,10 +5,18 @@ import type { Edge } from './snapping';
 
 /** Pixels between the edge of a box and what lies in it. */
 const MARGIN = 4;
+/** Of a box, in each direction. */
+const LEAST_SEEN = 20;
 const LARGEST_ICON = 50;
 const LARGEST_SOUND_ICON = 40;
 const LARGEST_SPEAKER = 28;
 const LABEL = { width: 24, height: 24, padding: 12, perCharacter: 8, fontSize: 14, smallest: 12 };
+
+/** In pixels. */
+export interface Movement {
+  x: number;
+  y: number;
+}
 
 type Corner = 'top-left' | 'top-right' | 'bottom-left' | 'bottom-right';
 
@@ -64,6 +72,24 @@ export function orderLabelIn(box: Rectangle, text: string, speaker: AudioIconPos
     height,
     fontSize: Math.min(LABEL.fontSize, 0.6 * height),
   };
+}
+
+/** Some of a box always stays in its area, so that people can take hold of it again. */
+export function withinReach(box: Rectangle, area: Size): Rectangle {
+  const keep = (start: number, length: number, room: number) => {
+    const seen = Math.min(LEAST_SEEN, length);
+    return Math.min(Math.max(start, seen - length), room - seen);
+  };
+  return { ...box, x: keep(box.x, box.width, area.width), y: keep(box.y, box.height, area.height) };
+}
+
+export function movedBy(box: Rectangle, { x, y }: Movement, area: Size): Rectangle {
+  return withinReach({ ...box, x: box.x + x, y: box.y + y }, area);
+}
+
+/** The upper left corner stays. */
+export function resizedBy(box: Rectangle, { x, y }: Movement): Rectangle {
+  return { ...box, width: Math.max(LEAST_SEEN, box.width + x), height: Math.max(LEAST_SEEN, box.height + y) };
 }
 
 /**

@@ -1,4 +1,4 @@
-import { iconIn, inProportion, orderLabelIn, soundIconIn, speakerIn } from './box-parts';
+import { iconIn, inProportion, orderLabelIn, soundIconIn, speakerIn, withinReach } from './box-parts';
 import { fitIcon, locationOfNewPicture } from './content-fitting';
 import {
   getGuideLineStops,
@@ -28,6 +28,12 @@ describe('snapping', () => {
     expect(resize(at(800, 0, 197, 50), 'right')).toEqual(at(800, 0, 200, 50));
     expect(resize(at(203, 3, 197, 50), 'left')).toEqual(at(200, 3, 200, 50));
   });
+});
+
+it('leaves some of a box where people can take hold of it', () => {
+  const area = { width: 1000, height: 600 };
+  expect(withinReach(at(1200, -300, 100, 100), area)).toEqual(at(980, -80, 100, 100));
+  expect(withinReach(at(-10, 590, 100, 5), area)).toEqual(at(-10, 590, 100, 5));
 });
 
 it('keeps the proportions of a picture, and the edges that nobody touches', () => {

@@ -1,5 +1,7 @@
 import { Injectable, type Signal, computed, inject, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
+import { KonvaEventService } from '../../canvas/konva-event.service';
 import { KonvaScalingConfigService } from '../../canvas/konva-scaling-config.service';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { KonvaService } from '../../canvas/konva.service';
@@ -31,6 +33,11 @@ export class EditorCanvas {
     return this.page() && {};
   });
   private readonly page = computed(() => this.session.currentContentPage());
+
+  constructor() {
+    const { selectionInCell$ } = inject(KonvaEventService);
+    selectionInCell$.pipe(takeUntilDestroyed()).subscribe((index) => this.onSwitchCellIndex(index));
+  }
 
   /** After the areas of the current page have changed. */
   redraw(): void {
