@@ -1,14 +1,8 @@
-import { inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
-import { Dialogs } from '../../core/dialogs/dialogs';
-import { TtsService } from '../../core/media/sound/tts.service';
+import type { Observable } from 'rxjs';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
-import { toWidgetContentRequest } from '../../model/mappers/widget-content.mapper';
-import type { WidgetSettings } from '../../model/widgets/widget-settings';
-import { WidgetEditorDialogs } from '../../widgets/shared/editor/widget-editor-dialogs';
-import { EditorSession } from '../editor-session';
+import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
 
 type NewRecord = {
@@ -50,15 +44,6 @@ export type ContentMakerName =
 
 /** The contents that are made in dialogs. The menu offers those that stand here. */
 export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
-  dateTimeWidget: makeWidget((dialogs, withSpeech) => dialogs.openDateTime(withSpeech)),
+  weatherWidget: () => makeWidget('openWeather'),
+  dateTimeWidget: () => makeWidget('openDateTime'),
 };
-
-/** Tiles don't speak for their widgets. */
-function makeWidget(open: (dialogs: WidgetEditorDialogs, withSpeech: boolean) => Observable<WidgetSettings>): ContentMaker {
-  return () => {
-    const dialogs = new WidgetEditorDialogs(inject(Dialogs), inject(TtsService).createTtsFunction);
-    return open(dialogs, inject(EditorSession).pageMode()).pipe(
-      map((settings) => ({ type: 'WidgetContent', content: toWidgetContentRequest(settings) })),
-    );
-  };
-}
