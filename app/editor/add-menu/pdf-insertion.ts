@@ -9,8 +9,8 @@ import { PictureService } from '../../core/media/pictures/picture.service';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import { EditorSession } from '../editor-session';
+import type { PdfPagePickData, PdfPagePickResult } from '../pdf/pdf-dialogs';
 import type { PdfService } from '../pdf/pdf.service';
-import type { PdfPagePickResult, SplitPdfData } from '../pdf/split-pdf-dialog.component';
 import { EditorMenuService } from './editor-menu.service';
 
 /** Puts PDF documents onto pages: as they are, page by page, or as pictures. */
@@ -78,7 +78,7 @@ export class PdfInsertion {
     return Promise.all(pictures.map((picture) => firstValueFrom(this.pictureService.cropPictureFile(picture, croppedArea, originalSize))));
   }
 
-  private pick(data: SplitPdfData): Promise<PdfPagePickResult | undefined> {
+  private pick(data: PdfPagePickData): Promise<PdfPagePickResult | undefined> {
     const load = () => import('../pdf/split-pdf-dialog.component').then((m) => m.SplitPdfDialogComponent);
     const header = data.allowOnlyOneImage ? 'Seite auswählen' : 'Seiten auswählen';
     const picked$ = this.dialogs.open<PdfPagePickResult>(load, { header, data });
