@@ -9,7 +9,7 @@ function panelNamed(backend: Backend, name: string): StoredPanel {
 
 const dialogNamed = (page: Page, name: string) => page.getByRole('dialog', { name, exact: true });
 
-test('a page gets two areas and days on which it is shown', async ({ page, logIn, backend }) => {
+test('a page gets two areas and a further day on which it is shown', async ({ page, logIn, backend }) => {
   const { id } = panelNamed(backend, 'Speiseplan');
   const address = `/panel/${id}/content/edit`;
   await logIn('Koordinator', address);
@@ -39,10 +39,9 @@ test('a page gets two areas and days on which it is shown', async ({ page, logIn
     return settings;
   };
   const settings = await openSettings();
-  await settings.getByRole('combobox', { name: 'Begrenzungsart' }).click();
-  await page.getByRole('option', { name: 'Anzeigen an Wochentagen' }).click();
-  await settings.getByText('Wochentage', { exact: true }).click();
-  for (const day of ['Montag', 'Freitag']) await page.getByRole('option', { name: day }).click();
+  // So far on Mondays only.
+  await settings.locator('p-multiselect').click();
+  await page.getByRole('option', { name: 'Freitag' }).click();
   await page.keyboard.press('Escape');
   await settings.getByRole('button', { name: 'Übernehmen' }).click();
   await page.getByRole('button', { name: 'Speichern' }).click();
@@ -114,10 +113,10 @@ test('a tile gets a name, colours, a sound behind its pages and an attachment, a
 
   await page.getByRole('button', { name: 'Verlinkung hinzufügen' }).click();
   const link = dialogNamed(page, 'Tastensuche');
-  await link.getByRole('textbox').fill('Ich habe Durst');
+  await link.getByRole('searchbox').fill('Ich habe Durst');
   await link.getByRole('treeitem', { name: 'Ich habe Durst' }).last().click();
   await link.getByRole('button', { name: 'Verlinken' }).click();
-  await page.getByRole('button', { name: 'Nein' }).click();
+  await page.getByRole('button', { name: 'Nein', exact: true }).click();
   await expect(page.getByRole('button', { name: 'Verlinkung entfernen' })).toBeVisible();
   expect(panelNamed(backend, 'Was gibt es heute?').linkedPanelId).toBe(panelNamed(backend, 'Ich habe Durst').id);
 });

@@ -8,6 +8,9 @@ import { type FileFolder, videoManifest } from '../../model/mappers/file-referen
 
 type FileRecord = Pick<PictureContentRecord | AudioContentRecord | WebContentRecord, 'file'> | Pick<VideoContentRecord, 'manifestFile'>;
 
+/** The file that a record got last, as it was before it was stored. */
+const storedFiles = new WeakMap<FileRecord, unknown>();
+
 /** A place in a content's record that names a file: a stored one by its id, a new one by its local address. */
 export class FileSlot {
   constructor(
@@ -19,13 +22,26 @@ export class FileSlot {
     return ('manifestFile' in this.record ? this.record.manifestFile : this.record.file) ?? '';
   }
 
-  /** Names a file that has just been stored. */
-  store(id: string): void {
+  /**
+   * Whether that file has been stored for this place. When the pages themselves couldn't be stored, a long video needn't be
+   * sent again.
+   */
+  hasStored(file: unknown): boolean {
+    return storedFiles.get(this.record) === file;
+  }
+
+  /**
+   * Names a file that has just been stored.
+   * @param file what it was before: a new file, or the id of the one that was copied
+   */
+  store(id: string, file: unknown): void {
     this.refer('manifestFile' in this.record ? videoManifest(id) : id);
+    storedFiles.set(this.record, file);
   }
 
   /** @param reference as contents of this kind name their files, or a local address */
   refer(reference: string): void {
+    storedFiles.delete(this.record);
     if ('manifestFile' in this.record) this.record.manifestFile = reference;
     else this.record.file = reference;
   }

@@ -33,11 +33,13 @@ export function uploadsOf(pages: readonly ContentPage[]): Upload[] {
     ...Object.entries(cell.newFiles).flatMap(([id, { file, referenceId }]) => {
       const content = contentOf(cell, referenceId ?? id);
       const slot = content && slotOf(content, !!referenceId);
-      return slot ? [{ ...toSlot(slot), file, isReduced: content.type === 'PictureContent', isInTask: false }] : [];
+      return slot && !slot.hasStored(file)
+        ? [{ ...toSlot(slot, file), file, isReduced: content.type === 'PictureContent', isInTask: false }]
+        : [];
     }),
     ...Object.entries(cell.newTaskContentFiles).flatMap(([id, { files }]) =>
       taskFiles(contentOf(cell, id), files).map(({ slot, file }) => ({
-        ...toSlot(slot),
+        ...toSlot(slot, file),
         file,
         isReduced: slot.folder === 'pictures',
         isInTask: true,
@@ -53,10 +55,10 @@ export function copiesOf(pages: readonly ContentPage[]): Copy[] {
     ...Object.entries(cell.cloneFiles).flatMap(([id, { fileId, referenceId }]) => {
       const content = contentOf(cell, referenceId ?? id);
       const slot = content && slotOf(content, !!referenceId);
-      return slot ? [{ ...toSlot(slot), fileId }] : [];
+      return slot && !slot.hasStored(fileId) ? [{ ...toSlot(slot, fileId), fileId }] : [];
     }),
     ...Object.entries(cell.cloneTaskContentFiles).flatMap(([id, { files }]) =>
-      taskFiles(contentOf(cell, id), files).map(({ slot, file }) => ({ ...toSlot(slot), fileId: file })),
+      taskFiles(contentOf(cell, id), files).map(({ slot, file }) => ({ ...toSlot(slot, file), fileId: file })),
     ),
   ]);
 }
@@ -81,8 +83,8 @@ function slotOf(content: EditorContent, isSoundOfPicture: boolean): FileSlot | u
   return isSoundOfPicture ? sound : main;
 }
 
-function toSlot(slot: FileSlot): Transfer {
-  return { folder: slot.folder, store: (address) => slot.store(storedFileId(address)) };
+function toSlot(slot: FileSlot, file: unknown): Transfer {
+  return { folder: slot.folder, store: (address) => slot.store(storedFileId(address), file) };
 }
 
 /** Each file of a task with its place; a part may have lost its picture or sound again. */
@@ -97,7 +99,7 @@ function taskFiles<Held>(task: EditorContent | undefined, files: TaskContentFile
     const slots = slotsOf(part);
     return (Object.keys(slots) as (keyof MediaFiles)[]).flatMap((medium) => {
       const [slot, file] = [slots[medium], held[medium]];
-      return slot && file ? [{ slot, file }] : [];
+      return slot && file && !slot.hasStored(file) ? [{ slot, file }] : [];
     });
   });
 }

@@ -1,20 +1,28 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable } from 'rxjs';
+import { EMPTY, type Observable, firstValueFrom } from 'rxjs';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { KonvaService } from '../../canvas/konva.service';
 import { TransformerService } from '../../canvas/transformer.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
+import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
+import { lazyInstance } from '../../core/platform/lazy-instance';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { BoxType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-content.record';
+import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { BoxedContentService } from '../contents/boxed-content.service';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
 import { copyBox } from '../pages/copy-page';
 import { type DialogName, contentDialogs } from './content-dialogs';
 import { boxesInOrder, isOrderedBox } from './play-order';
+
+/** As the dialog answers that asks how a document is to be spoken. */
+interface PdfVoice {
+  settings: { speed: number; selectedVoice: string };
+}
 
 type Framed = EditorContent<BoxType>;
 
@@ -29,7 +37,14 @@ export class ContentActions {
   private readonly contentManagementService = inject(ContentManagementService);
   private readonly panelNameService = inject(PanelNameService);
   private readonly surveyService = inject(SurveyService);
+  private readonly editorMenuService = inject(EditorMenuService);
+  private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
   private readonly dialogs = inject(Dialogs);
+
+  /** Has the texts of a document spoken, as the sound of its page. */
+  readonly transcribePdf = action((content: EditorContent<'PdfContent'>) => this.speakPdf(content), {
+    failure: 'Das Dokument konnte nicht versprachlicht werden.',
+  });
 
   removeContent(content: EditorContent): void {
     const { session } = this;
@@ -102,6 +117,17 @@ export class ContentActions {
   edit(content: EditorContent, dialog: DialogName): void {
     const data = { content: content.content, page: this.session.currentContentPage(), cellIndex: content.cellIndex };
     this.open<object>(dialog, 'Bearbeiten', data).subscribe((record) => this.change(content, record));
+  }
+
+  private async speakPdf({ id, cellIndex, content }: EditorContent<'PdfContent'>): Promise<void> {
+    const page = this.session.currentContentPage();
+    if (!page) return;
+    const data = { onlyFullText: true, panelSettings: this.session.settings() };
+    const voice = await firstValueFrom(this.open<PdfVoice>('pdfVoiceover', 'Versprachlichung', data), { defaultValue: undefined });
+    if (!voice) return;
+    const pdfService = await firstValueFrom(this.pdfService$);
+    const pdf = page.layout.cells[cellIndex].newFiles[id]?.file ?? (await pdfService.downloadPdfBlob(content.file));
+    await this.editorMenuService.createTTSAudio(voice.settings, await pdfService.convertToBoxes(pdf), page, cellIndex);
   }
 
   /** What a dialog changes is seen at once, also on the canvas. */

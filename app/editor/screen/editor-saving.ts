@@ -60,6 +60,7 @@ export class EditorSaving {
     if (!panel || this.isSaving()) return 'declined';
     const returnFocus = rememberFocus(this.document);
     this.isSaving.set(true);
+    this.toastService.clear(); // the former try no longer counts
     let outcome: SaveOutcome;
     const request = this.createRequest(panel, target);
     try {

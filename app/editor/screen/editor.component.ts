@@ -22,6 +22,8 @@ import { EditorCanvas } from './editor-canvas';
 import { EditorKeys } from './editor-keys';
 import { EditorLoading } from './editor-loading';
 import { EditorOrigin } from './editor-origin';
+import { EditorProgress } from './editor-progress';
+import { EditorProgressComponent } from './editor-progress.component';
 import { EditorRights } from './editor-rights';
 import { EditorSaving } from './editor-saving';
 import { PageWorkspaceComponent } from './page-workspace.component';
@@ -30,7 +32,15 @@ import { TileColors } from './tile-colors';
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
 @Component({
   selector: 'frontend-editor',
-  imports: [Button, EditorMenuComponent, EditorTableComponent, NavbarComponent, PageSelectionComponent, PageWorkspaceComponent],
+  imports: [
+    Button,
+    EditorMenuComponent,
+    EditorProgressComponent,
+    EditorTableComponent,
+    NavbarComponent,
+    PageSelectionComponent,
+    PageWorkspaceComponent,
+  ],
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,6 +52,7 @@ import { TileColors } from './tile-colors';
     EditorLoading,
     EditorMenuService,
     EditorOrigin,
+    EditorProgress,
     EditorRights,
     EditorSaving,
     EditorShortcuts,
@@ -60,6 +71,7 @@ export class EditorComponent {
   protected readonly session = inject(EditorSession);
   protected readonly rights = inject(EditorRights);
   protected readonly saving = inject(EditorSaving);
+  protected readonly progress = inject(EditorProgress);
 
   readonly panelId = input(0, { transform: numberAttribute });
   readonly pageMode = input(false);

@@ -15,7 +15,22 @@ const SPEAK = 'Versprachlichung';
   imports: [Button, ContentButtonsComponent, FileFieldComponent, Tooltip],
   template: `
     <frontend-file-field buttonLabel="Bearbeiten" [content]="content()" />
-    <frontend-content-buttons [content]="content()"> </frontend-content-buttons>
+    <frontend-content-buttons [content]="content()">
+      @if (dialogs.pdfVoiceover) {
+        <!-- The tooltip says why it can't be pressed. -->
+        <span [pTooltip]="speakTooltip()">
+          <p-button
+            icon="custom-icon-transcribe"
+            severity="secondary"
+            [ariaLabel]="speakTooltip()"
+            [disabled]="speakTooltip() !== speak"
+            [loading]="actions.transcribePdf.isRunning()"
+            [outlined]="true"
+            (onClick)="actions.transcribePdf.run(content())"
+          />
+        </span>
+      }
+    </frontend-content-buttons>
   `,
   styleUrl: '../shared/rows.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
