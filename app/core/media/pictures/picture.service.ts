@@ -66,11 +66,13 @@ export class PictureService {
       url = await this.getPictureUrl(source);
       const picture = await this.loadAndWait(new Image(), url);
       const size = { width: picture.naturalWidth, height: picture.naturalHeight };
-      const { x, y, width, height } = areaInPicture(area, size, assumedSize);
-      const { canvas, context } = createSurface(width, height);
-      context.drawImage(picture, x, y, width, height, 0, 0, canvas.width, canvas.height);
-      return canvasToPictureFile(canvas, fileName);
+      return cropped(picture, fileName, areaInPicture(area, size, assumedSize));
     }).pipe(finalize(() => url && URL.revokeObjectURL(url)));
+  }
+
+  /** For a picture that stands somewhere already: its address may be gone, or be used by others. */
+  cropShownPicture(picture: HTMLImageElement, fileName: string, area: Area): Promise<File> {
+    return cropped(picture, fileName, area);
   }
 
   cropPictureFile(file: File, area: Area, assumedSize?: Size): Observable<File> {
@@ -208,6 +210,12 @@ function drawn(
 ): Promise<File> {
   const { canvas, context } = createSurface(width, height);
   context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  return canvasToPictureFile(canvas, fileName);
+}
+
+function cropped(picture: HTMLImageElement, fileName: string, { x, y, width, height }: Area): Promise<File> {
+  const { canvas, context } = createSurface(width, height);
+  context.drawImage(picture, x, y, width, height, 0, 0, canvas.width, canvas.height);
   return canvasToPictureFile(canvas, fileName);
 }
 
