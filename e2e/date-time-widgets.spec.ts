@@ -21,15 +21,16 @@ test('clocks and calendars tell what time it is, on tiles and on pages, and say 
   await expect(secondHand).not.toHaveAttribute('style', before ?? '');
 
   const pictures = { Tageszeit: 1, Tag: 1, Monat: 1, Kalenderblatt: 4, Jahreszeit: 1, 'Uhr mit Zeigern': 4, 'Uhr ohne Sekunden': 29 };
-  for (const viewport of [
+  const sizes = [
     { width: 1280, height: 800 },
     { width: 600, height: 960 },
-  ]) {
-    await page.setViewportSize(viewport);
-    for (const [name, count] of Object.entries(pictures)) {
-      await page.goto(addressOf(name));
-      const shown = page.locator('widget-display img');
-      await expect(shown).toHaveCount(count);
+  ];
+  for (const [name, count] of Object.entries(pictures)) {
+    await page.goto(addressOf(name));
+    const shown = page.locator('widget-display img');
+    await expect(shown).toHaveCount(count);
+    for (const size of sizes) {
+      await page.setViewportSize(size);
       const cell = await page.locator('.cell').boundingBox();
       const box = await shown.first().boundingBox();
       if (!cell || !box) throw new Error(`${name} isn't seen`);
