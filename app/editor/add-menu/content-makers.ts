@@ -2,6 +2,7 @@ import type { Observable } from 'rxjs';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
+import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
 
 type NewRecord = {
@@ -42,4 +43,7 @@ export type ContentMakerName =
   | 'list';
 
 /** The contents that are made in dialogs. The menu offers those that stand here. */
-export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {};
+export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
+  weatherWidget: () => makeWidget('openWeather'),
+  dateTimeWidget: () => makeWidget('openDateTime'),
+};

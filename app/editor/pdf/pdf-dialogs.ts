@@ -21,4 +21,6 @@ export interface PdfPagePickResult {
 type DialogLoader = () => Promise<Type<unknown>>;
 
 /** The dialogs that are asked when a PDF document is added. Without the first one all pages are taken. */
-export const pdfDialogs: { pagePicker?: DialogLoader; voiceover?: DialogLoader } = {};
+export const pdfDialogs: { pagePicker?: DialogLoader; voiceover?: DialogLoader } = {
+  pagePicker: () => import('./split-pdf-dialog.component').then((m) => m.SplitPdfDialogComponent),
+};

@@ -20,8 +20,7 @@ export type DialogName =
   | 'SpotTheErrorsTaskContent'
   | 'LabelingTaskContent'
   | 'OpenEndedQuestionTaskContent'
-  | 'H5pTaskContent'
-  | 'WidgetContent';
+  | 'H5pTaskContent';
 
 /**
  * The dialogs in which contents are edited. The property table offers what stands here, and loads each on first use; what a
