@@ -147,7 +147,12 @@ export class GridEditorComponent {
   private onCancelClick(): Observable<unknown> | Promise<unknown> {
     const gridId = this.gridId();
     if (!gridId) return EMPTY;
-    if (this.isNew() !== '1' || !this.newBoard.is(gridId)) return this.gridSaveService.navigateBackToGrid(gridId);
+    const isNew = this.isNew() === '1' && this.newBoard.wasJustMade(gridId);
+    return isNew ? this.giveUpNewBoard(gridId) : this.gridSaveService.navigateBackToGrid(gridId);
+  }
+
+  /** Asks before anything is deleted, not when the screen is left. */
+  private giveUpNewBoard(gridId: number): Observable<unknown> {
     const mayLeave = this.gridEditorService.hasChanges() ? mayDropChanges(this.dialogs) : of(true);
     const failure = this.gridEditorService.isStudentTemplate()
       ? 'Die Vorlage konnte nicht gelöscht werden'

@@ -21,7 +21,7 @@ export class NewBoard {
   private readonly navigationService = inject(NavigationService);
   private readonly parentGridCache = inject(ParentGridCache);
 
-  is(gridId: number): boolean {
+  wasJustMade(gridId: number): boolean {
     return sessionStorage.getItem(SessionKeys.NewGridId) === String(gridId);
   }
 

@@ -69,7 +69,7 @@ export class GridEditorCommonTabComponent {
     this.designRequests.next(isInherited);
   }
 
-  /** An emptied field counts once there is a number again. */
+  /** An emptied field counts once there is a number again; left empty, it shows the last one. */
   protected resize({ value, min, max }: SizeField, size: string | number | null | undefined): void {
     if (typeof size === 'number') value.set(Math.min(max, Math.max(min, size)));
   }
