@@ -25,16 +25,17 @@ test('clocks and calendars tell what time it is, on tiles and on pages, and say 
     { width: 1280, height: 800 },
     { width: 600, height: 960 },
   ];
+  const pixelsOutside = () =>
+    page.locator('.cell').evaluate((cell) => {
+      const [room, picture] = [cell, cell.querySelector('widget-display img')!].map((element) => element.getBoundingClientRect());
+      return Math.max(room.left - picture.left, room.top - picture.top, picture.right - room.right, picture.bottom - room.bottom);
+    });
   for (const [name, count] of Object.entries(pictures)) {
     await page.goto(addressOf(name));
-    const shown = page.locator('widget-display img');
-    await expect(shown).toHaveCount(count);
+    await expect(page.locator('widget-display img')).toHaveCount(count);
     for (const size of sizes) {
       await page.setViewportSize(size);
-      const cell = await page.locator('.cell').boundingBox();
-      const box = await shown.first().boundingBox();
-      if (!cell || !box) throw new Error(`${name} isn't seen`);
-      expect(Math.min(box.x - cell.x, box.y - cell.y, cell.x + cell.width - box.x - box.width), name).toBeGreaterThanOrEqual(0);
+      await expect.poll(pixelsOutside, name).toBeLessThan(1);
     }
   }
 
