@@ -4,6 +4,7 @@ import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
 import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
+import { makeTask } from '../task-editors/make-task';
 
 type NewRecord = {
   [Type in MainType]: {
@@ -44,6 +45,9 @@ export type ContentMakerName =
 
 /** The contents that are made in dialogs. The menu offers those that stand here. */
 export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
+  multipleChoice: () => makeTask('MultipleChoiceContent'),
+  ordering: () => makeTask('OrderingTaskContent'),
+  categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),
   weatherWidget: () => makeWidget('openWeather'),
   dateTimeWidget: () => makeWidget('openDateTime'),
 };
