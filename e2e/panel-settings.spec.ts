@@ -111,12 +111,16 @@ test('a tile gets a name, colours, a sound behind its pages and an attachment, a
     attachments: [{ isPubliclyDownloadable: true }],
   });
 
-  await page.getByRole('button', { name: 'Verlinkung hinzufügen' }).click();
+  const more = page.getByRole('button', { name: 'Weitere', exact: true });
+  await more.click();
+  await page.getByRole('menuitem', { name: 'Verlinkung hinzufügen' }).click();
   const link = dialogNamed(page, 'Tastensuche');
   await link.getByRole('searchbox').fill('Ich habe Durst');
   await link.getByRole('treeitem', { name: 'Ich habe Durst' }).last().click();
   await link.getByRole('button', { name: 'Verlinken' }).click();
   await page.getByRole('button', { name: 'Nein', exact: true }).click();
-  await expect(page.getByRole('button', { name: 'Verlinkung entfernen' })).toBeVisible();
+  await expect(page.getByText('Die Verlinkung wurde erstellt')).toBeVisible();
+  await more.click();
+  await expect(page.getByRole('menuitem', { name: 'Verlinkung entfernen' })).toBeVisible();
   expect(panelNamed(backend, 'Was gibt es heute?').linkedPanelId).toBe(panelNamed(backend, 'Ich habe Durst').id);
 });

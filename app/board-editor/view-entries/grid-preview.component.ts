@@ -136,8 +136,10 @@ export class GridPreviewComponent {
 
   protected createEntry(displayTime: string | null | undefined): void {
     this.showDisplayTimeDialog.set(false);
-    if (displayTime === undefined || !this.currentPosition) return;
-    const { rowIndexStart: row, columnIndexStart: column } = this.currentPosition;
+    const position = this.currentPosition;
+    this.currentPosition = undefined; // a second tap on the button, while it fades, means the same
+    if (displayTime === undefined || !position) return;
+    const { rowIndexStart: row, columnIndexStart: column } = position;
     this.gridViewEntryService.createGridViewEntry({ row, column }, displayTime).subscribe({
       next: () => this.toast.success('Ansicht erstellt', 'Die Ansicht wurde erfolgreicht erstellt'),
       error: (error: unknown) =>

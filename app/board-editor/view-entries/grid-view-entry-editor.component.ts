@@ -154,9 +154,10 @@ export class GridViewEntryEditorComponent {
 
   /** Nothing: cancelled; null: always shown. */
   protected changeDisplayTime(displayTime: string | null | undefined): void {
-    this.showDisplayTimeDialog.set(false);
     const entry = this.currentEntry();
-    if (displayTime === undefined || !entry) return;
+    const isFirstAnswer = this.showDisplayTimeDialog();
+    this.showDisplayTimeDialog.set(false);
+    if (displayTime === undefined || !entry || !isFirstAnswer) return;
     this.change(
       this.gridViewEntryService.editGridViewEntryDisplayTime(entry.id, displayTime),
       ['Anzeigezeitraum angepasst', 'Der Anzeigezeitraum wurde geändert'],

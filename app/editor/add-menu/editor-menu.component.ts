@@ -27,6 +27,7 @@ import { type AppliedPhoto, PhotoCaptureDialogComponent } from '../../shell/phot
 import { EditorSession } from '../editor-session';
 import { FileChoice } from '../files/file-choice';
 import { FileService, type FileSelection, type MediaFileKind } from '../files/file.service';
+import { PanelToolsComponent } from '../panel-settings/panel-tools.component';
 import { ShortcutAction } from '../shortcuts/shortcut-action';
 import { ShortcutService } from '../shortcuts/shortcut.service';
 import { countFitting, gapBetween } from './button-layout';
@@ -42,7 +43,15 @@ const usualTileButtons = 3;
 /** All that can be put onto the page, one button for each kind. */
 @Component({
   selector: 'frontend-editor-menu',
-  imports: [AudioRecorderDialogComponent, Button, PhotoCaptureDialogComponent, SplitButton, TieredMenu, TtsDialogComponent],
+  imports: [
+    AudioRecorderDialogComponent,
+    Button,
+    PhotoCaptureDialogComponent,
+    SplitButton,
+    TieredMenu,
+    TtsDialogComponent,
+    PanelToolsComponent,
+  ],
   templateUrl: './editor-menu.component.html',
   styleUrl: './editor-menu.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -87,11 +96,15 @@ export class EditorMenuComponent implements AddCommands {
     );
   });
   protected readonly visibleButtons = computed(() => this.buttons().slice(0, this.shownCount()));
-  protected readonly overlayButtons = computed(() =>
-    this.buttons()
+  /** Of a tile. */
+  private readonly panelTools = viewChild(PanelToolsComponent);
+  protected readonly linkEntry = computed(() => this.panelTools()?.linkEntry());
+  protected readonly overlayButtons = computed(() => [
+    ...this.buttons()
       .slice(this.shownCount())
       .map((button) => this.toMenuItem(button)),
-  );
+    ...[this.linkEntry() ?? []].flat(),
+  ]);
   protected readonly hasOverflow = computed(() => !this.session.pageMode() || this.overlayButtons().length > 0);
   /** The tile shows its pages in place of what is edited here. */
   protected readonly isInherited = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
@@ -239,6 +252,7 @@ export class EditorMenuComponent implements AddCommands {
       [ShortcutAction.PANEL_EDIT_ADD_AUDIO]: { rule: 'audio', run: () => chooseFile('audio') },
       [ShortcutAction.PANEL_EDIT_ADD_WEB]: { rule: 'main', run: () => this.make('webPage') },
     };
+    if (action === ShortcutAction.PANEL_EDIT_ADD_LINK) this.panelTools()?.openLinkDialog();
     const command = commands[action];
     if (command && canAdd(command.rule, this.place())) command.run();
   }

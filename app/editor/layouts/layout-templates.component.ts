@@ -63,7 +63,7 @@ import type { LayoutTemplateName, LayoutTemplateNames } from './layout-template-
       gap: var(--space);
     }
     p-select {
-      width: 15rem;
+      width: 12rem;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

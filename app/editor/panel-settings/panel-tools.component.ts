@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
+import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import { firstValueFrom } from 'rxjs';
@@ -45,13 +46,25 @@ export class PanelToolsComponent {
     this.isLinked() ? 'Die Einstellungen können bei verlinkten Tasten nicht angepasst werden' : 'Tasteneinstellungen',
   );
 
-  protected readonly unlink = action((panelId: number) => this.panelService.link(panelId, undefined, null), {
+  /** For the menu, which has room for its name. */
+  readonly linkEntry = computed<MenuItem>(() =>
+    this.isLinked()
+      ? { label: 'Verlinkung entfernen', icon: 'custom-icon-link-add', command: () => this.unlink.run(this.session.panel()!.id) }
+      : { label: 'Verlinkung hinzufügen', icon: 'custom-icon-link', command: () => this.openLinkDialog() },
+  );
+  private readonly linkDialog = viewChild(PanelLinkDialogComponent);
+
+  private readonly unlink = action((panelId: number) => this.panelService.link(panelId, undefined, null), {
     failure: { summary: 'Fehler bei entfernen', detail: 'Die Verlinkung konnte nicht entfernt werden' },
     done: () => {
       this.toastService.success('Verlinkung entfernt', 'Die Verlinkung wurde entfernt', 1000);
       void this.reloadPanel();
     },
   });
+
+  openLinkDialog(): void {
+    if (!this.isLinked()) this.linkDialog()?.dialogControl.emit(true);
+  }
 
   protected onSettingsApplied(settings: PanelSettings): void {
     this.session.settings.set(settings);

@@ -2,14 +2,13 @@ import { ChangeDetectionStrategy, Component, type OnInit, booleanAttribute, comp
 import { Button } from 'primeng/button';
 import { PdfViewerComponent } from '../../content-display/pdf/pdf-viewer.component';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
+import type { PdfPagePickData } from './pdf-dialogs';
 import { type PagePick, clickPage, indices } from './page-pick';
 
 /** A page of a PDF, as a picture or as a document of one page. */
 export interface PdfPageElement {
   url: string;
 }
-
-export type PdfPageKind = 'Image' | 'PDF';
 
 /** Has pages of a PDF picked. At first all are. */
 @Component({
@@ -21,7 +20,7 @@ export type PdfPageKind = 'Image' | 'PDF';
 })
 export class PdfGalleryComponent implements OnInit {
   readonly elements = input.required<readonly PdfPageElement[]>();
-  readonly elementType = input.required<PdfPageKind>();
+  readonly elementType = input.required<PdfPagePickData['elementType']>();
   readonly allowOnlyOneImage = input(false, { transform: booleanAttribute });
   /** What was picked before, when somebody comes back. */
   readonly initialItems = input<readonly number[]>();

@@ -4,25 +4,8 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import type { CropArea } from '../picture-crop/crop-area';
 import { PdfCropComponent, type PdfPageSource } from './pdf-crop.component';
-import { PdfGalleryComponent, type PdfPageKind } from './pdf-gallery.component';
-
-export interface SplitPdfData {
-  /** The pages: pictures, or documents of one page each. */
-  elements: readonly File[];
-  elementType: PdfPageKind;
-  allowOnlyOneImage?: boolean;
-  /** The whole document; needed with pictures, which can be cut. */
-  pdfFile?: File;
-}
-
-export interface PdfPagePickResult {
-  /** Places of the picked pages, in the order in which they were picked. */
-  selectedFiles: readonly number[];
-  /** What is to be kept of each page's picture; absent: all of it. */
-  croppedArea?: CropArea;
-  /** The size in which the area is measured. */
-  originalSize?: CropArea;
-}
+import type { PdfPagePickData, PdfPagePickResult } from './pdf-dialogs';
+import { PdfGalleryComponent } from './pdf-gallery.component';
 
 /** Has pages of a PDF picked and, where they are pictures, cut to what matters. */
 @Component({
@@ -33,7 +16,7 @@ export interface PdfPagePickResult {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SplitPdfDialogComponent {
-  private readonly dialog = injectDialog<SplitPdfData, PdfPagePickResult>('There are no pages to pick from');
+  private readonly dialog = injectDialog<PdfPagePickData, PdfPagePickResult>('There are no pages to pick from');
 
   protected readonly data = this.dialog.data;
   protected readonly sources: PdfPageSource[] = this.data.elements.map((file) => ({ file, url: URL.createObjectURL(file) }));
@@ -55,7 +38,7 @@ export class SplitPdfDialogComponent {
       this.step.set(1);
     } else {
       const [croppedArea, originalSize] = this.canCrop ? [this.croppedArea(), this.originalSize()] : [];
-      this.dialog.close({ selectedFiles: this.selectedIndices() ?? [], croppedArea, originalSize });
+      this.dialog.close({ selectedFiles: [...(this.selectedIndices() ?? [])], croppedArea, originalSize });
     }
   }
 }

@@ -113,7 +113,8 @@ export class EditorLoading {
 
   hasChanges(): boolean {
     if (!this.storedSettings) return false;
-    if (this.backgroundAudioService.updateInfo) return true;
+    const { updateInfo, loopEnabled = true } = this.backgroundAudioService;
+    if (updateInfo || loopEnabled !== (this.storedSettings.enableBackgroundAudioLoop ?? true)) return true;
     return this.panelService.hasAnyChanges(this.currentPages(), this.storedPages, this.session.settings(), this.storedSettings);
   }
 

@@ -14,7 +14,6 @@ import { CellAreaSelectionOverlayComponent } from '../layouts/cell-area-selectio
 import type { LayoutEditorData, LayoutEditorResult } from '../layouts/content-layout-editor-dialog.component';
 import { changeLayout } from '../pages/change-layout';
 import { PanelColorPickerComponent } from '../panel-settings/panel-color-picker.component';
-import { PanelToolsComponent } from '../panel-settings/panel-tools.component';
 import { EditorCanvas } from './editor-canvas';
 import { EditorSaving } from './editor-saving';
 import { PageCanvasComponent } from './page-canvas.component';
@@ -44,7 +43,6 @@ const wholePageTypes: readonly ContentType[] = [
     PageCanvasComponent,
     PageZonesComponent,
     PanelColorPickerComponent,
-    PanelToolsComponent,
     Popover,
     Tooltip,
   ],

@@ -1,4 +1,4 @@
-import { EMPTY, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import type { Dialogs } from '../../../core/dialogs/dialogs';
 import type { DateTimeWidgetRecord, WeatherWidgetRequest, WidgetContentRequest } from '../../../model/mappers/records/widget.record';
 import type { WidgetSettings } from '../../../model/widgets/widget-settings';
@@ -18,8 +18,9 @@ export class WidgetEditorDialogs {
   ) {}
 
   /** @param displayTts asks also how the widget speaks */
-  openWeather(_displayTts: boolean, _tts?: Speech, _data?: WeatherWidgetRequest): Observable<WidgetSettings> {
-    return EMPTY;
+  openWeather(displayTts: boolean, tts?: Speech, data?: WeatherWidgetRequest): Observable<WidgetSettings> {
+    const load = () => import('../../weather/editor/weather-editor-dialog.component').then((m) => m.WeatherEditorDialogComponent);
+    return this.open(load, 'Wetter', { displayTts, tts, data });
   }
 
   openDateTime(displayTts: boolean, tts?: Speech, data?: DateTimeWidgetRecord): Observable<WidgetSettings> {
