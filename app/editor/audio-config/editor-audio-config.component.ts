@@ -20,7 +20,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
-import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
+import { TtsService } from '../../core/media/sound/tts.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
@@ -28,6 +28,7 @@ import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { AudioContentRecord } from '../../model/mappers/records/media.record';
 import { removeContent } from '../pages/remove-content';
+import { SpeechFailures } from './speech-failures';
 
 let blocks = 0;
 
@@ -63,6 +64,7 @@ export class EditorAudioConfigComponent {
   private readonly editorDialogs = inject(EditorDialogs);
   private readonly dialogs = inject(Dialogs);
   private readonly toast = inject(ToastService);
+  private readonly speechFailures = inject(SpeechFailures);
 
   readonly content = input<AudioContentRecord | null>();
   readonly customLabel = input('Audio');
@@ -248,18 +250,8 @@ export class EditorAudioConfigComponent {
       this.applySpeech({ audio, transcription, isAutomaticTransitionAudio: this.isAutomaticTransitionAudio() });
       this.openTtsDialog(transcription);
     } catch (error) {
-      await this.explainSilence(error);
+      await this.speechFailures.explain(error);
     }
-  }
-
-  private async explainSilence(error: unknown): Promise<void> {
-    console.error('Fehler beim TTS', error);
-    if (!(error instanceof TtsLimitReachedError)) {
-      this.toast.error('Fehler beim TTS', 'Es ist ein unerwarteter Fehler aufgetreten. Bitte versuchen Sie es später erneut.');
-      return;
-    }
-    this.toast.error('Tageslimit erreicht', 'Das Tageslimit für TTS wurde erreicht. Bitte versuchen Sie es morgen erneut.');
-    await this.audioService.playAudioFile(await firstValueFrom(this.ttsService.createDailyLimitAudio()), 1);
   }
 
   private boxOfSound() {
