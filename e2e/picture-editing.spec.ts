@@ -141,31 +141,37 @@ test('staff draw boxes around texts and parts of a picture, and make one box of 
   await add('Audiobox', 'Texterkennung');
   await draw([0.45, 0.3], [0.05, 0.05]);
   await expect(spoken).toHaveValue(/Guten Morgen/);
-  await page.screenshot({ path: '/tmp/q1.png' });
   await button(speech, 'Übernehmen').click();
-  await add('Audiobox', 'Texterkennung');
-  await draw([0.55, 0.05], [0.95, 0.3]);
-  await expect(spoken).toHaveValue(/Gute Nacht/);
-  await button(speech, 'Übernehmen').click();
+  for (const answer of ['Abbrechen', 'Übernehmen']) {
+    await boxesOnCanvas(page, 1);
+    await add('Audiobox', 'Texterkennung');
+    await draw([0.55, 0.05], [0.95, 0.3]);
+    await expect(spoken).toHaveValue(/Gute Nacht/);
+    await button(speech, answer).click();
+  }
   await add('Bilderbox', 'Bild ausschneiden');
   await draw([0.2, 0.4], [0.4, 0.8]);
-  await boxesOnCanvas(page, 3);
-
   const [first, second] = await boxesOnCanvas(page, 3);
   await page.mouse.click(first.x + 10, first.y + 10);
   await page.keyboard.down('Control');
   await page.mouse.click(second.x + 10, second.y + 10);
   await page.keyboard.up('Control');
-  await page.screenshot({ path: '/tmp/q2.png' });
   await button(page, 'Boxen zusammenfügen').click();
   await expect(spoken).toHaveValue(/Guten Morgen.*Gute Nacht/);
   await button(speech, 'Abbrechen').click();
   await boxesOnCanvas(page, 2);
-  await page.screenshot({ path: '/tmp/q3.png' });
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
 
   const [cell] = new Boards(backend.store).pages.get(panel)!.pages[0].layoutContent.cells;
   const { boxedAudioContents, boxedPictureContents } = cell.content.pictureWithContents[0];
-  console.log(JSON.stringify([boxedAudioContents, boxedPictureContents], null, 1));
+  expect(boxedAudioContents).toMatchObject([{ audioContent: { transcriptionData: { text: 'Guten Morgen Gute Nacht' } } }]);
+  /** In percent of the picture, which has a small margin. */
+  const places = [...boxedAudioContents, ...boxedPictureContents].map(({ location: { x, y, width, height } }) =>
+    [x, y, width, height].map((percent) => Math.round(percent / 5) * 5),
+  );
+  expect(places).toEqual([
+    [5, 5, 95, 25],
+    [20, 40, 20, 40],
+  ]);
 });

@@ -152,7 +152,7 @@ export class BoxTools {
 
   /** The first one stays. Nothing is merged before the new text could be spoken. */
   private async mergeAudioBoxes([target, ...others]: readonly AudioBox[]): Promise<void> {
-    const page = this.session.currentContentPage();
+    const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
     if (!page || !target) return;
     const merged = structuredClone(target.content);
     for (const { content } of others) this.boxedAudioService.merge(merged, content);
@@ -161,8 +161,9 @@ export class BoxTools {
     if (transcription && !speech) return;
 
     target.content.location = merged.location;
-    for (const box of others) this.contentManagementService.removeContent(page, box, this.session.canvasOf(page));
+    for (const box of others) this.contentManagementService.removeContent(page, box, canvas);
     this.konvaEventService.refitBox(target);
+    if (canvas?.transformer) this.transformerService.selectContent(canvas.transformer, target);
     if (!speech) return this.session.contentUpdate$.next();
     const file = new File([speech], this.ttsService.getFileName(transcription.text), { type: 'audio/mpeg' });
     await this.speakAnew(target, page, file, transcription);
