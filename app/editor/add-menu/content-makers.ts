@@ -48,6 +48,7 @@ export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
   multipleChoice: () => makeTask('MultipleChoiceContent'),
   ordering: () => makeTask('OrderingTaskContent'),
   categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),
+  openEndedQuestion: () => makeTask('OpenEndedQuestionTaskContent'),
   weatherWidget: () => makeWidget('openWeather'),
   dateTimeWidget: () => makeWidget('openDateTime'),
 };

@@ -50,6 +50,11 @@ export const taskEditors = {
         (m) => m.CategoryAssignmentTaskEditingDialogComponent,
       ),
   },
+  OpenEndedQuestionTaskContent: {
+    header: 'Freitext Frage',
+    load: () =>
+      import('./open-ended-question/open-ended-question-edit-dialog.component').then((m) => m.OpenEndedQuestionEditDialogComponent),
+  },
 } satisfies { [Type in keyof ContentRequests]?: TaskEditor };
 
 export function isEditedTask(content: EditorContent): content is EditorContent<EditedTaskType> {
