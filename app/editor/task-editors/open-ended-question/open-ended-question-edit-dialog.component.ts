@@ -44,7 +44,7 @@ const MOST_QUESTIONS = 2;
         }
       </div>
       <p-button
-        tools
+        below
         label="Frage hinzufügen"
         icon="custom-icon-add"
         severity="secondary"

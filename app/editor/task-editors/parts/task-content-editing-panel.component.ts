@@ -6,6 +6,7 @@ import { ContentPositionService } from '../../../core/platform/browser/content-p
 import type { MultipleChoiceAnswerRecord, OrderingEntryRequest, TaskMediaRecord } from '../../../model/mappers/records/task.record';
 import { SecureSrcDirective } from '../../../shell/pictures/secure-src.directive';
 import { areaOf } from '../../../tasks/shared/item-placement';
+import { pictureAddress } from '../picture-address';
 import { hasContent } from '../task-draft';
 import { EditableTextDirective } from './editable-text.directive';
 import type { TaskPartToolsComponent } from './task-part-tools.component';
@@ -43,7 +44,7 @@ export class TaskContentEditingPanelComponent {
   protected readonly isEmpty = computed(() => !hasContent(this.part()));
   protected readonly picture = computed(() => {
     const file = this.part().pictureContent?.file;
-    return file && (/^(blob|http)/.test(file) ? file : `${this.coreHttpService.PictureUrl}/${file}`);
+    return file && pictureAddress(file, this.coreHttpService.PictureUrl);
   });
 
   private readonly positions = computed(() => {
