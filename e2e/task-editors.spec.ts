@@ -136,11 +136,10 @@ test('staff ask for an answer in own words on a new page', async ({ page, logIn,
   await page.setViewportSize({ width: 1920, height: 1080 });
   await logIn('Koordinator', editorOf(backend, 'Erzählen'));
   await button(page, 'Neue leere Seite').click();
-  await button(page.locator('p-splitbutton', { hasText: 'Aufgaben' }), 'Weitere Möglichkeiten').click();
+  await button(page, 'Aufgaben: Auswahl').click();
   await page.getByRole('menuitem', { name: 'Freitext' }).click();
   const editor = page.getByRole('dialog', { name: 'Freitext Frage' });
   await write(editor.getByRole('group', { name: 'Frage 1', exact: true }).last(), 'Was isst du gern?');
-  await page.screenshot({ path: '/tmp/open.png' });
   await button(editor, 'Übernehmen').click();
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
