@@ -90,3 +90,14 @@ test('a touch on a content leads to its area', async ({ page, backend, logIn }) 
     await expect(page.getByText('Bereich 3')).toBeVisible({ timeout: 500 });
   }).toPass();
 });
+
+test.describe('on a touch screen', () => {
+  test.use({ hasTouch: true });
+
+  test('a finger selects a box', async ({ page, backend, logIn }) => {
+    await logIn('Koordinator', `/panel/${makePanel(backend.store)}/content/edit`);
+    const [box] = await boxesOnCanvas(page, 2);
+    await page.touchscreen.tap(middle(box).x, middle(box).y);
+    await expect(page.getByText('Sie haben 1 Element ausgewählt')).toBeVisible();
+  });
+});

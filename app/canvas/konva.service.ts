@@ -18,6 +18,9 @@ import { TextContentService } from './text-content.service';
 import { TransformerService } from './transformer.service';
 import { VideoIconService } from './video-icon.service';
 
+/** Pixels. */
+const HANDLE_SIZES = { mouse: 10, finger: 16 };
+
 /** Puts a page of the editor onto a canvas. */
 @Injectable({ providedIn: 'root' })
 export class KonvaService {
@@ -74,6 +77,9 @@ export class KonvaService {
       stage.on('click tap', ({ target }) => {
         if (target === stage) this.transformerService.deselectAll(transformer);
       });
+      stage.on('pointerdown', ({ evt }) => transformer.anchorSize(HANDLE_SIZES[evt.pointerType === 'touch' ? 'finger' : 'mouse']));
+      // After a touch the kit keeps the browser from making a click of it, which others wait for.
+      stage.on('tap', () => container.dispatchEvent(new MouseEvent('click', { bubbles: true })));
       // Before any content: those measure their areas.
       stage.on('transform', () => fitAreas(areas, areaRectangles(layout, innerSize(container))));
       this.keepUpToDate(stage);

@@ -1,0 +1,105 @@
+import type { Locator, Page } from '@playwright/test';
+import type { StoredPages, StoredPanel } from '../backend/boards/boards';
+import type { Backend } from '../backend/server';
+import { boxesOnCanvas } from './support/canvas';
+import { expect, test } from './support/test';
+
+const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="400" height="300"><rect width="400" height="300" fill="gold"/></svg>';
+const picture = { name: 'Sonne.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(drawing) };
+
+/** A panel that nobody has given any pages yet. */
+function emptyPanel({ store }: Backend): StoredPanel {
+  return store.records<StoredPanel>('panels').where('name', 'Wochenplan')[0];
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** The property table has a row for each content. */
+const rows = (page: Page) => page.locator('frontend-editor-table li');
+
+async function choose(page: Page, opener: Locator, file: string | typeof picture): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await opener.click();
+  await (await chooser).setFiles(file);
+}
+
+async function addBox(page: Page, ...path: string[]): Promise<void> {
+  await button(page, 'Interaktive\u00a0Boxen: Auswahl').click();
+  for (const name of path) await page.getByRole('menuitem', { name, exact: true }).click();
+}
+
+test.use({ viewport: { width: 1600, height: 900 } });
+
+test('staff fill a page by menu and by keys, change their mind, and save it', async ({ page, backend, logIn }) => {
+  const { id } = emptyPanel(backend);
+  const address = `/panel/${id}/content/edit`;
+  await logIn('Koordinator', address);
+  await expect(button(page, 'Interaktive\u00a0Boxen')).toBeDisabled();
+  await choose(page, button(page, 'Bild'), picture);
+  await expect(button(page, 'Bild')).toBeDisabled();
+  await addBox(page, 'Checkbox');
+  await addBox(page, 'Linkbox');
+  await boxesOnCanvas(page, 2);
+
+  await page.keyboard.press('Control+m');
+  await expect(page.getByText('[T] Text hinzufügen')).toBeVisible();
+  await page.keyboard.press('t');
+  await expect(page.getByText('[T] Text hinzufügen')).toBeHidden();
+  await expect(rows(page)).toHaveCount(4);
+
+  await addBox(page, 'Eingabefeld');
+  await page.keyboard.press('Control+m');
+  await page.keyboard.press('d');
+  await boxesOnCanvas(page, 4);
+  await page.keyboard.press('Delete');
+  await boxesOnCanvas(page, 3);
+
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  const [stored] = backend.store.records<StoredPages>('pages').get(id)!.pages;
+  const { pictureWithContents, textContents } = stored.layoutContent.cells[0].content;
+  const [{ pictureContent, ...boxes }] = pictureWithContents;
+  expect(textContents).toMatchObject([{ text: 'Neuer Text' }]);
+  expect([boxes.checkboxContents.length, boxes.boxedLinkContents.length, boxes.inputboxContents.length]).toEqual([1, 1, 1]);
+  expect(pictureContent?.file).not.toContain('blob:');
+  await page.goto(address);
+  await boxesOnCanvas(page, 3);
+});
+
+test('a dropped file takes the place of what the page showed, once it can be read', async ({ page, backend, logIn }) => {
+  await logIn('Koordinator', `/panel/${emptyPanel(backend).id}/content/edit`);
+  const drop = async (name: string, content: string) => {
+    const dataTransfer = await page.evaluateHandle(
+      ([fileName, text]) => {
+        const transfer = new DataTransfer();
+        transfer.items.add(new File([text], fileName));
+        return transfer;
+      },
+      [name, content],
+    );
+    await page.locator('frontend-page-zones .zone').dispatchEvent('drop', { dataTransfer });
+  };
+  const names = () => page.getByRole('textbox', { name: 'Datei' }).inputValue();
+  await drop('Sonne.svg', drawing);
+  await expect.poll(names).toBe('Sonne.svg');
+  await drop('kaputt.png', 'kein Bild');
+  await expect(page.getByText('konnte nicht geöffnet werden')).toBeVisible();
+  expect(await names()).toBe('Sonne.svg');
+  await drop('Mond.svg', drawing);
+  await expect.poll(names).toBe('Mond.svg');
+  await expect(rows(page)).toHaveCount(1);
+});
+
+test('each picked page of a PDF document becomes a page; a whole document can be read on one', async ({ page, backend, logIn }) => {
+  await logIn('Koordinator', `/panel/${emptyPanel(backend).id}/content/edit`);
+  await choose(page, button(page, 'Pdf'), 'backend/world/documents/Speiseplan.pdf');
+  const pages = page.getByRole('dialog', { name: 'Seiten auswählen' });
+  await pages.getByRole('button', { name: 'Weiter' }).click();
+  await pages.getByRole('button', { name: 'Erstellen' }).click();
+  await expect(page.getByRole('list', { name: 'Seiten' }).getByRole('listitem')).toHaveCount(2);
+  await expect(rows(page)).toHaveCount(1);
+
+  await button(page, 'Neue leere Seite').click();
+  await button(page, 'Pdf: Auswahl').click();
+  await choose(page, page.getByRole('menuitem', { name: 'Datei auswählen' }), 'backend/world/documents/Packliste.pdf');
+  await expect(page.getByRole('region', { name: 'PDF-Dokument' }).locator('canvas')).toBeVisible();
+});
