@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, type ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { ColorPicker } from 'primeng/colorpicker';
@@ -81,7 +81,6 @@ export class LabelingTaskEditingDialogComponent {
   protected readonly arrowManager = new OverlayManager();
 
   private readonly surface = viewChild(PictureTaskSurfaceComponent);
-  protected readonly texts = viewChild<ElementRef<HTMLElement>>('texts');
   protected readonly arrows = computed(() => {
     const size = this.surface()?.size();
     if (!size?.width) return [];
