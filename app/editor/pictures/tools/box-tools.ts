@@ -152,7 +152,7 @@ export class BoxTools {
 
   /** The first one stays. Nothing is merged before the new text could be spoken. */
   private async mergeAudioBoxes([target, ...others]: readonly AudioBox[]): Promise<void> {
-    const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
+    const page = this.session.currentContentPage();
     if (!page || !target) return;
     const merged = structuredClone(target.content);
     for (const { content } of others) this.boxedAudioService.merge(merged, content);
@@ -160,6 +160,7 @@ export class BoxTools {
     const speech = transcription && (await this.speak(transcription, mergingFailures));
     if (transcription && !speech) return;
 
+    const canvas = this.session.canvasOf(page);
     target.content.location = merged.location;
     for (const box of others) this.contentManagementService.removeContent(page, box, canvas);
     this.konvaEventService.refitBox(target);
