@@ -14,6 +14,7 @@ import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
+import { BoxTools } from '../pictures/tools/box-tools';
 import { EditorTableComponent } from '../properties/editor-table.component';
 import { EditorShortcuts } from '../shortcuts/editor-shortcuts';
 import { ShortcutService } from '../shortcuts/shortcut.service';
@@ -47,6 +48,7 @@ import { TileColors } from './tile-colors';
   host: { '[class.portrait]': 'isPortrait()' },
   providers: [
     EditorSession,
+    BoxTools,
     EditorCanvas,
     EditorKeys,
     EditorLoading,
