@@ -2,6 +2,7 @@ import type { Observable } from 'rxjs';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
+import { makeBoxedClip, makeClip } from '../clips/make-clip';
 import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
 import { makeTask } from '../task-editors/make-task';
@@ -45,6 +46,8 @@ export type ContentMakerName =
 
 /** The contents that are made in dialogs. The menu offers those that stand here. */
 export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
+  clip: makeClip,
+  boxedClip: makeBoxedClip,
   multipleChoice: () => makeTask('MultipleChoiceContent'),
   ordering: () => makeTask('OrderingTaskContent'),
   categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),

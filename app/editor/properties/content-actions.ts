@@ -1,11 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom } from 'rxjs';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { KonvaService } from '../../canvas/konva.service';
 import { TransformerService } from '../../canvas/transformer.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { action } from '../../core/dialogs/action';
-import { Dialogs } from '../../core/dialogs/dialogs';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { BoxType } from '../../model/editor/content-requests';
@@ -17,7 +16,7 @@ import { ContentManagementService } from '../contents/content-management.service
 import { EditorSession } from '../editor-session';
 import { copyBox } from '../pages/copy-page';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
-import { type DialogName, contentDialogs } from './content-dialogs';
+import { ContentDialogs, type DialogName } from './content-dialogs';
 import { boxesInOrder, isOrderedBox } from './play-order';
 
 /** As the dialog answers that asks how a document is to be spoken. */
@@ -40,7 +39,7 @@ export class ContentActions {
   private readonly surveyService = inject(SurveyService);
   private readonly editorMenuService = inject(EditorMenuService);
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
-  private readonly dialogs = inject(Dialogs);
+  private readonly contentDialogs = inject(ContentDialogs);
   private readonly taskEditors = inject(TaskEditors);
 
   /** Has the texts of a document spoken, as the sound of its page. */
@@ -118,7 +117,13 @@ export class ContentActions {
   /** In the dialog of its kind, which gives the new record. */
   edit(content: EditorContent, dialog: DialogName): void {
     if (isEditedTask(content)) return this.editTask(content);
-    const data = { content: content.content, page: this.session.currentContentPage(), cellIndex: content.cellIndex };
+    const { session } = this;
+    const data = {
+      content: content.content,
+      page: session.currentContentPage(),
+      cellIndex: content.cellIndex,
+      pageMode: session.pageMode(),
+    };
     this.open<object>(dialog, 'Bearbeiten', data).subscribe((record) => this.change(content, record));
   }
 
@@ -160,8 +165,7 @@ export class ContentActions {
   }
 
   private open<Result>(name: DialogName, header: string, data: unknown): Observable<Result> {
-    const load = contentDialogs[name];
-    return load ? this.dialogs.open<Result>(load, { header, data }) : EMPTY;
+    return this.contentDialogs.open<Result>(name, { header, data });
   }
 
   private duplicate(content: Framed, isBelow = false): void {

@@ -14,6 +14,8 @@ export type DialogName =
   | 'pdfVoiceover'
   | 'videoCapture'
   | 'clip'
+  | 'boxedClip'
+  | 'clipMarkup'
   | 'WebContent'
   | 'HtmlContent'
   | 'GameContent'
@@ -26,12 +28,30 @@ export type DialogName =
   | 'OpenEndedQuestionTaskContent'
   | 'H5pTaskContent';
 
+/** What a dialog gets in which a single content is made or changed. It works on copies, and answers the new record. */
+export interface ContentDialogData<Content> {
+  /** Absent: a new one. */
+  content?: Content;
+  /** Off: for a tile. */
+  pageMode: boolean;
+}
+
 /**
  * The dialogs in which contents are edited. The property table offers what stands here, and loads each on first use; what a
  * dialog is given and what it answers is said where `ContentActions` opens it.
  */
 export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
+  clip: () => import('../clips/yt-edit-dialog.component').then((m) => m.YtEditDialogComponent),
+  boxedClip: () => import('../clips/yt-embed-dialog.component').then((m) => m.YtEmbedDialogComponent),
+  clipMarkup: () => import('../clips/yt-embed-dialog.component').then((m) => m.YtEmbedDialogComponent),
   ...Object.fromEntries(Object.entries(taskEditors).map(([type, { load }]) => [type, load])),
+};
+
+/** Their windows, where they aren't just called "Bearbeiten". */
+const windows: { [Name in DialogName]?: DialogOptions } = {
+  clip: { header: 'YouTube Video Editor', width: '32rem' },
+  boxedClip: { header: 'Webvideobox Embed Generator', width: '32rem' },
+  clipMarkup: { header: 'YouTube Embed Generator', width: '32rem' },
 };
 
 /** Opens them. Meanwhile keys belong to the dialog, however it closes. */
@@ -41,12 +61,12 @@ export class ContentDialogs {
   private readonly editorDialogs = inject(EditorDialogs);
 
   /** Ends without a value when somebody cancels, or when there is no such dialog. */
-  open<Result>(name: DialogName, options: DialogOptions): Observable<Result> {
+  open<Result>(name: DialogName, options: Partial<DialogOptions>): Observable<Result> {
     const load = contentDialogs[name];
     if (!load) return EMPTY;
     return defer(() => {
       this.editorDialogs.dialogOpened = true;
-      return this.dialogs.open<Result>(load, options);
+      return this.dialogs.open<Result>(load, { header: 'Bearbeiten', ...options, ...windows[name] });
     }).pipe(finalize(() => (this.editorDialogs.dialogOpened = false)));
   }
 }
