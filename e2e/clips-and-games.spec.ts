@@ -56,7 +56,7 @@ test('staff put a clip of the video platform onto a page, change it, and partici
   await button(editor, 'Übernehmen').click();
   await save(page);
   expect(contentOf(backend, id).youTubeContents).toMatchObject([{ videoId: clip, mute: true, closedCaptionsLanguage: 'en' }]);
-  await page.goto(`/panel/${id}/content`);
+  await button(page, 'Wochenplan').click();
   await expect(page.frameLocator('iframe[title="Video"]').locator('video')).toBeVisible();
 });
 
@@ -91,4 +91,34 @@ test('a clip on a picture takes any web address, and keeps what it has when some
   expect(boxedWebVideoContents.map(({ webContent }) => webContent?.url)).toEqual([
     expect.stringMatching(new RegExp(`/embed/${clip}\\?.*mute=1`)),
   ]);
+});
+
+test('staff choose a game from the catalogue, and participants play it', async ({ page, backend, logIn }) => {
+  const id = emptyPanel(backend);
+  await page.route('**/db.json', (route) => route.abort());
+  await logIn('Koordinator', `/panel/${id}/content/edit`);
+  await button(page, 'Spiele').click();
+  const choice = page.getByRole('dialog', { name: 'Spielauswahl' });
+  await expect(choice.getByText('Die Spiele konnten nicht geladen werden.')).toBeVisible();
+  await page.unroute('**/db.json');
+  await button(choice, 'Erneut versuchen').click();
+
+  await button(choice, 'Nach Kategorien filtern').click();
+  await page.getByRole('checkbox', { name: 'Tiere' }).check();
+  await page.keyboard.press('Escape');
+  await choice.getByRole('option', { name: 'Paare finden' }).click();
+  await expect(choice.getByRole('option')).toHaveCount(1);
+  await expect(choice.getByText('Decken Sie immer zwei Karten auf.')).toBeVisible();
+  await page.screenshot({ path: '/tmp/h5p-game.png' });
+  await expectAccessible(page);
+  await button(choice, 'Speichern').click();
+
+  await button(page, 'B1 Spiel').click();
+  await button(page, 'Bearbeiten').click();
+  await choice.getByRole('textbox', { name: 'Suchleiste' }).press('Delete');
+  await button(choice, 'Abbrechen').click();
+  await save(page);
+  expect(contentOf(backend, id).gameContents).toMatchObject([{ name: 'Paare finden' }]);
+  await button(page, 'Wochenplan').click();
+  await expect(page.locator('iframe').first().contentFrame().getByText('Finde die Paare!')).toBeVisible();
 });

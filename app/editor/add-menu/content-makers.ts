@@ -5,6 +5,8 @@ import type { WebContentRecord } from '../../model/mappers/records/media.record'
 import { makeBoxedClip, makeClip } from '../clips/make-clip';
 import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
+import { makeGame } from '../games/make-game';
+import { makeH5pTask } from '../h5p/make-h5p-task';
 import { makeTask } from '../task-editors/make-task';
 
 type NewRecord = {
@@ -48,6 +50,8 @@ export type ContentMakerName =
 export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
   clip: makeClip,
   boxedClip: makeBoxedClip,
+  game: makeGame,
+  h5p: makeH5pTask,
   multipleChoice: () => makeTask('MultipleChoiceContent'),
   ordering: () => makeTask('OrderingTaskContent'),
   categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),

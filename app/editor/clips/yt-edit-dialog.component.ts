@@ -17,12 +17,7 @@ import { type ClipOption, ClipOptionsComponent } from './clip-options.component'
   imports: [ClipLinkComponent, ClipOptionsComponent, DialogFrameComponent, FormsModule, Select],
   template: `
     <frontend-dialog-frame confirmLabel="Übernehmen" withIcons [confirmDisabled]="!videoId()" (confirm)="apply()">
-      <frontend-clip-link
-        label="YouTube Link"
-        placeholder="https://www.youtube.com/watch?v=..."
-        [isValid]="!!videoId()"
-        [(link)]="link"
-      />
+      <frontend-clip-link label="YouTube Link" placeholder="https://www.youtube.com/watch?v=..." [isValid]="!!videoId()" [(link)]="link" />
       <section>
         <h3>Wiedergabeoptionen</h3>
         <frontend-clip-options [options]="playOptions" />
@@ -36,6 +31,7 @@ import { type ClipOption, ClipOptionsComponent } from './clip-options.component'
             <p-select
               inputId="caption-language"
               appendTo="body"
+              ariaLabel="Untertitelsprache"
               filter
               filterBy="description"
               optionLabel="description"

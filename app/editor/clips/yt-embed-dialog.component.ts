@@ -19,8 +19,7 @@ export interface BoxedClip {
   webContent: WebContentRecord;
 }
 
-const muteExplanation =
-  'Das Stummschalten bezieht sich nur auf Youtube-Videos und kann bei externen Videos nicht berücksichtigt werden.';
+const muteExplanation = 'Das Stummschalten bezieht sich nur auf Youtube-Videos und kann bei externen Videos nicht berücksichtigt werden.';
 
 /** Makes the link of a clip into what a box plays: the platform's player for its clips, and any other address as it is. */
 @Component({

@@ -44,6 +44,8 @@ export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
   clip: () => import('../clips/yt-edit-dialog.component').then((m) => m.YtEditDialogComponent),
   boxedClip: () => import('../clips/yt-embed-dialog.component').then((m) => m.YtEmbedDialogComponent),
   clipMarkup: () => import('../clips/yt-embed-dialog.component').then((m) => m.YtEmbedDialogComponent),
+  GameContent: () => import('../games/game-dialog.component').then((m) => m.GameDialogComponent),
+  H5pTaskContent: () => import('../h5p/h5p-editor-dialog.component').then((m) => m.H5pEditorDialogComponent),
   ...Object.fromEntries(Object.entries(taskEditors).map(([type, { load }]) => [type, load])),
 };
 
@@ -52,6 +54,8 @@ const windows: { [Name in DialogName]?: DialogOptions } = {
   clip: { header: 'YouTube Video Editor', width: '32rem' },
   boxedClip: { header: 'Webvideobox Embed Generator', width: '32rem' },
   clipMarkup: { header: 'YouTube Embed Generator', width: '32rem' },
+  GameContent: { header: 'Spielauswahl' },
+  H5pTaskContent: { header: 'H5P', maximizable: true },
 };
 
 /** Opens them. Meanwhile keys belong to the dialog, however it closes. */
