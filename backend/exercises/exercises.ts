@@ -57,16 +57,22 @@ export function playModel({ id, title, library, params }: Exercise, serviceUrl: 
 /** @param exercise absent: a new one */
 export function editModel(exercise: Exercise | undefined, serviceUrl: string): H5pEditModel {
   const { library, params, title } = exercise ?? {};
-  return {
-    integration: {
-      editor: {
-        assets: { css: ['editor/fields.css'], js: ['editor/fields.js'] },
-        ajaxPath: `${serviceUrl}/editor/ajax?action=`,
-        libraryUrl: `${serviceUrl}/editor/`,
-        filesPath: `${serviceUrl}/editor/files`,
-        language: 'de',
-      },
+  const integration = {
+    url: serviceUrl,
+    ajax: {},
+    saveFreq: false,
+    l10n: { H5P: {} },
+    contents: {},
+    editor: {
+      assets: { css: ['editor/fields.css'], js: ['editor/fields.js'] },
+      ajaxPath: `${serviceUrl}/editor/ajax?action=`,
+      libraryUrl: `${serviceUrl}/editor/`,
+      filesPath: `${serviceUrl}/editor/files`,
+      language: 'de',
     },
+  };
+  return {
+    integration,
     scripts: ['runtime/frame.bundle.js', 'editor/editor.js'],
     styles: [],
     ...(exercise && { library, params, metadata: { title } }),

@@ -25,11 +25,12 @@ interface Runtime {
   preventInit?: boolean;
   jQuery?: unknown;
   init?(area: HTMLElement): void;
-  externalDispatcher?: { once(event: 'editorloaded', listener: (event: { data: unknown }) => void): void };
+  externalDispatcher?: { on(event: 'editorloaded', listener: (event: { data: unknown }) => void): void };
 }
 
 interface EditorWindow {
   document: Document;
+  JSON: JSON;
   H5P?: Runtime;
   H5PIntegration?: unknown;
   H5PIsInitialized?: boolean;
@@ -60,10 +61,12 @@ export class H5pEditorFrame {
     await emptyDocument(frame);
     const window = frame.contentWindow as unknown as EditorWindow;
     const { head, body } = window.document;
-    const settings = integration.editor;
-    settings.assets = { css: settings.assets.css.map(addressOf), js: settings.assets.js.map(addressOf) };
+    const { assets, ...others } = integration.editor;
+    const settings = { ...others, assets: { css: assets.css.map(addressOf), js: assets.js.map(addressOf) } };
     window.H5P = { preventInit: true };
-    window.H5PIntegration = integration;
+    // Scripts ask what something is an instance of, and know only what was made in their own window.
+    const known = window.JSON.parse(JSON.stringify({ ...integration, editor: settings })) as typeof integration;
+    window.H5PIntegration = known;
     for (const path of styles) head.append(styleSheet(window.document, addressOf(path)));
     await Promise.all([...new Set(scripts.map(addressOf))].map((address) => loadScript(address, body)));
 
@@ -72,17 +75,20 @@ export class H5pEditorFrame {
     H5PEditor.getAjaxUrl = (action, parameters) => ajaxUrl(settings.ajaxPath + action, parameters);
     H5P.init?.(body);
     window.H5PIsInitialized = true;
-    H5P.externalDispatcher?.once('editorloaded', ({ data: ubername }) =>
-      globalThis.dispatchEvent(new CustomEvent('editorloaded', { detail: { contentId: contentId ?? 'new', ubername } })),
-    );
-    const { libraryUrl, language, ...others } = settings;
-    Object.assign(H5PEditor, others, {
+    let isAnnounced = false;
+    H5P.externalDispatcher?.on('editorloaded', ({ data: ubername }) => {
+      if (isAnnounced) return;
+      isAnnounced = true;
+      globalThis.dispatchEvent(new CustomEvent('editorloaded', { detail: { contentId: contentId ?? 'new', ubername } }));
+    });
+    const { libraryUrl, language, ...named } = known.editor;
+    Object.assign(H5PEditor, named, {
       $: H5P.jQuery,
       basePath: libraryUrl,
       contentLanguage: language,
       baseUrl: '',
       contentId,
-      enableContentHub: settings.enableContentHub ?? false,
+      enableContentHub: named.enableContentHub ?? false,
     });
     const place = body.querySelector<HTMLElement>('.h5p-editor')!;
     const editor = new H5PEditor.Editor(library, library && JSON.stringify({ metadata, params }), place);
