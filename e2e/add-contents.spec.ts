@@ -102,4 +102,7 @@ test('each picked page of a PDF document becomes a page; a whole document can be
   await button(page, 'Pdf: Auswahl').click();
   await choose(page, page.getByRole('menuitem', { name: 'Datei auswählen' }), 'backend/world/documents/Packliste.pdf');
   await expect(page.getByRole('region', { name: 'PDF-Dokument' }).locator('canvas')).toBeVisible();
+  await button(page, 'PDF zu Bildern').click();
+  await expect(page.getByRole('textbox', { name: 'Datei' })).toHaveValue(/^Packliste 1/);
+  await expect(rows(page)).toHaveCount(1);
 });

@@ -55,3 +55,33 @@ export function around(a: PdfPlace, b: PdfPlace): PdfPlace {
 export function overlaps(a: PdfPlace, b: PdfPlace): boolean {
   return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
 }
+
+/** What was found in a part of the page, measured from there. The text as a whole stays. */
+export function cropRecognition(
+  found: PageRecognitionData,
+  area: { x: number; y: number; width: number; height: number },
+  pictureSize: { width: number; height: number },
+): PageRecognitionData {
+  const [scaleX, scaleY] = [found.pageWidth / pictureSize.width, found.pageHeight / pictureSize.height];
+  const [pageWidth, pageHeight] = [area.width * scaleX, area.height * scaleY];
+  const [left, top] = [area.x * scaleX, area.y * scaleY];
+  const part = { left, top, right: left + pageWidth, bottom: top + pageHeight };
+  const crop = <Place extends PdfPlace>(places: readonly Place[]): Place[] =>
+    places
+      .filter((place) => overlaps(place, part))
+      .map((place) => ({
+        ...place,
+        left: Math.max(place.left - left, 0),
+        top: Math.max(place.top - top, 0),
+        right: Math.min(place.right - left, pageWidth),
+        bottom: Math.min(place.bottom - top, pageHeight),
+      }));
+  return {
+    ...found,
+    pageWidth,
+    pageHeight,
+    boxes: crop(found.boxes),
+    checkBoxBoxes: crop(found.checkBoxBoxes),
+    inputBoxes: crop(found.inputBoxes),
+  };
+}

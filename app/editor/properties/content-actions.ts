@@ -150,7 +150,7 @@ export class ContentActions {
     if (!voice) return;
     const pdfService = await firstValueFrom(this.pdfService$);
     const pdf = page.layout.cells[cellIndex].newFiles[id]?.file ?? (await pdfService.downloadPdfBlob(content.file));
-    await this.editorMenuService.createTTSAudio(voice.settings, await pdfService.convertToBoxes(pdf), page, cellIndex);
+    await this.editorMenuService.createTTSAudio(voice.settings, await pdfService.convertToBoxes(pdf), page);
   }
 
   /** What a dialog changes is seen at once, also on the canvas. */
