@@ -123,6 +123,7 @@ test('a colour template changes every board that uses it', async ({ page, backen
   await page.keyboard.press('Escape');
   await expect(colorCode(page, 'Normal')).toHaveValue('#ffcc00');
   await button(page, 'Speichern').click();
+  await page.mouse.move(0, 0); // under the pointer, tiles have another colour
   await expect(tile(page, 'Sonne')).toHaveCSS('background-color', 'rgb(255, 204, 0)');
   await page.goto(`/menu/${second}`);
   await expect(tile(page, 'Regen')).toHaveCSS('background-color', 'rgb(255, 204, 0)');

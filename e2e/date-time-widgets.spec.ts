@@ -21,19 +21,21 @@ test('clocks and calendars tell what time it is, on tiles and on pages, and say 
   await expect(secondHand).not.toHaveAttribute('style', before ?? '');
 
   const pictures = { Tageszeit: 1, Tag: 1, Monat: 1, Kalenderblatt: 4, Jahreszeit: 1, 'Uhr mit Zeigern': 4, 'Uhr ohne Sekunden': 29 };
-  for (const viewport of [
+  const sizes = [
     { width: 1280, height: 800 },
     { width: 600, height: 960 },
-  ]) {
-    await page.setViewportSize(viewport);
-    for (const [name, count] of Object.entries(pictures)) {
-      await page.goto(addressOf(name));
-      const shown = page.locator('widget-display img');
-      await expect(shown).toHaveCount(count);
-      const cell = await page.locator('.cell').boundingBox();
-      const box = await shown.first().boundingBox();
-      if (!cell || !box) throw new Error(`${name} isn't seen`);
-      expect(Math.min(box.x - cell.x, box.y - cell.y, cell.x + cell.width - box.x - box.width), name).toBeGreaterThanOrEqual(0);
+  ];
+  const pixelsOutside = () =>
+    page.locator('.cell').evaluate((cell) => {
+      const [room, picture] = [cell, cell.querySelector('widget-display img')!].map((element) => element.getBoundingClientRect());
+      return Math.max(room.left - picture.left, room.top - picture.top, picture.right - room.right, picture.bottom - room.bottom);
+    });
+  for (const [name, count] of Object.entries(pictures)) {
+    await page.goto(addressOf(name));
+    await expect(page.locator('widget-display img')).toHaveCount(count);
+    for (const size of sizes) {
+      await page.setViewportSize(size);
+      await expect.poll(pixelsOutside, name).toBeLessThan(1);
     }
   }
 

@@ -17,6 +17,7 @@ import { EditorAccessService } from '../core/session/rights/editor-access.servic
 import { LoadedDirective } from '../shell/admin/loading/loaded.directive';
 import { AdminScreenComponent } from '../shell/admin/screen/admin-screen.component';
 import { NewBoard } from './new-board';
+import { DisplayGridService } from './preview/display-grid.service';
 import { GridEditorPreviewComponent } from './preview/grid-editor-preview.component';
 import { GridEditorAccessibilityTabComponent } from './tabs/grid-editor-accessibility-tab.component';
 import { GridEditorCommonTabComponent } from './tabs/grid-editor-common-tab.component';
@@ -67,6 +68,8 @@ export class GridEditorComponent {
     loader: ({ params: gridId }) => this.editorAccessService.canAccessEditor(gridId),
   });
   protected readonly editorDisabled = computed(() => this.access.hasValue() && !this.access.value());
+
+  protected readonly isLoadingDesign = inject(DisplayGridService).isLoadingDesign;
 
   protected readonly tabs = tabs;
   protected readonly selectedTab = signal<number>(tabs.common);

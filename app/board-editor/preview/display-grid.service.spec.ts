@@ -1,3 +1,4 @@
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { GridEditorService } from '../../core/boards/design/grid-editor.service';
@@ -56,6 +57,30 @@ describe('the preview of a board', () => {
     expect(shown()).toEqual(['red', 'red', 'green', 'green', 'blue', 'blue', 'red', 'red']);
     editor.hideGrid.set(true);
     expect(shown()).toEqual([]);
+  });
+
+  it('shows the design that the board will have', () => {
+    const http = TestBed.inject(HttpTestingController);
+    const editor = TestBed.inject(GridEditorService);
+    editor.colorConfigs$.next([config(false), config(false).with({ templateId: 2 })]);
+    const shown = () => [editor.gridBackgroundEditor.solidBackground$.value, editor.selectedConfig$.value?.templateId];
+    const answer = (id: number, gridDesign?: object) => http.expectOne(`http://core/grids/${id}`).flush({ data: { id, gridDesign } });
+    const design = { gridId: 1, templateId: 2, gridBackground: { type: 'solid', solidColor: '#123456' } };
+
+    service.changeToParentDesign(5, true).subscribe();
+    http.expectOne('http://core/grids/parent/5').flush(4);
+    expect(service.isLoadingDesign()).toBe(true);
+    answer(4, design);
+    expect(shown()).toEqual(['#123456', 2]);
+    expect(service.isLoadingDesign()).toBe(false);
+
+    service.changeToParentDesign(5, false).subscribe();
+    answer(5, design); // inherited, not its own
+    expect(shown()).toEqual(['#ffffff', 1]);
+
+    service.changeToParentDesign(5, true).subscribe();
+    http.expectOne('http://core/grids/parent/5').flush('', { status: 500, statusText: 'Error' });
+    expect(shown()).toEqual(['#ffffff', 1]);
   });
 
   it('finds the pointer on the bar of a gradient', () => {

@@ -1,5 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { EMPTY, type Observable, catchError, map, of, switchMap } from 'rxjs';
+import { EMPTY, type Observable, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
 import { GridEditorService } from '../../core/boards/design/grid-editor.service';
 import { GridService } from '../../core/boards/grid.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
@@ -20,6 +20,8 @@ export class DisplayGridService {
   readonly hoveredCellIndex = signal(-1);
   readonly isCellClicked = signal(false);
   readonly clickedCellIndex = signal(-1);
+  /** Until it is there, saving would take the design that is still shown. */
+  readonly isLoadingDesign = signal(false);
 
   onCellInteraction(index: number, interaction: CellInteraction): void {
     if (interaction === 'enter') this.hoveredCellIndex.set(index);
@@ -92,18 +94,18 @@ export class DisplayGridService {
   /** Shows the design that the board will have: that of the board above, or its own. What can't be read changes nothing. */
   changeToParentDesign(gridId: number, isInherited: boolean): Observable<void> {
     if (!gridId) return EMPTY;
-    const design$ = isInherited ? this.readParentDesign(gridId) : this.readOwnDesign(gridId);
-    return design$.pipe(
+    return defer(() => {
+      this.isLoadingDesign.set(true);
+      return isInherited ? this.readParentDesign(gridId) : this.readOwnDesign(gridId);
+    }).pipe(
       map((design) => {
         if (isInherited && design) this.gridEditorService.gridBackgroundEditor.init(design.gridBackground);
         if (!isInherited) this.gridEditorService.takeBackgrounds(design);
         if (design) this.gridEditorService.colorTemplates.select(design.colorConfig.templateId);
         else if (!isInherited) this.gridEditorService.selectFirstTemplate();
       }),
-      catchError((error: unknown) => {
-        console.error(error);
-        return EMPTY;
-      }),
+      catchError(() => EMPTY), // logged with the request
+      finalize(() => this.isLoadingDesign.set(false)),
     );
   }
 

@@ -1,4 +1,7 @@
-import type { Type } from '@angular/core';
+import { Injectable, type Type, inject } from '@angular/core';
+import { EMPTY, type Observable, defer, finalize } from 'rxjs';
+import { type DialogOptions, Dialogs } from '../../core/dialogs/dialogs';
+import { EditorDialogs } from '../../core/dialogs/editor-dialogs';
 import { taskEditors } from '../task-editors/task-editors';
 
 type DialogLoader = () => Promise<Type<unknown>>;
@@ -30,3 +33,20 @@ export type DialogName =
 export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
   ...Object.fromEntries(Object.entries(taskEditors).map(([type, { load }]) => [type, load])),
 };
+
+/** Opens them. Meanwhile keys belong to the dialog, however it closes. */
+@Injectable({ providedIn: 'root' })
+export class ContentDialogs {
+  private readonly dialogs = inject(Dialogs);
+  private readonly editorDialogs = inject(EditorDialogs);
+
+  /** Ends without a value when somebody cancels, or when there is no such dialog. */
+  open<Result>(name: DialogName, options: DialogOptions): Observable<Result> {
+    const load = contentDialogs[name];
+    if (!load) return EMPTY;
+    return defer(() => {
+      this.editorDialogs.dialogOpened = true;
+      return this.dialogs.open<Result>(load, options);
+    }).pipe(finalize(() => (this.editorDialogs.dialogOpened = false)));
+  }
+}

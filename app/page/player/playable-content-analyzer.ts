@@ -1,5 +1,6 @@
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import type { WidgetSettings } from '../../model/widgets/widget-settings';
+import { canSpeak } from '../../widgets/date-time/date-time-options';
 
 /** Knows for every page, by its index, whether its play button can read out a task or a widget. */
 export class PlayableContentAnalyzer {
@@ -12,13 +13,13 @@ export class PlayableContentAnalyzer {
       return !!task && [task, ...task.answers].some(({ audioContent }) => audioContent);
     });
     this.hasPlayableWidgets = pages.map(({ layoutContent }) =>
-      canSpeak(layoutContent.cells.flatMap(({ content }) => content.widgetContent ?? [])),
+      canAnySpeak(layoutContent.cells.flatMap(({ content }) => content.widgetContent ?? [])),
     );
   }
 }
 
 /** The first widget that shows anything speaks for all. */
-function canSpeak(widgets: readonly WidgetSettings[]): boolean {
+function canAnySpeak(widgets: readonly WidgetSettings[]): boolean {
   const first = widgets.find(({ weatherSettings, dateTimeSettings }) => weatherSettings ?? dateTimeSettings);
-  return !!first && (!!first.weatherSettings || !!first.dateTimeSettings?.typeSettings.transcriptionTemplate.trim());
+  return !!first && (!!first.weatherSettings || canSpeak(first.dateTimeSettings?.typeSettings.transcriptionTemplate ?? ''));
 }

@@ -9,6 +9,8 @@ const ordinals = [
   ...['dreißigste', 'einunddreißigste'],
 ];
 
+/** As `Date` counts them. */
+const weekdays = [...Weekdays.slice(-1), ...Weekdays.slice(0, -1)];
 const months = [
   ...['Januar', 'Februar', 'März', 'April', 'Mai', 'Juni'],
   ...['Juli', 'August', 'September', 'Oktober', 'November', 'Dezember'],
@@ -21,7 +23,7 @@ export function dayOrdinalWord(day: number): string {
 
 /** @param weekday 0 is Sunday */
 export function weekdayName(weekday: number): string {
-  return Weekdays[weekday === 0 ? 6 : weekday - 1]?.label ?? '';
+  return weekdays[weekday]?.label ?? '';
 }
 
 /** @param month 1 is January */

@@ -270,8 +270,8 @@ export class GridEditorService {
       const { fileName, fileExtension } = await this.fileInfoService.getPictureInfoByGuid(url);
       // Another picture may have been chosen meanwhile.
       if (imageBackground.imageUrl$.value === url) imageBackground.name.set(`${fileName}.${fileExtension}`);
-    } catch (error) {
-      console.error(error); // the picture is shown all the same
+    } catch {
+      // Logged with the request; the picture is shown all the same.
     }
   }
 
