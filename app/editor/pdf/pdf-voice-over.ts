@@ -1,32 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
-import type { PanelSettings } from '../../model/board/panel-settings';
 import type { ContentPage } from '../../model/editor/content-page';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
-import { BoxedContentService, type RecognisedBoxSettings, type RecognisedPage } from '../contents/boxed-content.service';
+import { BoxedContentService, type RecognisedPage } from '../contents/boxed-content.service';
 import { EditorSession } from '../editor-session';
-import { contentDialogs } from '../properties/content-dialogs';
-import type { RecognitionOptions } from './pdf.service';
-
-/** For the dialog that offers to speak a document. */
-export interface PdfVoiceOverData {
-  /** There is no picture to put boxes on. */
-  onlyFullText: boolean;
-  showAdditionalOptions?: boolean;
-  panelSettings?: PanelSettings;
-}
-
-/** Its answer; none when nothing is to be spoken. */
-export interface PdfVoiceOverSettings extends RecognisedBoxSettings {
-  /** All that a page says becomes the page's sound. */
-  enableFullText: boolean;
-  additionalOptions?: RecognitionOptions;
-  /** Only when it was changed; it holds for the whole panel. */
-  boxedContentAutoplay?: boolean;
-}
+import { ContentDialogs } from '../properties/content-dialogs';
+import type { PdfVoiceOverData, PdfVoiceOverSettings } from './pdf-dialogs';
 
 /** Has pages speak that come from PDF documents. */
 @Injectable()
@@ -35,14 +16,12 @@ export class PdfVoiceOver {
   private readonly menuService = inject(EditorMenuService);
   private readonly boxedContentService = inject(BoxedContentService);
   private readonly ttsService = inject(TtsService);
-  private readonly dialogs = inject(Dialogs);
+  private readonly contentDialogs = inject(ContentDialogs);
   private readonly toastService = inject(ToastService);
 
   async ask(data: PdfVoiceOverData): Promise<PdfVoiceOverSettings | undefined> {
-    const load = contentDialogs.pdfVoiceover;
-    if (!load) return undefined;
     const width = data.onlyFullText ? 'max(30vw, 26rem)' : 'max(40vw, 32rem)';
-    const answer$ = this.dialogs.open<PdfVoiceOverSettings>(load, { header: 'Versprachlichung', width, data });
+    const answer$ = this.contentDialogs.open<PdfVoiceOverSettings>('pdfVoiceover', { header: 'Versprachlichung', width, data });
     return firstValueFrom<PdfVoiceOverSettings, undefined>(answer$, { defaultValue: undefined });
   }
 

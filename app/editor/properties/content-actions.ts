@@ -16,14 +16,10 @@ import { BoxedContentService } from '../contents/boxed-content.service';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
 import { copyBox } from '../pages/copy-page';
+import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
 import { type DialogName, contentDialogs } from './content-dialogs';
 import { boxesInOrder, isOrderedBox } from './play-order';
-
-/** As the dialog answers that asks how a document is to be spoken. */
-interface PdfVoice {
-  settings: { speed: number; selectedVoice: string };
-}
 
 type Framed = EditorContent<BoxType>;
 
@@ -40,6 +36,7 @@ export class ContentActions {
   private readonly surveyService = inject(SurveyService);
   private readonly editorMenuService = inject(EditorMenuService);
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
+  private readonly pdfVoiceOver = inject(PdfVoiceOver);
   private readonly dialogs = inject(Dialogs);
   private readonly taskEditors = inject(TaskEditors);
 
@@ -145,8 +142,7 @@ export class ContentActions {
   private async speakPdf({ id, cellIndex, content }: EditorContent<'PdfContent'>): Promise<void> {
     const page = this.session.currentContentPage();
     if (!page) return;
-    const data = { onlyFullText: true, panelSettings: this.session.settings() };
-    const voice = await firstValueFrom(this.open<PdfVoice>('pdfVoiceover', 'Versprachlichung', data), { defaultValue: undefined });
+    const voice = await this.pdfVoiceOver.ask({ onlyFullText: true });
     if (!voice) return;
     const pdfService = await firstValueFrom(this.pdfService$);
     const pdf = page.layout.cells[cellIndex].newFiles[id]?.file ?? (await pdfService.downloadPdfBlob(content.file));

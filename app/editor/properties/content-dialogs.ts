@@ -12,6 +12,7 @@ export type DialogName =
   | 'crop'
   | 'pictureEditor'
   | 'pdfVoiceover'
+  | 'linkAttachment'
   | 'videoCapture'
   | 'clip'
   | 'WebContent'
@@ -32,6 +33,8 @@ export type DialogName =
  */
 export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
   ...Object.fromEntries(Object.entries(taskEditors).map(([type, { load }]) => [type, load])),
+  pdfVoiceover: () => import('../pdf/pdf-voice-over-dialog.component').then((m) => m.PdfVoiceOverDialogComponent),
+  linkAttachment: () => import('../content-kinds/boxed-link/link-attachment-dialog.component').then((m) => m.LinkAttachmentDialogComponent),
 };
 
 /** Opens them. Meanwhile keys belong to the dialog, however it closes. */
