@@ -104,8 +104,8 @@ test('each picked page of a PDF document becomes a page that speaks; a whole doc
   await speech.getByRole('checkbox', { name: 'Gesamter Text als Audio' }).check();
   await speech.getByRole('checkbox', { name: 'Audioboxen erstellen' }).check();
   await speech.getByRole('button', { name: 'Versprachlichen' }).click();
-  await expect(page.getByRole('button', { name: /^B1\.\d/ }).first()).toBeVisible();
-  await expect(rows(page).getByText('Audio', { exact: true })).toBeVisible();
+  await expect(button(page, 'B1 Audio')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'B1 Audiobox' })).toHaveCount(6);
 
   await button(page, 'Neue leere Seite').click();
   await button(page, 'Pdf: Auswahl').click();
@@ -114,8 +114,12 @@ test('each picked page of a PDF document becomes a page that speaks; a whole doc
   await expect(page.getByRole('region', { name: 'PDF-Dokument' }).locator('canvas')).toBeVisible();
   await page.getByRole('button', { name: 'B1 Pdf' }).click();
   await button(page, 'PDF zu Bildern').click();
-  await speech.getByRole('button', { name: 'Ohne Versprachlichung' }).click();
-  await expect(rows(page)).toHaveText(/Bild/);
+  await speech.getByRole('checkbox', { name: 'Audioboxen erstellen' }).check();
+  await speech.getByRole('checkbox', { name: 'Erweiterte KI Unterstützung' }).check();
+  await speech.getByRole('button', { name: 'Versprachlichen' }).click();
+  await expect(page.getByRole('button', { name: 'B1 Audiobox' }).first()).toBeVisible();
+  await expect(button(page, 'B1 Bild')).toBeVisible();
+  await expect(button(page, 'B1 Pdf')).toBeHidden();
 });
 
 test('a link on a picture leads to a site or to a shared document of the panel', async ({ page, backend, logIn }) => {

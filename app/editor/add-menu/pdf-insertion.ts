@@ -1,6 +1,7 @@
 import { DOCUMENT, Injectable, Injector, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
+import { FeatureService } from '../../core/boards/feature.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { type Failure, showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -8,11 +9,12 @@ import { PictureService } from '../../core/media/pictures/picture.service';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { StoredFile } from '../../model/editor/pending-files';
+import { FeatureFlag } from '../../model/options/feature-flag';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
-import { cropRecognition } from '../pdf/page-recognition';
-import type { PdfPagePickData, PdfPagePickResult } from '../pdf/pdf-dialogs';
+import { type PageRecognitionData, cropRecognition, toRecognitionData } from '../pdf/page-recognition';
+import type { PdfPagePickData, PdfPagePickResult, PdfVoiceOverSettings } from '../pdf/pdf-dialogs';
 import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import type { PdfService } from '../pdf/pdf.service';
 import { EditorMenuService } from './editor-menu.service';
@@ -28,6 +30,7 @@ export class PdfInsertion {
   private readonly pdfVoiceOver = inject(PdfVoiceOver);
   private readonly pictureService = inject(PictureService);
   private readonly confirmationHelper = inject(ConfirmationHelper);
+  private readonly featureService = inject(FeatureService);
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
 
@@ -66,14 +69,17 @@ export class PdfInsertion {
       if (!pages.length || !this.session.pageMode()) return;
 
       const panelSettings = this.session.settings();
-      const settings = await this.pdfVoiceOver.ask({ onlyFullText: false, showAdditionalOptions: true, panelSettings });
+      const showAiContentDetection = this.featureService.checkFeature(FeatureFlag.isAiConfigured);
+      const question = { onlyFullText: false, showAiContentDetection, showAdditionalOptions: true, panelSettings };
+      const settings = await this.pdfVoiceOver.ask(question);
       if (!settings) return;
-      const { boxedContentAutoplay, enableFullText, additionalOptions } = settings;
+      const { boxedContentAutoplay, enableFullText } = settings;
       if (boxedContentAutoplay !== undefined) this.session.settings.update((old) => old && { ...old, boxedContentAutoplay });
-      const found = await this.whileWaiting(() => pdfService.convertToBoxesNew(file, additionalOptions));
+      const found = await this.whileWaiting(() => this.recognise(file, settings));
       const { croppedArea, originalSize } = picked;
-      const recognised = pages.map((page, index) => {
-        const recognition = found[picked.selectedFiles[index]];
+      const recognised = pages.flatMap((page, index) => {
+        const recognition = found.find(({ pageIndex }) => pageIndex === picked.selectedFiles[index]);
+        if (!recognition) return []; // the AI service may leave out pages without text
         return { page, recognition: croppedArea && originalSize ? cropRecognition(recognition, croppedArea, originalSize) : recognition };
       });
       const texts = recognised.map(({ page, recognition: { fullText } }) => ({ page, fullText }));
@@ -123,6 +129,12 @@ export class PdfInsertion {
     const isModifiedLayout = cells.length > 1 || columnTemplate !== '1fr' || rowTemplate !== '1fr';
     const allowOnlyOneImage = !this.session.pageMode() || isModifiedLayout;
     return (await this.pick({ elements, elementType: 'Image', allowOnlyOneImage, pdfFile })) ?? { selectedFiles: [] };
+  }
+
+  private async recognise(file: File, settings: PdfVoiceOverSettings): Promise<PageRecognitionData[]> {
+    const pdfService = await this.load();
+    if (settings.enableAiContentDetection) return toRecognitionData(await pdfService.analyzePdf(file));
+    return pdfService.convertToBoxesNew(file, settings.additionalOptions);
   }
 
   private cropped(elements: readonly File[], { selectedFiles, croppedArea, originalSize }: PdfPagePickResult): Promise<File[]> {

@@ -27,6 +27,33 @@ export interface PageRecognitionData {
   inputBoxes: PdfPlace[];
 }
 
+/** The answer of the AI service about a document. */
+export interface PdfAnalysis {
+  pages: {
+    /** From 1. */
+    pageNumber: number;
+    pageWidth: number;
+    pageHeight: number;
+    /** What belongs together. It may stand in several places. */
+    sections: { text: string; boundingBoxes: PdfPlace[] }[];
+  }[];
+}
+
+/** Each place of a section speaks all of it. */
+export function toRecognitionData({ pages }: PdfAnalysis): PageRecognitionData[] {
+  return pages.map(({ pageNumber, pageWidth, pageHeight, sections }) => ({
+    pageIndex: pageNumber - 1,
+    pageWidth,
+    pageHeight,
+    fullText: sections.map(({ text }) => text).join('\n'),
+    boxes: sections.flatMap(({ text, boundingBoxes }) =>
+      boundingBoxes.map(({ left, top, right, bottom }) => ({ text, left, top, right, bottom })),
+    ),
+    checkBoxBoxes: [],
+    inputBoxes: [],
+  }));
+}
+
 /** The place on a picture of the page, for a box with some room around (in units of the page). */
 export function createPercentilePosition(
   { left, top, right, bottom }: PdfPlace,

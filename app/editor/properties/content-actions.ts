@@ -12,6 +12,7 @@ import type { BoxType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-content.record';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
+import { playOrder } from '../content-kinds/shared/new-box';
 import { BoxedContentService } from '../contents/boxed-content.service';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
@@ -167,7 +168,12 @@ export class ContentActions {
     const copy = copyBox(page, content);
     const { location } = copy.content;
     if (isBelow) location.y += location.height;
-    if (isOrderedBox(copy)) copy.content.order = boxesInOrder(page).length - 1;
+    if (isOrderedBox(copy)) {
+      // It plays at the end, and as new boxes do.
+      Object.assign(copy.content, playOrder(), { order: boxesInOrder(page).length - 1 });
+      if ('transparencyMode' in copy.content) copy.content.transparencyMode = false;
+      if ('scaling' in copy.content) copy.content.scaling = 0.25;
+    }
     if (canvas?.transformer) {
       this.konvaService.addContentToKonva(canvas, copy, page, session.settings());
       this.transformerService.selectContents(canvas.transformer, [copy]);
