@@ -50,6 +50,20 @@ export const taskEditors = {
         (m) => m.CategoryAssignmentTaskEditingDialogComponent,
       ),
   },
+  OpenEndedQuestionTaskContent: {
+    header: 'Freitext Frage',
+    load: () =>
+      import('./open-ended-question/open-ended-question-edit-dialog.component').then((m) => m.OpenEndedQuestionEditDialogComponent),
+  },
+  SpotTheErrorsTaskContent: {
+    header: 'Finde die Fehler Editor',
+    load: () =>
+      import('./spot-the-errors/spot-the-errors-task-editing-dialog.component').then((m) => m.SpotTheErrorsTaskEditingDialogComponent),
+  },
+  LabelingTaskContent: {
+    header: 'Beschriftungsaufgabe Editor',
+    load: () => import('./labeling/labeling-task-editing-dialog.component').then((m) => m.LabelingTaskEditingDialogComponent),
+  },
 } satisfies { [Type in keyof ContentRequests]?: TaskEditor };
 
 export function isEditedTask(content: EditorContent): content is EditorContent<EditedTaskType> {

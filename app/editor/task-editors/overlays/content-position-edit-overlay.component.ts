@@ -44,6 +44,8 @@ export class ContentPositionEditOverlayComponent {
   readonly positionToEdit = input.required<PositionKind>();
   /** Of the task, for parts that have none of their own. */
   readonly defaultStyle = input<ContentStyleRecord | null>();
+  /** Its text stands above or below the picture. */
+  readonly isPictureTask = input(false);
   readonly positionChange = output<void>();
 
   protected readonly choice = computed(() => {
@@ -53,7 +55,7 @@ export class ContentPositionEditOverlayComponent {
     const chosen = part.style?.[kind === 'main' ? 'mainContentPosition' : 'textContentPosition'];
     return positions.map((position) => ({
       ...position,
-      isAvailable: isPositionAvailable(position.name, kind, part),
+      isAvailable: this.isPictureTask() ? /^(top|bottom)-middle$/.test(position.name) : isPositionAvailable(position.name, kind, part),
       isChosen: position.name === chosen,
     }));
   });
