@@ -44,18 +44,12 @@ export class PdfInsertion {
 
   /** @param replaced what goes as soon as the document is there */
   async addPdf(file: File | undefined, replaced?: EditorContent): Promise<void> {
-    await this.tell('Die PDF konnte nicht hinzugefügt werden.', async () => {
+    const added = await this.tell('Die PDF konnte nicht hinzugefügt werden.', async () => {
       const files = file ? await this.takeApart(file) : [];
-      const pages = await this.addFiles(files, 'pdf', replaced);
-      const settings = pages.length && this.session.pageMode() && (await this.pdfVoiceOver.ask({ onlyFullText: true }));
-      if (!settings || !settings.enableFullText) return;
-      const pdfService = await this.load();
-      const spoken = pages.map(async (page, index) => {
-        const texts = await pdfService.convertToBoxes(files[index]);
-        return { page, fullText: texts.map(({ fullText }) => fullText).join('\n') };
-      });
-      await this.pdfVoiceOver.speakPages(await Promise.all(spoken), settings);
+      return { files, pages: await this.addFiles(files, 'pdf', replaced) };
     });
+    if (!added?.pages.length || !this.session.pageMode()) return;
+    await this.tell('Die PDF konnte nicht versprachlicht werden.', () => this.speak(added.files, added.pages));
   }
 
   /** @param replaced what goes as soon as the pictures are there */
@@ -68,7 +62,7 @@ export class PdfInsertion {
       const pages = await this.addFiles(await this.cropped(elements, picked), 'picture', replaced);
       if (!pages.length || !this.session.pageMode()) return;
 
-      const panelSettings = this.session.settings();
+      const [cellIndex, panelSettings] = [this.session.cellIndex(), this.session.settings()];
       const showAiContentDetection = this.featureService.checkFeature(FeatureFlag.isAiConfigured);
       const question = { onlyFullText: false, showAiContentDetection, showAdditionalOptions: true, panelSettings };
       const settings = await this.pdfVoiceOver.ask(question);
@@ -80,7 +74,8 @@ export class PdfInsertion {
       const recognised = pages.flatMap((page, index) => {
         const recognition = found.find(({ pageIndex }) => pageIndex === picked.selectedFiles[index]);
         if (!recognition) return []; // the AI service may leave out pages without text
-        return { page, recognition: croppedArea && originalSize ? cropRecognition(recognition, croppedArea, originalSize) : recognition };
+        const isCropped = croppedArea && originalSize;
+        return { page, cellIndex, recognition: isCropped ? cropRecognition(recognition, croppedArea, originalSize) : recognition };
       });
       const texts = recognised.map(({ page, recognition: { fullText } }) => ({ page, fullText }));
       if (enableFullText) await this.pdfVoiceOver.speakPages(texts, settings);
@@ -129,6 +124,18 @@ export class PdfInsertion {
     const isModifiedLayout = cells.length > 1 || columnTemplate !== '1fr' || rowTemplate !== '1fr';
     const allowOnlyOneImage = !this.session.pageMode() || isModifiedLayout;
     return (await this.pick({ elements, elementType: 'Image', allowOnlyOneImage, pdfFile })) ?? { selectedFiles: [] };
+  }
+
+  /** @param pages show the files one by one */
+  private async speak(files: readonly File[], pages: readonly ContentPage[]): Promise<void> {
+    const settings = await this.pdfVoiceOver.ask({ onlyFullText: true });
+    if (!settings?.enableFullText) return;
+    const pdfService = await this.load();
+    const spoken = pages.map(async (page, index) => {
+      const texts = await pdfService.convertToBoxes(files[index]);
+      return { page, fullText: texts.map(({ fullText }) => fullText).join('\n') };
+    });
+    await this.pdfVoiceOver.speakPages(await Promise.all(spoken), settings);
   }
 
   private async recognise(file: File, settings: PdfVoiceOverSettings): Promise<PageRecognitionData[]> {

@@ -8,7 +8,7 @@ import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
-import type { BoxType } from '../../model/editor/content-requests';
+import type { BoxType, WithThumbnail } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-content.record';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
@@ -16,6 +16,7 @@ import { playOrder } from '../content-kinds/shared/new-box';
 import { BoxedContentService } from '../contents/boxed-content.service';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
+import { FileChangeService } from '../files/file-change.service';
 import { copyBox } from '../pages/copy-page';
 import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
@@ -35,6 +36,7 @@ export class ContentActions {
   private readonly contentManagementService = inject(ContentManagementService);
   private readonly panelNameService = inject(PanelNameService);
   private readonly surveyService = inject(SurveyService);
+  private readonly fileChangeService = inject(FileChangeService);
   private readonly editorMenuService = inject(EditorMenuService);
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
   private readonly pdfVoiceOver = inject(PdfVoiceOver);
@@ -136,8 +138,17 @@ export class ContentActions {
         content.content = result.content as typeof content.content;
         cell.newTaskContentFiles[content.id] = { type: content.type, files: result.files };
         if ('enablePictureZoom' in result) page.enableTaskPictureZoom = result.enablePictureZoom;
+        this.showThumbnail(content);
         session.contentUpdate$.next();
       });
+  }
+
+  /** On the canvas stands what the task looks like now. */
+  private showThumbnail(task: EditorContent<EditedTaskType>): void {
+    const shown: WithThumbnail | null | undefined =
+      task.type === 'OpenEndedQuestionTaskContent' ? task.content.questions[0]?.answer : task.content;
+    const picture = shown?.thumbnailObject;
+    if (picture) this.fileChangeService.loadPicture(picture, task as EditorContent, this.session.konvaData());
   }
 
   private async speakPdf({ id, cellIndex, content }: EditorContent<'PdfContent'>): Promise<void> {
