@@ -7,6 +7,9 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const entry = (page: Page, name: string) => page.getByRole('menuitem', { name, exact: true });
 const cards = (page: Page) => page.getByRole('list', { name: 'Seiten' }).getByRole('listitem');
 
+const openNewPageMenu = (page: Page) =>
+  page.locator('frontend-editor-page-selection').getByRole('button', { name: 'Weitere Möglichkeiten' }).click();
+
 /** A picture in one colour. */
 const picture = (name: string, colour: string) => ({
   name,
@@ -34,7 +37,7 @@ test('staff make a panel with two pages, whatever fails on the way, and people l
   await button(page, 'Seitenbearbeitung').click();
 
   await expect(cards(page)).toHaveCount(1);
-  await page.locator('frontend-editor-page-selection').getByRole('button', { name: 'Weitere Möglichkeiten' }).click();
+  await openNewPageMenu(page);
   const chooser = page.waitForEvent('filechooser');
   await entry(page, 'Mehrfachauswahl').click();
   await (await chooser).setFiles([picture('Apfel.svg', 'red'), picture('Birne.svg', 'green')]);
@@ -80,4 +83,25 @@ test('staff give a tile a new text, and change their minds about leaving', async
   await page.getByRole('dialog', { name: 'Änderungen verwerfen' }).getByRole('button', { name: 'Nein' }).click();
   await button(page, 'Speichern').click();
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
+});
+
+test('staff keep a page as a template, and insert it behind another', async ({ page, logIn }) => {
+  await page.setViewportSize({ width: 1600, height: 900 });
+  await logIn('Bearbeiter', '/menu');
+  await page.locator('frontend-panel', { hasText: 'Hallo!' }).click({ button: 'right' });
+  await entry(page, 'Seiteninhalt bearbeiten').click();
+  await expect(cards(page)).toHaveCount(10);
+  await cards(page).first().hover();
+  await button(page, 'Seite 1 als Vorlage speichern').click();
+  await page.getByLabel('Vorlagenname').fill('Gruß');
+  await button(page, 'Erstellen').click();
+  await expect(page.getByText('Die Vorlage Gruß wurde erfolgreich erstellt')).toBeVisible();
+
+  await cards(page).nth(2).getByRole('button', { name: 'Seite 3', exact: true }).click();
+  await openNewPageMenu(page);
+  await entry(page, 'Neu aus Vorlage').click();
+  await page.getByRole('row', { name: 'Gruß' }).click();
+  await button(page, 'Erstellen').click();
+  await expect(cards(page)).toHaveCount(11);
+  await expect(page.getByRole('button', { name: 'Seite 4', exact: true })).toHaveAttribute('aria-current', 'page');
 });

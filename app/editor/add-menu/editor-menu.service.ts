@@ -1,12 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, firstValueFrom, map, of } from 'rxjs';
-import { VideoService } from '../../audio/video.service';
+import { firstValueFrom } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import { TtsService } from '../../core/media/sound/tts.service';
-import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
@@ -18,7 +16,7 @@ import { EditorSelectionService } from '../contents/editor-selection.service';
 import { type FileBoxType, KonvaDataService, type VideoSize } from '../contents/konva-data.service';
 import { EditorSession } from '../editor-session';
 import { FileService, type FileSelection, type MediaFileKind } from '../files/file.service';
-import { createVideoSize, readVideoSize } from './video-size';
+import { VideoSizes } from './video-sizes.service';
 
 /** Where a file goes and what is known of it. */
 export interface FilePlace {
@@ -55,9 +53,8 @@ export class EditorMenuService {
   private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly fileService = inject(FileService);
   private readonly pictureService = inject(PictureService);
-  private readonly videoService = inject(VideoService);
+  private readonly videoSizes = inject(VideoSizes);
   private readonly ttsService = inject(TtsService);
-  private readonly coreHttpService = inject(CoreHttpService);
   private readonly toastService = inject(ToastService);
 
   /** Adds nothing when the file isn't of the kind that was asked for, or can't be opened. */
@@ -66,7 +63,7 @@ export class EditorMenuService {
     if (!this.fileService.isOfKind(file, type)) return this.showFileNotSupportedMessage();
     if (!target) return;
     const shown = type === 'picture' ? await this.readPicture(file) : file;
-    if (shown) this.insert(type, shown, target, place, type === 'video' && place.asBox ? await videoSizeOf(file) : undefined);
+    if (shown) this.insert(type, shown, target, place, type === 'video' && place.asBox ? await this.videoSizes.ofFile(file) : undefined);
   }
 
   /** Adds a copy of a stored file. */
@@ -74,7 +71,7 @@ export class EditorMenuService {
     if (type === 'document') throw new Error('Document not supported');
     const target = this.targetOf(type, place);
     if (!target) return;
-    const videoSize = type === 'video' && place.asBox ? await this.storedVideoSize(fileId) : undefined;
+    const videoSize = type === 'video' && place.asBox ? await this.videoSizes.ofStored(fileId) : undefined;
     this.insert(type, { fileId, filename }, target, place, videoSize);
   }
 
@@ -205,24 +202,5 @@ export class EditorMenuService {
       showFailure(this.toastService, `Das Bild "${file.name}" konnte nicht geöffnet werden.`, error);
       return undefined;
     }
-  }
-
-  private storedVideoSize(fileId: string): Promise<VideoSize> {
-    const information$ = this.videoService.getVideoInformationByManifestUrl(`${this.coreHttpService.VideoUrl}/${fileId}`);
-    return firstValueFrom(
-      information$.pipe(
-        map(({ width, height }) => createVideoSize(width, height)),
-        catchError(() => of(createVideoSize(0, 0))),
-      ),
-    );
-  }
-}
-
-async function videoSizeOf(file: File): Promise<VideoSize> {
-  const address = URL.createObjectURL(file);
-  try {
-    return await readVideoSize(address);
-  } finally {
-    URL.revokeObjectURL(address);
   }
 }

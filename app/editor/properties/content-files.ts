@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type Konva from 'konva';
 import { Subject, firstValueFrom, map, startWith } from 'rxjs';
+import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { EditorDialogs } from '../../core/dialogs/editor-dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -13,9 +14,13 @@ import type { Area } from '../../core/media/pictures/crop-area';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { ContentType } from '../../model/contents/content-type';
+import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { MediaKind } from '../../model/media-pool/media-kind';
+import { VideoSizes } from '../add-menu/video-sizes.service';
 import { ContentManagementService } from '../contents/content-management.service';
+import { shapeOf } from '../contents/content-shape';
+import type { VideoSize } from '../contents/konva-data.service';
 import { EditorSession } from '../editor-session';
 import { FileChangeService } from '../files/file-change.service';
 import { croppedLocation, turnedLocation } from './box-places';
@@ -43,6 +48,8 @@ export class ContentFiles {
   private readonly contentManagementService = inject(ContentManagementService);
   private readonly dialogs = inject(Dialogs);
   private readonly editorDialogs = inject(EditorDialogs);
+  private readonly videoSizes = inject(VideoSizes);
+  private readonly konvaScalingService = inject(KonvaScalingService);
   private readonly pictureService = inject(PictureService);
   private readonly fileSelectionService = inject(FileSelectionService);
   private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
@@ -75,14 +82,16 @@ export class ContentFiles {
     const nothing: PickedFile = {};
     const { mediaPoolFile, localFile } = await firstValueFrom(this.mediaPoolInsertService.getFile(kind.pool), { defaultValue: nothing });
     if (localFile) await this.onFileChanged(localFile.file, content);
-    else if (mediaPoolFile) this.onFileChangedMediapool(mediaPoolFile, content);
+    else if (mediaPoolFile) await this.onFileChangedMediapool(mediaPoolFile, content);
   }
 
   async onFileChanged(file: File, content: EditorContent): Promise<void> {
     const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
     if (!page) return;
     try {
-      this.finish(await this.fileChangeService.changeFile(file, content, page, canvas));
+      const isTaken = await this.fileChangeService.changeFile(file, content, page, canvas);
+      if (isTaken && content.type === 'BoxedVideoContent') this.applyAspectRatio(page, content, await this.videoSizes.ofFile(file));
+      this.finish(isTaken);
     } catch (error) {
       showFailure(this.toastService, `Das Bild "${file.name}" konnte nicht geöffnet werden.`, error);
     }
@@ -161,9 +170,25 @@ export class ContentFiles {
     }
   }
 
-  private onFileChangedMediapool(file: PickedPoolFile, content: EditorContent): void {
+  private async onFileChangedMediapool(file: PickedPoolFile, content: EditorContent): Promise<void> {
     const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
-    if (page) this.finish(this.fileChangeService.changeFileFromMediaPool(file, content, page, canvas));
+    if (!page) return;
+    const isTaken = this.fileChangeService.changeFileFromMediaPool(file, content, page, canvas);
+    if (isTaken && content.type === 'BoxedVideoContent') {
+      this.applyAspectRatio(page, content, await this.videoSizes.ofStored(file.fileId));
+    }
+    this.finish(isTaken);
+  }
+
+  /** The box stays where it is. */
+  private applyAspectRatio({ layout }: ContentPage, content: EditorContent<'BoxedVideoContent'>, video: VideoSize): void {
+    const page = this.session.currentContentPage();
+    if (page?.layout !== layout || !layout.cells[content.cellIndex].mainPicture?.konvaNode) return;
+    const { width, height } = this.konvaScalingService.calculateBoxedVideoScaling(page, { ...video }, content.cellIndex);
+    Object.assign(content.content.location, { width, height });
+    const frame = shapeOf(content) as Konva.Rect | undefined;
+    if (frame) this.konvaScalingService.rescaleBoxedContent(frame, content);
+    frame?.fire('transformend');
   }
 
   private finish(isTaken: boolean): void {
