@@ -15,7 +15,7 @@ import { positions } from '../task-editors/overlays/positions';
           <p-button
             severity="secondary"
             [ariaLabel]="choice.label"
-            [label]="choice.sign"
+            [label]="choice.name === 'center' ? '↔' : choice.sign"
             [disabled]="blockedPositions().includes(choice.name)"
             [outlined]="choice.name !== position()"
             [attr.aria-pressed]="choice.name === position()"

@@ -37,6 +37,9 @@ import { LearningPathPanelEditorComponent, type PanelFiles } from './learning-pa
     </frontend-admin-screen>
   `,
   styles: `
+    ui-confirm-cancel-footer {
+      margin-left: auto;
+    }
     .place {
       width: min(100%, 48rem);
       height: min(100%, 36rem);
