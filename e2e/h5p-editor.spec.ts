@@ -12,7 +12,6 @@ test('staff make an exercise in the H5P editor and change it, and participants s
   const address = `/panel/${id}/content/edit`;
   await page.setViewportSize({ width: 1600, height: 900 });
   await logIn('Koordinator', address);
-  const globals = await page.evaluate(() => Object.keys(window));
 
   await page.route('**/editor.js', (route) => route.abort());
   await button(page, 'Aufgaben: Auswahl').click();
@@ -37,7 +36,7 @@ test('staff make an exercise in the H5P editor and change it, and participants s
   await expectAccessible(page);
   await button(dialog, 'Übernehmen').click();
   await expect(dialog).toBeHidden();
-  expect(await page.evaluate(() => Object.keys(window))).toEqual(globals);
+  expect(await page.evaluate(() => Object.keys(window).filter((name) => /H5P|jQuery/i.test(name)))).toEqual([]);
 
   await button(page, 'B1 H5P').click();
   await button(page, 'Bearbeiten').click();

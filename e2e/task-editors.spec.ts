@@ -138,7 +138,7 @@ test('staff ask for an answer in own words on a new page', async ({ page, logIn,
   await button(page, 'Neue leere Seite').click();
   await button(page, 'Aufgaben: Auswahl').click();
   await page.getByRole('menuitem', { name: 'Freitext' }).click();
-  const editor = page.getByRole('dialog', { name: 'Freitext Frage' });
+  const editor = page.getByRole('dialog', { name: 'Freitext Frage erstellen' });
   await write(editor.getByRole('group', { name: 'Frage 1', exact: true }).last(), 'Was isst du gern?');
   await button(editor, 'Übernehmen').click();
   await button(page, 'Speichern').click();

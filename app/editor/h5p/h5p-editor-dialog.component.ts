@@ -18,7 +18,6 @@ import { H5pEditorComponent } from './h5p-editor.component';
   `,
   styles: `
     frontend-h5p-editor-component {
-      min-width: min(50vw, 100%);
       flex: 1 0 60vh;
     }
   `,

@@ -12,6 +12,7 @@ export type DialogName =
   | 'crop'
   | 'pictureEditor'
   | 'pdfVoiceover'
+  | 'linkAttachment'
   | 'videoCapture'
   | 'clip'
   | 'boxedClip'
@@ -46,7 +47,12 @@ export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
   clipMarkup: () => import('../clips/yt-embed-dialog.component').then((m) => m.YtEmbedDialogComponent),
   GameContent: () => import('../games/game-dialog.component').then((m) => m.GameDialogComponent),
   H5pTaskContent: () => import('../h5p/h5p-editor-dialog.component').then((m) => m.H5pEditorDialogComponent),
+  frame: () => import('../pictures/boxes/boxed-content-style-dialog.component').then((m) => m.BoxedContentStyleDialogComponent),
+  playOrder: () => import('../pictures/boxes/boxed-content-play-dialog.component').then((m) => m.BoxedContentPlayDialogComponent),
+  crop: () => import('../pictures/crop/image-crop-dialog.component').then((m) => m.ImageCropDialogComponent),
   ...Object.fromEntries(Object.entries(taskEditors).map(([type, { load }]) => [type, load])),
+  pdfVoiceover: () => import('../pdf/pdf-voice-over-dialog.component').then((m) => m.PdfVoiceOverDialogComponent),
+  linkAttachment: () => import('../content-kinds/boxed-link/link-attachment-dialog.component').then((m) => m.LinkAttachmentDialogComponent),
 };
 
 /** Their windows, where they aren't just called "Bearbeiten". */
@@ -55,7 +61,7 @@ const windows: { [Name in DialogName]?: DialogOptions } = {
   boxedClip: { header: 'Webvideobox Embed Generator', width: '32rem' },
   clipMarkup: { header: 'YouTube Embed Generator', width: '32rem' },
   GameContent: { header: 'Spielauswahl' },
-  H5pTaskContent: { header: 'H5P', maximizable: true },
+  H5pTaskContent: { header: 'H5P', width: 'max(50vw, min(60rem, 100vw))', maximizable: true },
 };
 
 /** Opens them. Meanwhile keys belong to the dialog, however it closes. */

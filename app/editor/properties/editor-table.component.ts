@@ -18,6 +18,7 @@ import { kindOf } from '../content-kinds/content-kinds';
 import { shapeOf } from '../contents/content-shape';
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
+import { PictureChanges } from '../pictures/picture-changes';
 import { EditorCanvas } from '../screen/editor-canvas';
 import { ShortcutAction } from '../shortcuts/shortcut-action';
 import { ShortcutService } from '../shortcuts/shortcut.service';
@@ -36,7 +37,7 @@ const QUIET_TIME = 100;
   templateUrl: './editor-table.component.html',
   styleUrl: './editor-table.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  providers: [ContentActions, ContentFiles],
+  providers: [ContentActions, ContentFiles, PictureChanges],
 })
 export class EditorTableComponent {
   private readonly session = inject(EditorSession);

@@ -45,13 +45,13 @@ const MOST_QUESTIONS = 2;
       </div>
       <p-button
         below
-        label="Frage hinzufügen"
+        label="Frage Hinzufügen"
         icon="custom-icon-add"
         severity="secondary"
         [disabled]="questions().length >= mostQuestions"
         (onClick)="addQuestion()"
       />
-      <frontend-points-field settings label="Punkte pro Frage:" [draft]="draft" />
+      <frontend-points-field settings label="Punkte" [draft]="draft" />
     </frontend-task-editor-frame>
     <frontend-task-part-tools #tools [draft]="draft" />
   `,
