@@ -11,10 +11,12 @@ import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
 import { EditorMenuComponent } from '../add-menu/editor-menu.component';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
+import { PdfInsertion } from '../add-menu/pdf-insertion';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
 import { BoxTools } from '../pictures/tools/box-tools';
+import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import { EditorTableComponent } from '../properties/editor-table.component';
 import { EditorShortcuts } from '../shortcuts/editor-shortcuts';
 import { ShortcutService } from '../shortcuts/shortcut.service';
@@ -49,6 +51,8 @@ import { TileColors } from './tile-colors';
   providers: [
     EditorSession,
     BoxTools,
+    PdfInsertion,
+    PdfVoiceOver,
     EditorCanvas,
     EditorKeys,
     EditorLoading,
