@@ -31,6 +31,7 @@ export type DialogName =
  * dialog is given and what it answers is said where `ContentActions` opens it.
  */
 export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
+  pictureEditor: () => import('../pictures/censoring/image-editor-dialog.component').then((m) => m.ImageEditorDialogComponent),
   ...Object.fromEntries(Object.entries(taskEditors).map(([type, { load }]) => [type, load])),
 };
 
