@@ -48,6 +48,9 @@ export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
   multipleChoice: () => makeTask('MultipleChoiceContent'),
   ordering: () => makeTask('OrderingTaskContent'),
   categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),
+  spotTheErrors: () => makeTask('SpotTheErrorsTaskContent'),
+  labeling: () => makeTask('LabelingTaskContent'),
+  openEndedQuestion: () => makeTask('OpenEndedQuestionTaskContent'),
   weatherWidget: () => makeWidget('openWeather'),
   dateTimeWidget: () => makeWidget('openDateTime'),
 };
