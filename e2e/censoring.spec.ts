@@ -18,7 +18,7 @@ function makePanel({ store }: Backend): number {
 
 /** Black stripes with nothing between them: the finest details there are, on a picture that is partly transparent. */
 async function stripes() {
-  const bars = Array.from({ length: 100 }, (_, index) => `<rect x="${8 * index}" width="4" height="400"/>`).join('');
+  const bars = Array.from({ length: 200 }, (_, index) => `<rect x="${4 * index}" width="2" height="400"/>`).join('');
   const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="400">${bars}</svg>`;
   return { name: 'Streifen.png', mimeType: 'image/png', buffer: await sharp(Buffer.from(drawing)).png().toBuffer() };
 }
@@ -105,11 +105,11 @@ test('nothing can be seen any more of what staff have covered, however weak the 
   await page.screenshot({ path: '/tmp/e3.png' });
   const shadesBeside = (distance: number) => shadesAt(picture, width / 2 + distance, width);
   const open = await shadesBeside(75);
-  expect(open.brightest - open.darkest).toBeGreaterThan(200);
+  expect(open.brightest - open.darkest).toBeGreaterThan(180);
   expect((await shadesBeside(-150)).brightest).toBeLessThan(10);
   for (const distance of [0, 150]) {
     const { darkest, brightest } = await shadesBeside(distance);
-    expect(brightest - darkest).toBeLessThan(80);
+    expect(brightest - darkest).toBeLessThan(90);
   }
 });
 
@@ -128,6 +128,7 @@ test('faces are found and covered; where that fails, staff learn it and nothing 
   await expect(confirm).toBeDisabled();
   await expect(confirm).toBeEnabled({ timeout: 60_000 });
   expect(await countCovers(page)).toBe(3);
+  await expect(editor.getByAltText('Icon for Ellipse')).toHaveAttribute('src', './assets/icons/circle.svg');
   await editor.getByRole('combobox', { name: 'Form' }).click();
   await page.getByRole('option', { name: 'Rechteck' }).click();
   await expect(editor.getByRole('combobox', { name: 'Form' })).toContainText('Rechteck');

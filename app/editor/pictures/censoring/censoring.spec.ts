@@ -3,7 +3,6 @@ import Konva from 'konva';
 import { fakeCanvas } from '../../../testing/fake-canvas';
 import { CensorSettingsService, censorShapes, censorTypes } from './censor-settings.service';
 import { blockSize, blurRadius } from './effect-strength';
-import { IconSelectComponent } from './icon-select.component';
 import { ellipseIn, outlineOf } from './shape-outline';
 
 describe('Censoring', () => {
@@ -50,25 +49,5 @@ describe('Censoring', () => {
     expect(back.x).toBeCloseTo(30);
     expect(back.y).toBeCloseTo(40);
     expect(back).toMatchObject({ width: 100, height: 60, rotation: 35 });
-  });
-
-  it('offers each option with its picture, and gives the whole option', async () => {
-    const fixture = TestBed.createComponent(IconSelectComponent);
-    fixture.componentRef.setInput('options', censorTypes);
-    fixture.componentRef.setInput('selectedOption', censorTypes[0]);
-    const chosen: unknown[] = [];
-    fixture.componentInstance.selectedOptionChange.subscribe((option) => chosen.push(option));
-    await fixture.whenStable(); // the kit takes the option later
-    fixture.detectChanges();
-    const host = fixture.nativeElement as HTMLElement;
-    const picture = host.querySelector('img')!;
-    expect([picture.getAttribute('src'), picture.alt]).toEqual(['./assets/icons/square.svg', 'Icon for Schwarze Box']);
-    host.querySelector<HTMLElement>('[role="combobox"]')!.click();
-    await fixture.whenStable();
-    const entry = [...document.querySelectorAll<HTMLElement>('[role="option"]')].find((option) =>
-      option.textContent?.includes('Verpixeln'),
-    );
-    entry!.click();
-    expect(chosen).toEqual([censorTypes[1]]);
   });
 });

@@ -18,6 +18,7 @@ export function blur(picture: HTMLImageElement, size: Size, radius: number): Pro
   context.imageSmoothingQuality = 'high';
   context.drawImage(reduced, 0, 0, canvas.width, canvas.height);
   context.filter = `blur(${radius}px)`;
+  context.globalCompositeOperation = 'source-atop'; // transparent parts stay so
   context.drawImage(reduced, 0, 0, canvas.width, canvas.height);
   return toPicture(canvas);
 }
