@@ -1,3 +1,4 @@
+import { inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
@@ -5,6 +6,7 @@ import type { WebContentRecord } from '../../model/mappers/records/media.record'
 import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
 import { makeTask } from '../task-editors/make-task';
+import { WebPages } from '../web-pages/web-pages';
 
 type NewRecord = {
   [Type in MainType]: {
@@ -17,8 +19,8 @@ type NewRecord = {
   };
 }[MainType];
 
-/** What a dialog has made: the record of a content, a file, or a clip of another site that goes onto the picture. */
-export type NewContent = NewRecord | (FileSelection & { asBox?: boolean }) | { clip: WebContentRecord };
+/** What a dialog has made: the record of a content, a file, a clip of another site that goes onto the picture, or an HTML document. */
+export type NewContent = NewRecord | (FileSelection & { asBox?: boolean }) | { clip: WebContentRecord } | { htmlPage: File };
 
 /** Asks in a dialog of its own, and ends without a value when somebody cancels. It may inject, also the `EditorSession`. */
 export type ContentMaker = () => Observable<NewContent>;
@@ -48,6 +50,8 @@ export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
   multipleChoice: () => makeTask('MultipleChoiceContent'),
   ordering: () => makeTask('OrderingTaskContent'),
   categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),
+  webPage: () => inject(WebPages).makePage(),
+  htmlPage: () => inject(WebPages).makeDocument(),
   weatherWidget: () => makeWidget('openWeather'),
   dateTimeWidget: () => makeWidget('openDateTime'),
 };

@@ -17,6 +17,7 @@ import { ContentManagementService } from '../contents/content-management.service
 import { EditorSession } from '../editor-session';
 import { copyBox } from '../pages/copy-page';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
+import { WebPages } from '../web-pages/web-pages';
 import { type DialogName, contentDialogs } from './content-dialogs';
 import { boxesInOrder, isOrderedBox } from './play-order';
 
@@ -42,6 +43,7 @@ export class ContentActions {
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
   private readonly dialogs = inject(Dialogs);
   private readonly taskEditors = inject(TaskEditors);
+  private readonly webPages = inject(WebPages);
 
   /** Has the texts of a document spoken, as the sound of its page. */
   readonly transcribePdf = action((content: EditorContent<'PdfContent'>) => this.speakPdf(content), {
@@ -118,6 +120,7 @@ export class ContentActions {
   /** In the dialog of its kind, which gives the new record. */
   edit(content: EditorContent, dialog: DialogName): void {
     if (isEditedTask(content)) return this.editTask(content);
+    if (content.type === 'WebContent') return void this.webPages.change(content);
     const data = { content: content.content, page: this.session.currentContentPage(), cellIndex: content.cellIndex };
     this.open<object>(dialog, 'Bearbeiten', data).subscribe((record) => this.change(content, record));
   }
