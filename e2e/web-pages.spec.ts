@@ -41,7 +41,7 @@ test('staff put a web page onto a page, and say how far people may go from there
   await expect(dialog.getByRole('alert')).toContainText('kann nicht angezeigt werden');
   await field.fill(url);
   await dialog.getByText('Whitelist', { exact: true }).click();
-  await dialog.getByRole('combobox', { name: 'Whitelist' }).pressSequentially('https://a.example, https://b.example');
+  await dialog.getByRole('textbox', { name: 'Whitelist' }).pressSequentially('https://a.example, https://b.example');
   await expectAccessible(page);
   await page.screenshot({ path: '/tmp/webdlg/web.png' });
   await button(dialog, 'Übernehmen').click();
@@ -87,7 +87,6 @@ test('staff write an HTML document, change it later, and people see it', async (
   await expect(greeting).toHaveText('Grüße');
 
   await page.goto(`/panel/${id}/content/edit`);
-  await button(page, 'Inhalte').click();
   await page.locator('frontend-editor-table').getByText('HTML', { exact: true }).click();
   // A document that can't be loaded must not be replaced by an empty one.
   await page.route('**/files/htmls/*', (route) => route.abort());

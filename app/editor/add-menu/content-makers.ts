@@ -6,6 +6,7 @@ import type { WebContentRecord } from '../../model/mappers/records/media.record'
 import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
 import { makeTask } from '../task-editors/make-task';
+import { recordVideo } from '../videos/record-video';
 import { WebPages } from '../web-pages/web-pages';
 
 type NewRecord = {
@@ -50,6 +51,8 @@ export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
   multipleChoice: () => makeTask('MultipleChoiceContent'),
   ordering: () => makeTask('OrderingTaskContent'),
   categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),
+  video: () => recordVideo(),
+  boxedVideo: () => recordVideo(true),
   webPage: () => inject(WebPages).makePage(),
   htmlPage: () => inject(WebPages).makeDocument(),
   weatherWidget: () => makeWidget('openWeather'),

@@ -31,6 +31,7 @@ export type DialogName =
  * dialog is given and what it answers is said where `ContentActions` opens it.
  */
 export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
+  videoCapture: () => import('../videos/video-capture-dialog.component').then((m) => m.VideoCaptureDialogComponent),
   WebContent: () => import('../web-pages/web-config-dialog.component').then((m) => m.WebConfigDialogComponent),
   HtmlContent: () => import('../web-pages/html-config-dialog.component').then((m) => m.HtmlConfigDialogComponent),
   ...Object.fromEntries(Object.entries(taskEditors).map(([type, { load }]) => [type, load])),

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, linkedSignal, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { AutoComplete } from 'primeng/autocomplete';
 import { InputText } from 'primeng/inputtext';
 import { RadioButton } from 'primeng/radiobutton';
 import type { WebRestrictionType } from '../../model/contents/web-content';
+import { AddressListComponent } from './address-list.component';
 
 /** A page of the web as staff describe it. */
 export interface WebPageDraft {
@@ -15,7 +15,7 @@ export interface WebPageDraft {
 /** The address of a page of the web, and how far people may go from there. */
 @Component({
   selector: 'frontend-editor-web-config',
-  imports: [AutoComplete, FormsModule, InputText, RadioButton],
+  imports: [AddressListComponent, FormsModule, InputText, RadioButton],
   templateUrl: './web-config.component.html',
   styleUrl: './web-config.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,10 +34,5 @@ export class WebConfigComponent {
 
   protected change(changes: Partial<WebPageDraft>): void {
     this.cwkn.update((page) => ({ ...page, ...changes }));
-  }
-
-  protected setWhitelist(addresses: readonly string[]): void {
-    const trimmed = addresses.map((address) => address.trim()).filter((address) => !!address);
-    this.change({ whitelist: [...new Set(trimmed)] });
   }
 }
