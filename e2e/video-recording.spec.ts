@@ -27,7 +27,6 @@ test('staff record a video for a page, once they have allowed the camera', async
 
   await button(dialog, 'Video aufnehmen').click();
   await expect(dialog.getByText('00:01')).toBeVisible();
-  await page.screenshot({ path: '/tmp/webdlg/video.png' });
   await button(dialog, 'Aufnahme beenden').click();
   const naming = page.getByRole('dialog', { name: 'Dateiname' });
   await naming.getByRole('textbox').fill('Gruß');
@@ -36,11 +35,11 @@ test('staff record a video for a page, once they have allowed the camera', async
   await expect(dialog.getByLabel('Aufgenommenes Video')).toBeVisible();
   await expect(button(dialog, 'Video aufnehmen')).toBeDisabled();
   await button(dialog, 'Übernehmen').click();
+  await page.locator('frontend-editor-table .handle', { hasText: 'Video' }).click();
   await expect(page.getByRole('textbox', { name: 'Datei' })).toHaveValue('Gruß.webm');
 
   await page.getByRole('spinbutton', { name: 'Lautstärke' }).fill('35');
   await page.keyboard.press('Tab');
-  await page.screenshot({ path: '/tmp/webdlg/panel.png' });
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
   const [video] = store.records<StoredPages>('pages').get(id)!.pages[0].layoutContent.cells[0].content.videoContents;

@@ -43,12 +43,12 @@ test('staff put a web page onto a page, and say how far people may go from there
   await dialog.getByText('Whitelist', { exact: true }).click();
   await dialog.getByRole('textbox', { name: 'Whitelist' }).pressSequentially('https://a.example, https://b.example');
   await expectAccessible(page);
-  await page.screenshot({ path: '/tmp/webdlg/web.png' });
   await button(dialog, 'Übernehmen').click();
   await expect(rows(page)).toHaveCount(1);
 
   // What is changed and not applied changes nothing.
   const edit = button(page, 'Bearbeiten');
+  await page.locator('frontend-editor-table .handle', { hasText: 'Webseite' }).click();
   await edit.click();
   await field.fill('https://irgendwo.example');
   await button(dialog, 'Abbrechen').click();
@@ -73,7 +73,6 @@ test('staff write an HTML document, change it later, and people see it', async (
   await button(editor, 'Vorschau generieren').click();
   await expect(preview.getByRole('heading', { name: 'Heute' })).toBeVisible();
   await expectAccessible(page);
-  await page.screenshot({ path: '/tmp/webdlg/html.png' });
   const chooser = page.waitForEvent('filechooser');
   await button(editor, 'Datei Import').click();
   await (await chooser).setFiles({ name: 'x.html', mimeType: 'text/html', buffer: Buffer.from('<h1>Grüße</h1>') });
@@ -87,7 +86,7 @@ test('staff write an HTML document, change it later, and people see it', async (
   await expect(greeting).toHaveText('Grüße');
 
   await page.goto(`/panel/${id}/content/edit`);
-  await page.locator('frontend-editor-table').getByText('HTML', { exact: true }).click();
+  await page.locator('frontend-editor-table .handle', { hasText: 'HTML' }).click();
   // A document that can't be loaded must not be replaced by an empty one.
   await page.route('**/files/htmls/*', (route) => route.abort());
   await button(page, 'Bearbeiten').click();

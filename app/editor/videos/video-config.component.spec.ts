@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
+import { provideHttp } from '../../testing/provide-http';
 import { createVideo } from '../content-kinds/video/video-kind';
 import { VideoConfigComponent } from './video-config.component';
 
@@ -10,6 +11,7 @@ async function choose(fileName: string) {
   const file = new File(['x'], fileName);
   TestBed.configureTestingModule({
     providers: [
+      provideHttp(),
       { provide: FileSelectionService, useValue: { selectFiles: () => Promise.resolve([file]) } },
       { provide: ToastService, useValue: { error: (summary: string) => toasts.push(summary) } },
       { provide: PanelNameService, useValue: { setVideoContentName: (name?: string) => names.push(name) } },
