@@ -1,11 +1,16 @@
-import { type Page } from '@playwright/test';
+import type { FileChooser, Locator, Page } from '@playwright/test';
+import { Boards } from '../backend/boards/boards';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
+import { listen } from './support/sounds';
 import { expect, test } from './support/test';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const button = (page: Page | Locator, name: string) => page.getByRole('button', { name, exact: true });
 const entry = (page: Page, name: string) => page.getByRole('menuitem', { name, exact: true });
 const cards = (page: Page) => page.getByRole('list', { name: 'Seiten' }).getByRole('listitem');
+
+const openNewPageMenu = (page: Page) =>
+  page.locator('frontend-editor-page-selection').getByRole('button', { name: 'Weitere Möglichkeiten' }).click();
 
 /** A picture in one colour. */
 const picture = (name: string, colour: string) => ({
@@ -16,53 +21,176 @@ const picture = (name: string, colour: string) => ({
   ),
 });
 
-/** The next request that fits fails; the one after it is answered again. */
-async function failOnce(page: Page, method: string, path: RegExp) {
-  let hasFailed = false;
-  await page.route(path, (route) => {
-    if (hasFailed || route.request().method() !== method) return route.fallback();
-    hasFailed = true;
-    return route.fulfill({ status: 500, body: '' });
-  });
+/** Gives the chosen files to the next file chooser that opens. */
+async function choose(page: Page, opener: Locator, files: Parameters<FileChooser['setFiles']>[0]): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await opener.click();
+  await (await chooser).setFiles(files);
 }
 
-test('staff make a panel with two pages, whatever fails on the way, and people look at it', async ({ page, logIn, backend }) => {
-  const board = makeBoard(backend.store, { tiles: [['Haus', '']] });
-  await logIn('Bearbeiter', `/menu/${board}`);
+const makeTile = async (page: Page) => {
   await page.locator('frontend-empty-panel').first().click({ button: 'right' });
   await entry(page, 'Taste erstellen').click();
-  await button(page, 'Seitenbearbeitung').click();
+};
 
-  await expect(cards(page)).toHaveCount(1);
-  await page.locator('frontend-editor-page-selection').getByRole('button', { name: 'Weitere Möglichkeiten' }).click();
-  const chooser = page.waitForEvent('filechooser');
-  await entry(page, 'Mehrfachauswahl').click();
-  await (await chooser).setFiles([picture('Apfel.svg', 'red'), picture('Birne.svg', 'green')]);
-  await expect(cards(page)).toHaveCount(2);
-
-  for (const [method, path] of [
-    ['GET', /\/core\/panels\/\d+$/],
-    ['PUT', /\/settings$/],
-    ['GET', /\/panels\/names$/],
-    ['POST', /\/files\/pictures$/],
-    ['PUT', /\/pagecontent$/],
-  ] as const) {
-    await failOnce(page, method, path);
+/**
+ * Saves until the editor has been left, while everything that the service is asked fails once: either it refuses, or the
+ * connection is gone. Gives what has failed.
+ */
+async function saveThroughFailures(page: Page): Promise<string[]> {
+  const failed: string[] = [];
+  const requests = /\/core\//;
+  await page.route(requests, (route) => {
+    const request = route.request();
+    const resource = new URL(request.url()).pathname.replace(/^\/core\/|\/?\b(\d+|\w{24})\b/g, '');
+    const step = `${request.method()} ${resource}`;
+    if (failed.includes(step) || (request.method() === 'GET' && !resource.startsWith('panels'))) return route.fallback();
+    failed.push(step);
+    return failed.length % 2 ? route.abort() : route.fulfill({ status: 500, body: '' });
+  });
+  const hasLeft = () => !page.url().includes('edit');
+  for (;;) {
+    const { length } = failed;
     await button(page, 'Speichern').click();
-    await expect(page.getByText('Nicht gespeichert').first()).toBeVisible();
-    await expect(cards(page)).toHaveCount(2);
+    await expect.poll(() => hasLeft() || failed.length > length).toBe(true);
+    if (hasLeft()) break;
+    await expect(button(page, 'Speichern')).toBeEnabled();
+    await expect(page.getByText('Ihre Änderungen sind noch da.')).toBeVisible();
     const failedFiles = page.getByRole('dialog', { name: 'Taste wird aktualisiert' });
-    if (method === 'POST') await failedFiles.getByRole('button', { name: /Schließen/ }).click();
+    if (await failedFiles.isVisible()) await failedFiles.getByRole('button', { name: 'Schließen' }).last().click();
   }
-  await button(page, 'Speichern').click();
-  await expect(page).toHaveURL(new RegExp(`/menu/${board}`));
+  await page.unroute(requests);
+  return failed;
+}
 
+async function logInAnew(page: Page, logIn: (role: 'Teilnehmer', path: string) => Promise<void>, path: string): Promise<void> {
   await page.context().clearCookies();
   await page.evaluate(() => sessionStorage.clear());
-  await logIn('Betrachter', `/menu/${board}`);
-  await page.locator('frontend-panel').nth(1).click();
-  await expect(page.getByText('1 / 2')).toBeVisible();
+  await logIn('Teilnehmer', path);
+}
+
+test('a newcomer makes a panel with pages, pictures, sound and a task of an empty tile, and a participant plays it', async ({
+  page,
+  logIn,
+  backend,
+}) => {
+  test.slow();
+  const board = makeBoard(backend.store, { tiles: [['Haus', '']] });
+  await logIn('Bearbeiter', `/menu/${board}`);
+  await makeTile(page);
+  await choose(page, button(page, 'Bild'), picture('Sonne.svg', 'gold'));
+  await button(page, 'Text').click();
+  await page.getByLabel('Text:').fill('Wetter');
+  await button(page, 'Audio: Auswahl').click();
+  await entry(page, 'Versprachlichung').click();
+  const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
+  await button(speech, 'Eigener Text').click();
+  await speech.getByRole('textbox', { name: 'Text:' }).fill('Wie wird das Wetter?');
+  await button(speech, 'Übernehmen').click();
+  await expect(page.getByRole('textbox', { name: 'Audio:' })).toHaveValue('Wie wird das Wetter.mp3');
+  await button(page, 'Seitenbearbeitung').click();
+
+  // A picture beside a text, for five seconds and on a colour of its own.
+  await choose(page, button(page, 'Bild'), picture('Wolke.svg', 'silver'));
+  await button(page, 'Layout bearbeiten').click();
+  const layout = page.getByRole('dialog', { name: 'Layout Bearbeiten' });
+  await layout.getByRole('spinbutton', { name: 'Spalten' }).press('ArrowUp');
+  await button(layout, 'Bereich erstellen in Zeile 1, Spalte 2').click();
+  await button(layout, 'Bestätigen').click();
+  await button(page, 'Bereich 1').click();
+  await button(page, 'Bereich 2').click();
+  await button(page, 'Text').click();
+  await button(page, 'Inhalte').click();
+  await button(page, 'B2 Text').click();
+  await page.getByLabel('Text:').fill('Wolken');
+  await button(page, 'Inhalte').click();
+  await page.getByRole('button', { name: /Anzeigedauer/ }).click();
+  await page.getByLabel('Anzeigedauer in Sekunden').fill('5');
+  await page.keyboard.press('Enter');
+  await button(page, 'Nein').click();
+  await button(page, 'Einstellungen der Seite 1').click();
+  const settings = page.getByRole('dialog', { name: 'Seiteneinstellungen' });
+  await button(settings, 'Tastenfarbe').click();
+  await settings.getByRole('switch', { name: 'Tastenfarbe überschreiben' }).click();
+  await settings.getByRole('textbox', { name: 'Farbe für Normal' }).fill('#ffe0b2');
+  await button(settings, 'Übernehmen').click();
+
+  await button(page, 'Neue leere Seite').click();
+  await choose(page, button(page, 'Pdf'), 'backend/world/documents/Packliste.pdf');
+  await expect(button(page, 'Pdf')).toBeDisabled();
+
+  await button(page, 'Neue leere Seite').click();
+  await button(page, 'Weitere').click();
+  await entry(page, 'Aufgaben').click();
+  await entry(page, 'Multiple Choice Test').click();
+  const task = page.getByRole('dialog', { name: 'Multiple Choice Editor' });
+  await task.getByRole('textbox', { name: 'Text: Frage' }).fill('Was ist nass?');
+  for (const [index, answer] of ['Regen', 'Sonne'].entries()) {
+    await button(task, `Text hinzufügen: Antwort ${index + 1}`).click();
+    await task.getByRole('textbox', { name: `Text: Antwort ${index + 1}` }).fill(answer);
+  }
+  await task.getByRole('checkbox', { name: 'Korrekt?' }).first().check();
+  await button(task, 'Übernehmen').click();
+  await expect(cards(page)).toHaveCount(3);
+  await button(page, 'Speichern').click();
+  await expect(page).toHaveURL(new RegExp(`/menu/${board}`));
+  const [, { id }] = new Boards(backend.store).panels.where('parentGridId', board);
+  expect(new Boards(backend.store).pages.get(id)?.pages[0]).toMatchObject({ interval: 5, overridePanelColor_Normal: '#ffe0b2ff' });
+
+  const heard = await listen(page);
+  await logInAnew(page, logIn, `/menu/${board}`);
+  await button(page, 'Wetter').click();
+  await expect(page.getByText('1 / 3')).toBeVisible();
+  expect((await heard()).length).toBeGreaterThan(0);
+  await button(page, 'Pausieren').click();
+  await expect(page.getByText('Wolken')).toBeVisible();
   await expect(page.locator('main img').first()).toBeVisible();
+  await button(page, 'Nächste Seite').click();
+  await expect(page.getByText('2 / 3')).toBeVisible();
+  await button(page, 'Nächste Seite').click();
+  await page.getByRole('checkbox', { name: 'Regen' }).click();
+  await button(page, 'Nächste Seite').click();
+  await expect(page.getByText('Du hast 2 von 2 Punkten erreicht')).toBeVisible();
+});
+
+test('nothing is lost when the service fails once at each step of saving', async ({ page, logIn, backend }) => {
+  test.slow();
+  const board = makeBoard(backend.store, { tiles: [['Haus', '']] });
+  await logIn('Bearbeiter', `/menu/${board}`);
+  await makeTile(page);
+  await choose(page, button(page, 'Bild'), picture('Mond.svg', 'silver'));
+  await choose(page, button(page, 'Audio'), { name: 'Nacht.mp3', mimeType: '', buffer: Buffer.from('Nacht') });
+  await button(page, 'Text').click();
+  await page.getByLabel('Text:').fill('Mond');
+  await button(page, 'Hintergrundmusik hinzufügen').click();
+  const music = page.getByRole('dialog', { name: 'Hintergrundaudioeinstellungen' });
+  await choose(page, button(music, 'Datei auswählen'), { name: 'Grillen.mp3', mimeType: '', buffer: Buffer.from('Grillen') });
+  await button(music, 'Übernehmen').click();
+  expect(await saveThroughFailures(page)).toEqual(
+    expect.arrayContaining([
+      'GET panels',
+      'POST files/audios',
+      'POST contents/audios',
+      'PUT panels/settings',
+      'POST files/pictures',
+      'PUT panels/panelcontent',
+      'PUT panels/name',
+    ]),
+  );
+  const boards = new Boards(backend.store);
+  const [, { id, name, settings, panelContentDescriptors }] = boards.panels.where('parentGridId', board);
+  const { content } = panelContentDescriptors[0].layoutContent.cells[0];
+  expect(name).toBe('Mond');
+  expect(settings.backgroundAudio).toBeTruthy();
+  expect([content.pictureContents.length, content.textContents.length, content.audioContents.length]).toEqual([1, 1, 1]);
+
+  await page.goto(`/panel/${id}/content/edit`);
+  await openNewPageMenu(page);
+  await choose(page, entry(page, 'Mehrfachauswahl'), [picture('Apfel.svg', 'red'), picture('Birne.svg', 'green')]);
+  await expect(cards(page)).toHaveCount(2);
+  expect(await saveThroughFailures(page)).toEqual(expect.arrayContaining(['POST files/pictures', 'PUT panels/pagecontent']));
+  const files = boards.pages.get(id)?.pages.map(({ layoutContent }) => layoutContent.cells[0].content.pictureContents[0].file);
+  expect(new Set(files).size).toBe(2);
 });
 
 test('staff give a tile a new text, and change their minds about leaving', async ({ page, logIn, backend }) => {
@@ -80,4 +208,25 @@ test('staff give a tile a new text, and change their minds about leaving', async
   await page.getByRole('dialog', { name: 'Änderungen verwerfen' }).getByRole('button', { name: 'Nein' }).click();
   await button(page, 'Speichern').click();
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
+});
+
+test('staff keep a page as a template, and insert it behind another', async ({ page, logIn }) => {
+  await page.setViewportSize({ width: 1600, height: 900 });
+  await logIn('Bearbeiter', '/menu');
+  await page.locator('frontend-panel', { hasText: 'Hallo!' }).click({ button: 'right' });
+  await entry(page, 'Seiteninhalt bearbeiten').click();
+  await expect(cards(page)).toHaveCount(10);
+  await cards(page).first().hover();
+  await button(page, 'Seite 1 als Vorlage speichern').click();
+  await page.getByLabel('Vorlagenname').fill('Gruß');
+  await button(page, 'Erstellen').click();
+  await expect(page.getByText('Die Vorlage Gruß wurde erfolgreich erstellt')).toBeVisible();
+
+  await cards(page).nth(2).getByRole('button', { name: 'Seite 3', exact: true }).click();
+  await openNewPageMenu(page);
+  await entry(page, 'Neu aus Vorlage').click();
+  await page.getByRole('row', { name: 'Gruß' }).click();
+  await button(page, 'Erstellen').click();
+  await expect(cards(page)).toHaveCount(11);
+  await expect(page.getByRole('button', { name: 'Seite 4', exact: true })).toHaveAttribute('aria-current', 'page');
 });

@@ -91,3 +91,59 @@ test('staff put answers in another order, and move a category away', async ({ pa
   await button(sorting, 'Abbrechen').click();
   await expect(sorting).toBeHidden();
 });
+
+test('staff mark errors and put labels onto a picture', async ({ page, logIn, backend }) => {
+  await logIn('Koordinator', editorOf(backend, 'Fehler finden'));
+  const errors = await editTask(page, 'Finde die Fehler', 'Finde die Fehler Editor');
+  const error = (number: number) => errors.getByRole('group', { name: `Fehler ${number},` });
+  await expect(error(3)).toBeVisible();
+  await button(errors, 'Fehler hinzufügen').click();
+  const before = (await error(4).boundingBox())!;
+  await page.mouse.move(before.x + 20, before.y + 20);
+  await page.mouse.down();
+  await page.mouse.move(before.x - 20, before.y + 20, { steps: 4 });
+  await page.mouse.up();
+  await error(4).press('ArrowRight');
+  const after = (await error(4).boundingBox())!;
+  expect(after.x).toBeLessThan(before.x - 20);
+  await error(1).press('Delete');
+  await expect(error(4)).toBeHidden();
+  await button(errors, 'Übernehmen').click();
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+
+  await page.goto(editorOf(backend, 'Beschriften'));
+  const labeling = await editTask(page, 'Beschriftungsaufgabe', 'Beschriftungsaufgabe Editor');
+  await button(labeling, 'Beschriftung hinzufügen').click();
+  const label = labeling.getByRole('group', { name: /^Beschriftung 5/ });
+  await label.dblclick();
+  await page.getByRole('textbox', { name: 'Korrekte Beschriftung 1' }).fill('Wiese');
+  await button(page, 'Zu Vorschlägen hinzufügen').click();
+  await page.keyboard.press('Escape');
+  await label.focus();
+  await button(labeling, 'Pfeil hinzufügen: Beschriftung 5').click();
+  await button(labeling, 'Bild bearbeiten').click({ position: { x: 30, y: 300 } });
+  await expect(button(labeling, 'Pfeil von Beschriftung 5, mit den Pfeiltasten verschieben')).toBeAttached();
+  await button(labeling, 'Übernehmen').click();
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  await button(page, 'Beschriften').click();
+  await expect(button(page, 'Wiese')).toBeVisible();
+  await expect(button(page, 'Leeres Feld – zum Eingeben tippen')).toHaveCount(5);
+});
+
+test('staff ask for an answer in own words on a new page', async ({ page, logIn, backend }) => {
+  await page.setViewportSize({ width: 1920, height: 1080 });
+  await logIn('Koordinator', editorOf(backend, 'Erzählen'));
+  await button(page, 'Neue leere Seite').click();
+  await button(page, 'Aufgaben: Auswahl').click();
+  await page.getByRole('menuitem', { name: 'Freitext' }).click();
+  const editor = page.getByRole('dialog', { name: 'Freitext Frage erstellen' });
+  await write(editor.getByRole('group', { name: 'Frage 1', exact: true }).last(), 'Was isst du gern?');
+  await button(editor, 'Übernehmen').click();
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  const pages = new Boards(backend.store).pages.get(tileAt(new Boards(backend.store), 'Lernen', 'Aufgaben', 'Erzählen').id)?.pages ?? [];
+  const questions = pages.map(({ layoutContent }) => layoutContent.cells[0]?.content.openEndedQuestionContent?.questions[0]);
+  expect(questions.map((each) => each?.question?.textContent?.text)).toContain('Was isst du gern?');
+});

@@ -1,4 +1,4 @@
-import { Injectable, NgZone, inject } from '@angular/core';
+import { Injectable, NgZone, inject, signal } from '@angular/core';
 import type Konva from 'konva';
 import { BehaviorSubject, Subject } from 'rxjs';
 import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
@@ -31,10 +31,10 @@ export class KonvaEventService {
   readonly selectionInCell$ = new Subject<number>();
   /** Somebody has moved, resized or copied a box. */
   readonly contentUpdate$ = new Subject<void>();
-  /** While somebody draws where a text is to be recognised, boxes stay as they are. */
+  /** Somebody is to draw where a text is to be recognised. */
   readonly isDrawing$ = new BehaviorSubject(false);
-  /** While somebody draws what is to be cut out of a picture. */
-  isDrawingPictureBoxCutout = false;
+  /** Somebody is to draw what is to be cut out of a picture. */
+  readonly isDrawingPictureBoxCutout = signal(false);
 
   private readonly boxedContentByNode = new WeakMap<Konva.Node, BoxParts>();
 
@@ -87,7 +87,6 @@ export class KonvaEventService {
 
   /** After a picture has got another size. */
   refitBoxes({ childrenContents }: EditorContent): void {
-    if (this.isDrawing$.value) return;
     for (const content of childrenContents) this.refitBox(content);
   }
 
@@ -190,7 +189,6 @@ export class KonvaEventService {
     });
     box.on('transformend', () => {
       putBack(group, state, area);
-      if (this.isDrawing$.value) return;
       resize(resizedOnto(rectangleOf(box), findGuides(box, state, area, movedEdges())), box.size());
       this.store(parts);
     });

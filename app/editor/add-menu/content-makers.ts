@@ -55,6 +55,9 @@ export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
   boxedVideo: () => recordVideo(true),
   webPage: () => inject(WebPages).makePage(),
   htmlPage: () => inject(WebPages).makeDocument(),
+  spotTheErrors: () => makeTask('SpotTheErrorsTaskContent'),
+  labeling: () => makeTask('LabelingTaskContent'),
+  openEndedQuestion: () => makeTask('OpenEndedQuestionTaskContent'),
   weatherWidget: () => makeWidget('openWeather'),
   dateTimeWidget: () => makeWidget('openDateTime'),
 };

@@ -18,6 +18,7 @@ import { TieredMenu } from 'primeng/tieredmenu';
 import { type Observable, map, scan, startWith } from 'rxjs';
 import { AudioRecorderDialogComponent } from '../../audio/recorder/audio-recorder-dialog.component';
 import { TtsDialogComponent } from '../../audio/speech/tts-dialog.component';
+import { KonvaEventService } from '../../canvas/konva-event.service';
 import type { PickedFiles } from '../../core/media/files/media-pool-insert.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
@@ -28,6 +29,7 @@ import { EditorSession } from '../editor-session';
 import { FileChoice } from '../files/file-choice';
 import { FileService, type FileSelection, type MediaFileKind } from '../files/file.service';
 import { PanelToolsComponent } from '../panel-settings/panel-tools.component';
+import type { DrawingTool } from '../pictures/tools/box-tools';
 import { ShortcutAction } from '../shortcuts/shortcut-action';
 import { ShortcutService } from '../shortcuts/shortcut.service';
 import { countFitting, gapBetween } from './button-layout';
@@ -56,7 +58,6 @@ const usualTileButtons = 3;
   styleUrl: './editor-menu.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.tile]': '!session.pageMode()' },
-  providers: [PdfInsertion],
 })
 export class EditorMenuComponent implements AddCommands {
   private readonly injector = inject(Injector);
@@ -64,6 +65,7 @@ export class EditorMenuComponent implements AddCommands {
   private readonly menuService = inject(EditorMenuService);
   private readonly fileChoice = inject(FileChoice);
   private readonly pdfInsertion = inject(PdfInsertion);
+  private readonly konvaEventService = inject(KonvaEventService);
   private readonly screenShape = inject(ScreenShape);
   protected readonly session = inject(EditorSession);
 
@@ -177,6 +179,11 @@ export class EditorMenuComponent implements AddCommands {
   make(name: ContentMakerName): void {
     const maker = contentMakers[name];
     if (maker) runInInjectionContext(this.injector, maker).subscribe((made) => this.add(made));
+  }
+
+  draw(tool: DrawingTool): void {
+    this.konvaEventService.isDrawing$.next(tool === 'text');
+    this.konvaEventService.isDrawingPictureBoxCutout.set(tool === 'cutout');
   }
 
   protected canAdd({ rule }: MenuButton): boolean {

@@ -1,12 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, firstValueFrom, map, of } from 'rxjs';
-import { VideoService } from '../../audio/video.service';
+import { firstValueFrom } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import { TtsService } from '../../core/media/sound/tts.service';
-import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
@@ -18,7 +16,7 @@ import { EditorSelectionService } from '../contents/editor-selection.service';
 import { type FileBoxType, KonvaDataService, type VideoSize } from '../contents/konva-data.service';
 import { EditorSession } from '../editor-session';
 import { FileService, type FileSelection, type MediaFileKind } from '../files/file.service';
-import { createVideoSize, readVideoSize } from './video-size';
+import { VideoSizes } from './video-sizes.service';
 
 /** Where a file goes and what is known of it. */
 export interface FilePlace {
@@ -55,9 +53,8 @@ export class EditorMenuService {
   private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly fileService = inject(FileService);
   private readonly pictureService = inject(PictureService);
-  private readonly videoService = inject(VideoService);
+  private readonly videoSizes = inject(VideoSizes);
   private readonly ttsService = inject(TtsService);
-  private readonly coreHttpService = inject(CoreHttpService);
   private readonly toastService = inject(ToastService);
 
   /** Adds nothing when the file isn't of the kind that was asked for, or can't be opened. */
@@ -66,7 +63,7 @@ export class EditorMenuService {
     if (!this.fileService.isOfKind(file, type)) return this.showFileNotSupportedMessage();
     if (!target) return;
     const shown = type === 'picture' ? await this.readPicture(file) : file;
-    if (shown) this.insert(type, shown, target, place, type === 'video' && place.asBox ? await videoSizeOf(file) : undefined);
+    if (shown) this.insert(type, shown, target, place, type === 'video' && place.asBox ? await this.videoSizes.ofFile(file) : undefined);
   }
 
   /** Adds a copy of a stored file. */
@@ -74,18 +71,19 @@ export class EditorMenuService {
     if (type === 'document') throw new Error('Document not supported');
     const target = this.targetOf(type, place);
     if (!target) return;
-    const videoSize = type === 'video' && place.asBox ? await this.storedVideoSize(fileId) : undefined;
+    const videoSize = type === 'video' && place.asBox ? await this.videoSizes.ofStored(fileId) : undefined;
     this.insert(type, { fileId, filename }, target, place, videoSize);
   }
 
   /** Makes a page of each file and turns to the first one. */
-  async onMultipleFilesSelect(files: readonly File[]): Promise<void> {
-    if (!files.length) return;
+  async onMultipleFilesSelect(files: readonly File[]): Promise<ContentPage[]> {
+    if (!files.length) return [];
     const made = await this.fileService.addMultipleFiles(files, this.stage);
     for (const { name } of [...made.incompatibleFiles, ...made.unreadableFiles]) {
       this.toastService.error('Unbekannter Datentyp', `Die Datei "${name}" konnte nicht hinzugefügt werden.`, 15_000);
     }
     this.session.addPages(...made.pages);
+    return made.pages;
   }
 
   /** The same with copies of stored files, whose pages come last. */
@@ -145,13 +143,12 @@ export class EditorMenuService {
     { speed, selectedVoice }: { speed: number; selectedVoice: string },
     items: readonly { fullText: string }[],
     page: ContentPage,
-    cellIndex = 0,
   ): Promise<EditorContent<'AudioContent'> | undefined> {
     const transcriptionData = { speed, voice: selectedVoice, text: items.map(({ fullText }) => fullText).join('\n') };
     if (!this.ttsService.isValidText(transcriptionData.text)) return undefined;
     const speech = await firstValueFrom(this.ttsService.createTTSAudio(transcriptionData));
     const file = new File([speech], this.ttsService.getFileName(transcriptionData.text), { type: 'audio/mpeg' });
-    const audio = this.konvaDataService.addAudioFile(file, page, cellIndex, transcriptionData);
+    const audio = this.konvaDataService.addAudioFile(file, page, 0, transcriptionData);
     this.session.contentUpdate$.next();
     return audio;
   }
@@ -210,24 +207,5 @@ export class EditorMenuService {
       showFailure(this.toastService, `Das Bild "${file.name}" konnte nicht geöffnet werden.`, error);
       return undefined;
     }
-  }
-
-  private storedVideoSize(fileId: string): Promise<VideoSize> {
-    const information$ = this.videoService.getVideoInformationByManifestUrl(`${this.coreHttpService.VideoUrl}/${fileId}`);
-    return firstValueFrom(
-      information$.pipe(
-        map(({ width, height }) => createVideoSize(width, height)),
-        catchError(() => of(createVideoSize(0, 0))),
-      ),
-    );
-  }
-}
-
-async function videoSizeOf(file: File): Promise<VideoSize> {
-  const address = URL.createObjectURL(file);
-  try {
-    return await readVideoSize(address);
-  } finally {
-    URL.revokeObjectURL(address);
   }
 }

@@ -1,5 +1,6 @@
 import type { MenuItem } from 'primeng/api';
 import type { MediaFileKind } from '../files/file.service';
+import type { DrawingTool } from '../pictures/tools/box-tools';
 import type { Rule } from './button-rules';
 import { type ContentMakerName, contentMakers } from './content-makers';
 
@@ -15,6 +16,8 @@ export interface AddCommands {
   addInputbox(): void;
   addBoxedLink(): void;
   make(name: ContentMakerName): void;
+  /** Somebody draws the new box onto the picture. */
+  draw(tool: DrawingTool): void;
 }
 
 export interface MenuButton {
@@ -65,7 +68,7 @@ export function createMenuButtons(commands: AddCommands, soundSource: number): M
     entry('Audio aufnehmen', 'mic', () => commands.record(asBox)),
   ];
   const pageSounds = sounds();
-  const boxSounds = sounds(true);
+  const boxSounds = [...sounds(true), entry('Texterkennung', 'ocr', () => commands.draw('text'))];
   const videos = [
     entry('Datei auswählen', 'video-file', () => commands.chooseFile('video')),
     maker('Video aufnehmen', 'video-cam', 'video'),
@@ -103,7 +106,7 @@ export function createMenuButtons(commands: AddCommands, soundSource: number): M
       [
         group('Audiobox', 'boxed-audio', boxSounds),
         group('Videobox', 'boxed-video', boxVideos),
-        group('Bilderbox', 'boxed-picture', pictures(true)),
+        group('Bilderbox', 'boxed-picture', [...pictures(true), entry('Bild ausschneiden', 'cutout-image', () => commands.draw('cutout'))]),
         entry('Checkbox', 'select-check-box', () => commands.addCheckbox()),
         entry('Eingabefeld', 'edit-square', () => commands.addInputbox()),
         entry('Linkbox', 'link', () => commands.addBoxedLink()),

@@ -20,13 +20,15 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
-import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
+import { TtsService } from '../../core/media/sound/tts.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
+import type { EditorContent } from '../../model/editor/editor-content';
 import type { AudioContentRecord } from '../../model/mappers/records/media.record';
 import { removeContent } from '../pages/remove-content';
+import { SpeechFailures } from './speech-failures';
 
 let blocks = 0;
 
@@ -62,6 +64,7 @@ export class EditorAudioConfigComponent {
   private readonly editorDialogs = inject(EditorDialogs);
   private readonly dialogs = inject(Dialogs);
   private readonly toast = inject(ToastService);
+  private readonly speechFailures = inject(SpeechFailures);
 
   readonly content = input<AudioContentRecord | null>();
   readonly customLabel = input('Audio');
@@ -70,6 +73,8 @@ export class EditorAudioConfigComponent {
   readonly fileName = input<string>();
   /** Only where the sound may belong to a box on the canvas. */
   readonly konvaData = input<CanvasEditorState>();
+  /** Where the sound belongs to one, it may be missing. The text is read that lies below the box. */
+  readonly pictureBox = input<EditorContent<'BoxedPictureContent'>>();
   readonly inlineVolumeSlider = input(false);
   /** The parent removes the sound. */
   readonly forwardDeletion = input(false);
@@ -85,6 +90,8 @@ export class EditorAudioConfigComponent {
 
   readonly fileChangedEvent = output<File>();
   readonly changedEvent = output<void>();
+  /** The text of a sound that was made from one; for whoever makes the record only now. */
+  readonly spoken = output<SpokenText['transcription']>();
   readonly forwardedDeletion = output<void>();
   readonly forwardedSelection = output<void>();
   readonly autoEnabled = output<void>();
@@ -153,8 +160,8 @@ export class EditorAudioConfigComponent {
     this.changedEvent.emit();
   }
 
-  protected openTtsDialog(): void {
-    const { text, voice, speed } = this.content()?.transcriptionData ?? {};
+  protected openTtsDialog(transcription = this.content()?.transcriptionData): void {
+    const { text, voice, speed } = transcription ?? {};
     this.ttsDialog().open(text, voice, speed, this.isAutomaticTransitionAudio());
   }
 
@@ -167,6 +174,7 @@ export class EditorAudioConfigComponent {
     const content = this.content();
     if (content) content.transcriptionData = transcription;
     this.applyFile(audio);
+    this.spoken.emit(transcription);
     this.setAutomatic(isAutomaticTransitionAudio);
   }
 
@@ -228,30 +236,22 @@ export class EditorAudioConfigComponent {
 
   /** Reads aloud what is written where the sound's box lies. */
   private async speakTextBelow(): Promise<void> {
-    const stage = this.konvaData()?.stage;
-    const region = this.boxOfSound()?.konvaNode;
-    if (!stage || !region) return;
-    const text = await this.ttsService.getOcrScanText(region, stage);
+    const pictureBox = this.pictureBox();
+    // A picture on top hides the text.
+    const surface = pictureBox ? pictureBox.parentContent?.konvaNode : this.konvaData()?.stage;
+    const region = (pictureBox ?? this.boxOfSound())?.konvaNode;
+    if (!surface || !region) return;
+    const text = await this.ttsService.getOcrScanText(region, surface);
     if (!text) return this.toast.error('Fehler', 'Es wurde kein Text erkannt!', 5000);
     const transcription = this.ttsService.createTranscription(text);
     const speech$ = this.ttsService.createTTSAudio(transcription).pipe(map((speech) => this.ttsService.createTranscriptionFile(speech)));
     try {
       const audio = await firstValueFrom(speech$);
       this.applySpeech({ audio, transcription, isAutomaticTransitionAudio: this.isAutomaticTransitionAudio() });
-      this.openTtsDialog();
+      this.openTtsDialog(transcription);
     } catch (error) {
-      await this.explainSilence(error);
+      await this.speechFailures.explain(error);
     }
-  }
-
-  private async explainSilence(error: unknown): Promise<void> {
-    console.error('Fehler beim TTS', error);
-    if (!(error instanceof TtsLimitReachedError)) {
-      this.toast.error('Fehler beim TTS', 'Es ist ein unerwarteter Fehler aufgetreten. Bitte versuchen Sie es später erneut.');
-      return;
-    }
-    this.toast.error('Tageslimit erreicht', 'Das Tageslimit für TTS wurde erreicht. Bitte versuchen Sie es morgen erneut.');
-    await this.audioService.playAudioFile(await firstValueFrom(this.ttsService.createDailyLimitAudio()), 1);
   }
 
   private boxOfSound() {

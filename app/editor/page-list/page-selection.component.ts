@@ -78,6 +78,8 @@ export class PageSelectionComponent {
   ];
 
   protected readonly isPortrait = inject(ScreenShape).isPortrait;
+  /** A finger that only slides over the list scrolls it. */
+  protected readonly dragDelay = { touch: 200, mouse: 0 };
   private readonly choice = signal<PageChoice<ContentPage>>(noChoice);
   /** Pages that have gone meanwhile no longer count. */
   protected readonly selectedPages = computed(() => {

@@ -1,4 +1,4 @@
-import { type CropArea, type Size, scaled } from '../picture-crop/crop-area';
+import { type CropArea, type Size, scaled } from '../pictures/crop/crop-area';
 import type { ContentBounds } from './pdf.service';
 
 /** Where the contents lie in the picture of a page. Fails for a picture of another shape than the page. */

@@ -13,8 +13,8 @@ import {
 } from '@angular/core';
 import Konva from 'konva';
 import { Button } from 'primeng/button';
-import { type CropArea, wholePicture } from '../picture-crop/crop-area';
-import { ImageCropComponent } from '../picture-crop/image-crop.component';
+import { type CropArea, wholePicture } from '../pictures/crop/crop-area';
+import { ImageCropComponent } from '../pictures/crop/image-crop.component';
 import { contentArea, padded } from './content-crop';
 import { PdfService } from './pdf.service';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signa
 import { Button } from 'primeng/button';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
-import type { CropArea } from '../picture-crop/crop-area';
+import type { CropArea } from '../pictures/crop/crop-area';
 import { PdfCropComponent, type PdfPageSource } from './pdf-crop.component';
 import type { PdfPagePickData, PdfPagePickResult } from './pdf-dialogs';
 import { PdfGalleryComponent } from './pdf-gallery.component';

@@ -1,30 +1,28 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom } from 'rxjs';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { KonvaService } from '../../canvas/konva.service';
 import { TransformerService } from '../../canvas/transformer.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { action } from '../../core/dialogs/action';
-import { Dialogs } from '../../core/dialogs/dialogs';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
-import type { BoxType } from '../../model/editor/content-requests';
+import type { BoxType, WithThumbnail } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
-import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-content.record';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
+import { playOrder } from '../content-kinds/shared/new-box';
 import { BoxedContentService } from '../contents/boxed-content.service';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
+import { FileChangeService } from '../files/file-change.service';
 import { copyBox } from '../pages/copy-page';
+import { PdfVoiceOver } from '../pdf/pdf-voice-over';
+import type { BoxedContentPlayOptions } from '../pictures/boxes/boxed-content-play-dialog.component';
+import type { BoxedContentStyleChange, BoxedContentStyleData } from '../pictures/boxes/boxed-content-style-dialog.component';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
 import { WebPages } from '../web-pages/web-pages';
-import { type DialogName, contentDialogs } from './content-dialogs';
+import { ContentDialogs, type DialogName } from './content-dialogs';
 import { boxesInOrder, isOrderedBox } from './play-order';
-
-/** As the dialog answers that asks how a document is to be spoken. */
-interface PdfVoice {
-  settings: { speed: number; selectedVoice: string };
-}
 
 type Framed = EditorContent<BoxType>;
 
@@ -39,9 +37,11 @@ export class ContentActions {
   private readonly contentManagementService = inject(ContentManagementService);
   private readonly panelNameService = inject(PanelNameService);
   private readonly surveyService = inject(SurveyService);
+  private readonly fileChangeService = inject(FileChangeService);
   private readonly editorMenuService = inject(EditorMenuService);
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
-  private readonly dialogs = inject(Dialogs);
+  private readonly pdfVoiceOver = inject(PdfVoiceOver);
+  private readonly contentDialogs = inject(ContentDialogs);
   private readonly taskEditors = inject(TaskEditors);
   private readonly webPages = inject(WebPages);
 
@@ -101,20 +101,24 @@ export class ContentActions {
   /** A frame of null is the panel's. */
   onOpenBoxedStyleDialog(content: EditorContent): void {
     const box = content as Framed;
-    this.open<{ style: BoxedContentStyleRecord | null }>('frame', 'Rahmeneinstellungen', { style: box.content.style }).subscribe(
-      ({ style }) => {
+    const panelSettings = this.session.settings();
+    const data: BoxedContentStyleData = { style: box.content.style, panelSettings };
+    this.contentDialogs
+      .open<BoxedContentStyleChange>('frame', { header: 'Rahmeneinstellungen', data, closable: false })
+      .subscribe(({ style }) => {
         box.content.style = style;
-        this.boxedContentService.updateBoxDesign(box, false, this.session.settings());
+        this.boxedContentService.updateBoxDesign(box, false, panelSettings);
         this.session.contentUpdate$.next();
-      },
-    );
+      });
   }
 
   onOpenBoxedPlayDialog(content: EditorContent): void {
     if (!isOrderedBox(content)) return;
     const { playWithPreviousSimultaneously, playAfterDelay } = content.content;
-    const data = { playWithPreviousSimultaneously, playAfterDelay };
-    this.open<typeof data>('playOrder', 'Abspielreihenfolge', data).subscribe((changes) => this.change(content, changes));
+    const data: BoxedContentPlayOptions = { playWithPreviousSimultaneously, playAfterDelay };
+    this.contentDialogs
+      .open<BoxedContentPlayOptions>('playOrder', { header: 'Abspielreihenfolge', data, closable: false })
+      .subscribe((changes) => this.change(content, changes));
   }
 
   /** In the dialog of its kind, which gives the new record. */
@@ -141,19 +145,27 @@ export class ContentActions {
         content.content = result.content as typeof content.content;
         cell.newTaskContentFiles[content.id] = { type: content.type, files: result.files };
         if ('enablePictureZoom' in result) page.enableTaskPictureZoom = result.enablePictureZoom;
+        this.showThumbnail(content);
         session.contentUpdate$.next();
       });
+  }
+
+  /** On the canvas stands what the task looks like now. */
+  private showThumbnail(task: EditorContent<EditedTaskType>): void {
+    const shown: WithThumbnail | null | undefined =
+      task.type === 'OpenEndedQuestionTaskContent' ? task.content.questions[0]?.answer : task.content;
+    const picture = shown?.thumbnailObject;
+    if (picture) this.fileChangeService.loadPicture(picture, task as EditorContent, this.session.konvaData());
   }
 
   private async speakPdf({ id, cellIndex, content }: EditorContent<'PdfContent'>): Promise<void> {
     const page = this.session.currentContentPage();
     if (!page) return;
-    const data = { onlyFullText: true, panelSettings: this.session.settings() };
-    const voice = await firstValueFrom(this.open<PdfVoice>('pdfVoiceover', 'Versprachlichung', data), { defaultValue: undefined });
+    const voice = await this.pdfVoiceOver.ask({ onlyFullText: true });
     if (!voice) return;
     const pdfService = await firstValueFrom(this.pdfService$);
     const pdf = page.layout.cells[cellIndex].newFiles[id]?.file ?? (await pdfService.downloadPdfBlob(content.file));
-    await this.editorMenuService.createTTSAudio(voice.settings, await pdfService.convertToBoxes(pdf), page, cellIndex);
+    await this.editorMenuService.createTTSAudio(voice.settings, await pdfService.convertToBoxes(pdf), page);
   }
 
   /** What a dialog changes is seen at once, also on the canvas. */
@@ -163,8 +175,7 @@ export class ContentActions {
   }
 
   private open<Result>(name: DialogName, header: string, data: unknown): Observable<Result> {
-    const load = contentDialogs[name];
-    return load ? this.dialogs.open<Result>(load, { header, data }) : EMPTY;
+    return this.contentDialogs.open<Result>(name, { header, data });
   }
 
   private duplicate(content: Framed, isBelow = false): void {
@@ -174,7 +185,12 @@ export class ContentActions {
     const copy = copyBox(page, content);
     const { location } = copy.content;
     if (isBelow) location.y += location.height;
-    if (isOrderedBox(copy)) copy.content.order = boxesInOrder(page).length - 1;
+    if (isOrderedBox(copy)) {
+      // It plays at the end, and as new boxes do.
+      Object.assign(copy.content, playOrder(), { order: boxesInOrder(page).length - 1 });
+      if ('transparencyMode' in copy.content) copy.content.transparencyMode = false;
+      if ('scaling' in copy.content) copy.content.scaling = 0.25;
+    }
     if (canvas?.transformer) {
       this.konvaService.addContentToKonva(canvas, copy, page, session.settings());
       this.transformerService.selectContents(canvas.transformer, [copy]);

@@ -1,6 +1,6 @@
 import { CdkDrag, type CdkDragDrop, CdkDragHandle, CdkDropList, moveItemInArray } from '@angular/cdk/drag-drop';
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { debounceTime, merge } from 'rxjs';
@@ -10,6 +10,7 @@ import { KonvaService } from '../../canvas/konva.service';
 import { TransformerService } from '../../canvas/transformer.service';
 import { areaColorWithoutWhite } from '../../model/boxed-contents/area-palette';
 import type { TranscodingStatus } from '../../model/board/transcoding-status';
+import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { type AppliedPhoto, PhotoCaptureDialogComponent } from '../../shell/photo/photo-capture-dialog.component';
@@ -17,6 +18,7 @@ import { kindOf } from '../content-kinds/content-kinds';
 import { shapeOf } from '../contents/content-shape';
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
+import { PictureChanges } from '../pictures/picture-changes';
 import { EditorCanvas } from '../screen/editor-canvas';
 import { ShortcutAction } from '../shortcuts/shortcut-action';
 import { ShortcutService } from '../shortcuts/shortcut.service';
@@ -35,7 +37,7 @@ const QUIET_TIME = 100;
   templateUrl: './editor-table.component.html',
   styleUrl: './editor-table.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  providers: [ContentActions, ContentFiles],
+  providers: [ContentActions, ContentFiles, PictureChanges],
 })
 export class EditorTableComponent {
   private readonly session = inject(EditorSession);
@@ -58,8 +60,14 @@ export class EditorTableComponent {
     const others = page.layout.cells.flatMap(({ contents }) => contents.filter((content) => !isOrderedBox(content)));
     return [...others, ...boxesInOrder(page)].map((content) => this.describe(content));
   });
-  /** By the ids of their contents. */
-  protected readonly expandedRowKeys = signal<ReadonlySet<string>>(new Set());
+  private readonly page = computed(() => this.session.currentContentPage());
+  /** By the ids of their contents, which the next page has, too. */
+  protected readonly expandedRowKeys = linkedSignal<ContentPage | undefined, ReadonlySet<string>>({
+    source: this.page,
+    computation: () => new Set(),
+  });
+  /** A finger that only slides over the list scrolls it. */
+  protected readonly dragDelay = { touch: 200, mouse: 0 };
 
   constructor() {
     const { session } = this;
@@ -92,7 +100,9 @@ export class EditorTableComponent {
   protected onRowReorder({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
     const contents = this.rows().map(({ content }) => content);
     moveItemInArray(contents, previousIndex, currentIndex);
-    numberBoxes(contents.filter(isOrderedBox));
+    const boxes = contents.filter(isOrderedBox);
+    numberBoxes(boxes);
+    for (const box of boxes) this.konvaEventService.updateBoxedContentOrderLabel(box);
     this.session.contentUpdate$.next();
   }
 

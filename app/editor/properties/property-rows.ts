@@ -1,10 +1,10 @@
 import type { Type } from '@angular/core';
 import type { ContentType } from '../../model/contents/content-type';
 import type { EditorContent } from '../../model/editor/editor-content';
+import { PictureBoxConfigComponent } from '../pictures/boxes/picture-box-config.component';
 import { AudioRowComponent } from './rows/audio-row.component';
 import { BoxedAudioRowComponent } from './rows/boxed-audio-row.component';
 import { BoxedLinkRowComponent } from './rows/boxed-link-row.component';
-import { BoxedPictureRowComponent } from './rows/boxed-picture-row.component';
 import { BoxedVideoRowComponent } from './rows/boxed-video-row.component';
 import { CheckboxRowComponent } from './rows/checkbox-row.component';
 import { EditedElsewhereRowComponent } from './rows/edited-elsewhere-row.component';
@@ -25,7 +25,7 @@ const rows: { [Kind in ContentType]?: Type<unknown> } = {
   BoxedAudioContent: BoxedAudioRowComponent,
   BoxedVideoContent: BoxedVideoRowComponent,
   BoxedWebVideoContent: BoxedVideoRowComponent,
-  BoxedPictureContent: BoxedPictureRowComponent,
+  BoxedPictureContent: PictureBoxConfigComponent,
   BoxedLinkContent: BoxedLinkRowComponent,
   CheckboxContent: CheckboxRowComponent,
   InputboxContent: InputboxRowComponent,

@@ -113,8 +113,9 @@ export class EditorLoading {
 
   hasChanges(): boolean {
     if (!this.storedSettings) return false;
-    const { updateInfo, loopEnabled = true } = this.backgroundAudioService;
-    if (updateInfo || loopEnabled !== (this.storedSettings.enableBackgroundAudioLoop ?? true)) return true;
+    const storedLoop = this.storedSettings.enableBackgroundAudioLoop ?? true;
+    const { updateInfo, loopEnabled = storedLoop } = this.backgroundAudioService;
+    if (updateInfo || loopEnabled !== storedLoop) return true;
     return this.panelService.hasAnyChanges(this.currentPages(), this.storedPages, this.session.settings(), this.storedSettings);
   }
 

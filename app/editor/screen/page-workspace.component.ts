@@ -14,6 +14,9 @@ import { CellAreaSelectionOverlayComponent } from '../layouts/cell-area-selectio
 import type { LayoutEditorData, LayoutEditorResult } from '../layouts/content-layout-editor-dialog.component';
 import { changeLayout } from '../pages/change-layout';
 import { PanelColorPickerComponent } from '../panel-settings/panel-color-picker.component';
+import { BoxTools } from '../pictures/tools/box-tools';
+import { BoxToolsComponent } from '../pictures/tools/box-tools.component';
+import { DrawingSurfaceComponent } from '../pictures/tools/drawing-surface.component';
 import { EditorCanvas } from './editor-canvas';
 import { EditorSaving } from './editor-saving';
 import { PageCanvasComponent } from './page-canvas.component';
@@ -38,8 +41,10 @@ const wholePageTypes: readonly ContentType[] = [
 @Component({
   selector: 'frontend-page-workspace',
   imports: [
+    BoxToolsComponent,
     Button,
     CellAreaSelectionOverlayComponent,
+    DrawingSurfaceComponent,
     PageCanvasComponent,
     PageZonesComponent,
     PanelColorPickerComponent,
@@ -49,6 +54,7 @@ const wholePageTypes: readonly ContentType[] = [
   templateUrl: './page-workspace.component.html',
   styleUrl: './page-workspace.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [BoxTools],
 })
 export class PageWorkspaceComponent {
   private readonly saving = inject(EditorSaving);
@@ -57,6 +63,7 @@ export class PageWorkspaceComponent {
   private readonly dialogs = inject(Dialogs);
   protected readonly tileColors = inject(TileColors);
   protected readonly session = inject(EditorSession);
+  protected readonly boxTools = inject(BoxTools);
   protected readonly isPortrait = inject(ScreenShape).isPortrait;
 
   protected readonly areaColor = computed(() => areaColorWithoutWhite(this.session.cellIndex()));

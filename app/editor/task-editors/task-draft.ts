@@ -38,6 +38,10 @@ export class TaskDraft<Edited extends Task = Task> {
     this.changes.update((count) => count + 1);
   }
 
+  setThumbnail(picture: File): void {
+    this.media.thumbnailOwner(this.content).thumbnailObject = picture;
+  }
+
   get hasChanges(): boolean {
     return this.changes() > 0;
   }

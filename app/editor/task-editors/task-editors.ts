@@ -30,8 +30,9 @@ export interface TaskEditorResult<Task = unknown> {
 
 interface TaskEditor {
   header: string;
+  /** Where a new task has another one. */
+  newHeader?: string;
   load: () => Promise<Type<unknown>>;
-  height?: string;
 }
 
 export const taskEditors = {
@@ -50,6 +51,21 @@ export const taskEditors = {
         (m) => m.CategoryAssignmentTaskEditingDialogComponent,
       ),
   },
+  OpenEndedQuestionTaskContent: {
+    header: 'Freitext Frage bearbeiten',
+    newHeader: 'Freitext Frage erstellen',
+    load: () =>
+      import('./open-ended-question/open-ended-question-edit-dialog.component').then((m) => m.OpenEndedQuestionEditDialogComponent),
+  },
+  SpotTheErrorsTaskContent: {
+    header: 'Finde die Fehler Editor',
+    load: () =>
+      import('./spot-the-errors/spot-the-errors-task-editing-dialog.component').then((m) => m.SpotTheErrorsTaskEditingDialogComponent),
+  },
+  LabelingTaskContent: {
+    header: 'Beschriftungsaufgabe Editor',
+    load: () => import('./labeling/labeling-task-editing-dialog.component').then((m) => m.LabelingTaskEditingDialogComponent),
+  },
 } satisfies { [Type in keyof ContentRequests]?: TaskEditor };
 
 export function isEditedTask(content: EditorContent): content is EditorContent<EditedTaskType> {
@@ -67,11 +83,11 @@ export class TaskEditors {
     type: Type,
     data: TaskEditorData<ContentRequests[Type]> = {},
   ): Observable<TaskEditorResult<ContentRequests[Type]>> {
-    const { header, load }: TaskEditor = taskEditors[type];
+    const { header, newHeader = header, load }: TaskEditor = taskEditors[type];
     return defer(() => {
       this.editorDialogs.dialogOpened = true;
       return this.dialogs.open<TaskEditorResult<ContentRequests[Type]>>(load, {
-        header,
+        header: data.content ? header : newHeader,
         data,
         width: 'max(72vw, min(60rem, 100vw))',
         height: '88dvh',

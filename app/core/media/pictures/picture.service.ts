@@ -66,11 +66,13 @@ export class PictureService {
       url = await this.getPictureUrl(source);
       const picture = await this.loadAndWait(new Image(), url);
       const size = { width: picture.naturalWidth, height: picture.naturalHeight };
-      const { x, y, width, height } = areaInPicture(area, size, assumedSize);
-      const { canvas, context } = createSurface(width, height);
-      context.drawImage(picture, x, y, width, height, 0, 0, canvas.width, canvas.height);
-      return canvasToPictureFile(canvas, fileName);
+      return cropped(picture, fileName, areaInPicture(area, size, assumedSize));
     }).pipe(finalize(() => url && URL.revokeObjectURL(url)));
+  }
+
+  /** For a picture that stands somewhere already: its address may be gone, or be used by others. */
+  cropShownPicture(picture: HTMLImageElement, fileName: string, area: Area): Promise<File> {
+    return cropped(picture, fileName, area);
   }
 
   cropPictureFile(file: File, area: Area, assumedSize?: Size): Observable<File> {
@@ -82,14 +84,10 @@ export class PictureService {
     const image = picture.image();
     const area = this.getIntersectionRect(frame, picture);
     if (!image || !area) return undefined;
-    const { x, y, width, height } = area;
-    const { canvas, context } = createSurface(width, height);
     const [scaleX, scaleY] = [picture.scaleX(), picture.scaleY()];
-    context.drawImage(image, x / scaleX, y / scaleY, width / scaleX, height / scaleY, 0, 0, canvas.width, canvas.height);
-    const file = await canvasToPictureFile(canvas, fileName);
-    // Whoever gets the file can rely on the browser being able to show it.
-    await this.withPicture(file, () => undefined);
-    return file;
+    // As sharp as the picture is: the canvas may show it small.
+    const own = { x: area.x / scaleX, y: area.y / scaleY, width: area.width / scaleX, height: area.height / scaleY };
+    return cropped(image, fileName, own);
   }
 
   getIntersectionRect(frame: Frame, picture: Frame): Area | undefined {
@@ -208,6 +206,12 @@ function drawn(
 ): Promise<File> {
   const { canvas, context } = createSurface(width, height);
   context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  return canvasToPictureFile(canvas, fileName);
+}
+
+function cropped(picture: CanvasImageSource, fileName: string, { x, y, width, height }: Area): Promise<File> {
+  const { canvas, context } = createSurface(width, height);
+  context.drawImage(picture, x, y, width, height, 0, 0, canvas.width, canvas.height);
   return canvasToPictureFile(canvas, fileName);
 }
 

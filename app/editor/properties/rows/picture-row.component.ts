@@ -9,8 +9,9 @@ import type { EditorContent } from '../../../model/editor/editor-content';
 import type { PictureContentRecord } from '../../../model/mappers/records/media.record';
 import { ScalingMode } from '../../../model/options/scaling-mode';
 import { EditorSession } from '../../editor-session';
+import { PictureButtonsComponent } from '../../pictures/picture-buttons.component';
+import { PictureChanges } from '../../pictures/picture-changes';
 import { ContentActions } from '../content-actions';
-import { ContentFiles } from '../content-files';
 import { contentDialogs } from '../content-dialogs';
 import { getFileName } from '../file-names';
 import { ContentButtonsComponent } from '../shared/content-buttons.component';
@@ -18,7 +19,17 @@ import { FileFieldComponent } from '../shared/file-field.component';
 
 @Component({
   selector: 'frontend-picture-row',
-  imports: [Button, ContentButtonsComponent, FileFieldComponent, FormsModule, InputNumber, SelectButton, Slider, Tooltip],
+  imports: [
+    Button,
+    ContentButtonsComponent,
+    FileFieldComponent,
+    FormsModule,
+    InputNumber,
+    PictureButtonsComponent,
+    SelectButton,
+    Slider,
+    Tooltip,
+  ],
   templateUrl: './picture-row.component.html',
   styleUrl: '../shared/rows.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -26,7 +37,7 @@ import { FileFieldComponent } from '../shared/file-field.component';
 export class PictureRowComponent {
   private readonly session = inject(EditorSession);
   protected readonly actions = inject(ContentActions);
-  protected readonly files = inject(ContentFiles);
+  protected readonly pictures = inject(PictureChanges);
 
   readonly content = input.required<EditorContent<'PictureContent'>>();
   protected readonly style = this.session.asItIsNow(() => ({ ...this.content().content.style }));

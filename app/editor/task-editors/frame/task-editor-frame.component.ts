@@ -57,7 +57,7 @@ export class TaskEditorFrameComponent {
     if (!this.prepare()()) return undefined;
     const { content, files } = this.draft();
     try {
-      content.thumbnailObject = await drawThumbnail(this.surface().nativeElement);
+      this.draft().setThumbnail(await drawThumbnail(this.surface().nativeElement));
     } catch (error) {
       const detail = 'Aufgrund eines Fehlers konnte die Vorschau der Aufgabe nicht aktualisiert werden.';
       this.toastService.error('Screenshot fehlgeschlagen', detail, 10_000, error);

@@ -5,7 +5,7 @@ import type { TaskMediaRecord } from '../../../model/mappers/records/task.record
 import { OverlayBaseComponent } from '../../../shell/overlays/overlay-base.component';
 import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
 import type { TaskDraft } from '../task-draft';
-import { type PositionKind, isPositionAvailable, positions, setPosition } from './positions';
+import { type PositionKind, isPositionAvailable, positions, setPosition, textPositions } from './positions';
 
 /** Has the place of a part's picture or text chosen. */
 @Component({
@@ -44,6 +44,8 @@ export class ContentPositionEditOverlayComponent {
   readonly positionToEdit = input.required<PositionKind>();
   /** Of the task, for parts that have none of their own. */
   readonly defaultStyle = input<ContentStyleRecord | null>();
+  /** Its text stands above or below the picture. */
+  readonly isPictureTask = input(false);
   readonly positionChange = output<void>();
 
   protected readonly choice = computed(() => {
@@ -51,9 +53,9 @@ export class ContentPositionEditOverlayComponent {
     const part = this.contentToEdit() ?? {};
     const kind = this.positionToEdit();
     const chosen = part.style?.[kind === 'main' ? 'mainContentPosition' : 'textContentPosition'];
-    return positions.map((position) => ({
+    return (this.isPictureTask() ? textPositions : positions).map((position) => ({
       ...position,
-      isAvailable: isPositionAvailable(position.name, kind, part),
+      isAvailable: this.isPictureTask() || isPositionAvailable(position.name, kind, part),
       isChosen: position.name === chosen,
     }));
   });

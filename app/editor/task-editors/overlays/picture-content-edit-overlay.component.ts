@@ -44,7 +44,9 @@ import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
           [disabled]="turn.isRunning()"
           (onClick)="turn.run('turnPictureClockwise')"
         />
-        <p-button label="Position" [text]="true" (onClick)="editPicture.emit($event)" />
+        @if (hasPosition()) {
+          <p-button label="Position" [text]="true" (onClick)="editPicture.emit($event)" />
+        }
         <p-button ariaLabel="Bild löschen" pTooltip="Bild löschen" icon="custom-icon-delete" [text]="true" (onClick)="remove.emit()" />
       </div>
     </frontend-overlay-base>
@@ -57,6 +59,7 @@ export class PictureContentEditOverlayComponent {
 
   readonly manager = input.required<OverlayManager>();
   readonly contentToEdit = input<TaskMediaRecord>();
+  readonly hasPosition = input(true);
   readonly openFile = output<void>();
   readonly takePhoto = output<void>();
   /** Somebody wants another place for the picture. */

@@ -14,6 +14,12 @@ export const positions = [
   { name: 'bottom-right', label: 'Unten rechts', sign: '↘' },
 ] as const;
 
+/** Where the text of a picture task may stand. */
+export const textPositions = [
+  { name: 'top-middle', label: 'Text über Inhalt', sign: '↑' },
+  { name: 'bottom-middle', label: 'Text unter Inhalt', sign: '↓' },
+] as const;
+
 export type PositionKind = 'main' | 'text';
 
 /** The place where the other content stands can't be chosen. Without a style of its own a part has all places free. */

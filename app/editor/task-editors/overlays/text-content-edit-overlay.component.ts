@@ -2,7 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { ColorPicker } from 'primeng/colorpicker';
+import { InputNumber } from 'primeng/inputnumber';
 import { Select } from 'primeng/select';
+import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
 import type { TextStyleRecord } from '../../../model/mappers/records/media.record';
 import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
@@ -14,7 +16,7 @@ import type { TaskDraft } from '../task-draft';
 /** Changes how the text of a part looks. */
 @Component({
   selector: 'frontend-text-content-edit-overlay',
-  imports: [Button, ColorPicker, FormsModule, OverlayBaseComponent, Select, Tooltip],
+  imports: [Button, ColorPicker, FormsModule, InputNumber, OverlayBaseComponent, Select, Slider, Tooltip],
   template: `
     <frontend-overlay-base [manager]="manager()">
       @if (style(); as style) {
@@ -54,6 +56,30 @@ import type { TaskDraft } from '../task-draft';
           <p-button label="Position" [text]="true" (onClick)="editText.emit($event)" />
           <p-button ariaLabel="Text löschen" pTooltip="Text löschen" icon="custom-icon-delete" [text]="true" (onClick)="remove.emit()" />
         </div>
+        @if (hasSize()) {
+          <div class="row">
+            <label for="task-text-size">Größe:</label>
+            <p-slider
+              class="size"
+              ariaLabel="Größe"
+              [min]="0.1"
+              [max]="3"
+              [step]="0.1"
+              [ngModel]="style.scale"
+              (ngModelChange)="change({ scale: $event })"
+            />
+            <p-inputnumber
+              inputId="task-text-size"
+              suffix="x"
+              [min]="0.1"
+              [max]="3"
+              [minFractionDigits]="1"
+              [inputStyle]="{ width: '5rem' }"
+              [ngModel]="style.scale"
+              (ngModelChange)="$event && change({ scale: $event })"
+            />
+          </div>
+        }
       }
     </frontend-overlay-base>
   `,
@@ -64,6 +90,8 @@ export class TextContentEditOverlayComponent {
   readonly manager = input.required<OverlayManager>();
   readonly draft = input.required<TaskDraft>();
   readonly contentToEdit = input<TaskMediaRecord>();
+  /** The text has a size of its own; others are as large as their place allows. */
+  readonly hasSize = input(false);
   readonly changed = output<void>();
   /** Somebody wants another place for the text. */
   readonly editText = output<Event>();

@@ -6,6 +6,7 @@ import { ContentPositionService } from '../../../core/platform/browser/content-p
 import type { MultipleChoiceAnswerRecord, OrderingEntryRequest, TaskMediaRecord } from '../../../model/mappers/records/task.record';
 import { SecureSrcDirective } from '../../../shell/pictures/secure-src.directive';
 import { areaOf } from '../../../tasks/shared/item-placement';
+import { pictureAddress } from '../picture-address';
 import { hasContent } from '../task-draft';
 import { EditableTextDirective } from './editable-text.directive';
 import type { TaskPartToolsComponent } from './task-part-tools.component';
@@ -29,6 +30,8 @@ export class TaskContentEditingPanelComponent {
   readonly name = input.required<string>();
   readonly isAnswer = input(false);
   readonly isOrderingEntry = input(false);
+  /** Participants write their answer into it: it has a field in place of a picture. */
+  readonly isTextInput = input(false);
   readonly deletable = input(true);
   readonly deletePanel = output<void>();
   readonly contentChange = output<void>();
@@ -41,11 +44,12 @@ export class TaskContentEditingPanelComponent {
   protected readonly isEmpty = computed(() => !hasContent(this.part()));
   protected readonly picture = computed(() => {
     const file = this.part().pictureContent?.file;
-    return file && (/^(blob|http)/.test(file) ? file : `${this.coreHttpService.PictureUrl}/${file}`);
+    return file && pictureAddress(file, this.coreHttpService.PictureUrl);
   });
 
   private readonly positions = computed(() => {
-    const { mainContentPosition = 'center', textContentPosition = 'bottom-middle' } = this.part().style ?? {};
+    const usualPlace = this.isTextInput() ? 'top-middle' : 'bottom-middle';
+    const { mainContentPosition = 'center', textContentPosition = usualPlace } = this.part().style ?? {};
     return [mainContentPosition, textContentPosition] as const;
   });
   protected readonly pictureArea = computed(() =>
@@ -53,7 +57,10 @@ export class TaskContentEditingPanelComponent {
   );
   protected readonly textPlace = computed(() => {
     const { pictureContent, videoContent } = this.part();
-    const place = this.contentPositionService.getTextContentPosition(...this.positions(), !!(pictureContent || videoContent));
+    const place = this.contentPositionService.getTextContentPosition(
+      ...this.positions(),
+      this.isTextInput() || !!(pictureContent || videoContent),
+    );
     return { area: areaOf(place), align: place.textAlign };
   });
 

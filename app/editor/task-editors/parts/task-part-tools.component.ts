@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, booleanAttribute, inject, input, output, signal, viewChild } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AudioRecorderDialogComponent } from '../../../audio/recorder/audio-recorder-dialog.component';
 import { TtsDialogComponent } from '../../../audio/speech/tts-dialog.component';
@@ -52,6 +52,9 @@ export class TaskPartToolsComponent {
   private readonly dialogs = inject(Dialogs);
 
   readonly draft = input.required<TaskDraft>();
+  /** Its text stands above or below the picture, in a size of its own. */
+  readonly isPictureTask = input(false, { transform: booleanAttribute });
+  readonly pictureRemoved = output<void>();
 
   /** The part under work. */
   protected readonly target = signal<TaskMediaRecord | undefined>(undefined);
@@ -107,7 +110,7 @@ export class TaskPartToolsComponent {
     this.edit('text', event, part, panel);
   }
 
-  async editAudio(event: Event, part: TaskMediaRecord, panel: HTMLElement): Promise<void> {
+  async editAudio(event: Event, part: TaskMediaRecord, panel = event.target as HTMLElement): Promise<void> {
     this.target.set(part);
     const { files } = this.draft();
     const place = this.draft().placeOf(part);
@@ -159,6 +162,7 @@ export class TaskPartToolsComponent {
   protected remove(medium: 'pictureContent' | 'audioContent' | 'textContent'): void {
     const part = this.target();
     if (part) this.draft().removeMedium(part, medium);
+    if (medium === 'pictureContent') this.pictureRemoved.emit();
     for (const manager of Object.values(this.managers)) manager.hide();
   }
 

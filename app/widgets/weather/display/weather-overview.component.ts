@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import type { ImageSet } from '../../image-sets/image-set';
 import type { WeatherData, WeatherDay } from '../weather-data';
+import { getWeatherInfoText } from '../weather-info-text';
 import { hostSize } from './host-size';
 import { SlidingRowComponent } from './sliding-row.component';
 import { WeatherOverviewDayComponent } from './weather-overview-day.component';
@@ -12,7 +13,7 @@ import { WeatherOverviewDayComponent } from './weather-overview-day.component';
   template: `
     <widget-sliding-row [items]="data().weatherDays" [interval]="10000" [showButtons]="false" [showIndicators]="size().height > 235">
       <ng-template #item let-day>
-        <button type="button" (click)="transcribe.emit(day)">
+        <button type="button" [attr.aria-label]="textOf(data(), day)" (click)="transcribe.emit(day)">
           <widget-overview-weather-day [weatherDay]="day" [iconSet]="iconSet()" [location]="data().location" />
         </button>
       </ng-template>
@@ -40,6 +41,7 @@ import { WeatherOverviewDayComponent } from './weather-overview-day.component';
 })
 export class WeatherOverviewComponent {
   protected readonly size = hostSize();
+  protected readonly textOf = getWeatherInfoText;
 
   readonly data = input.required<WeatherData>();
   readonly iconSet = input<ImageSet>();

@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import type { TtsRequest } from '../../../core/media/sound/tts.service';
 import type { WeatherSettings } from '../../../model/widgets/weather-settings';
 import type { WidgetSpeechSettings } from '../../../model/widgets/widget-settings';
 import { WeatherImageSetService } from '../../image-sets/image-set.services';
 import { shownImageSet } from '../../image-sets/shown-image-set';
 import type { WeatherData, WeatherDay } from '../weather-data';
-import { WeatherService } from '../weather.service';
+import { getWeatherInfoText } from '../weather-info-text';
 import { currentForecast } from './current-forecast';
 import { daysInView } from './days-in-view';
 import { hostSize } from './host-size';
@@ -22,7 +22,6 @@ import { WeatherOverviewComponent } from './weather-overview.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WeatherWidgetComponent {
-  private readonly weatherService = inject(WeatherService);
   private readonly size = hostSize();
 
   readonly weatherSettings = input.required<WeatherSettings>();
@@ -36,8 +35,10 @@ export class WeatherWidgetComponent {
   );
   protected readonly daysInView = computed(() => daysInView(this.size().width, this.data()?.weatherDays.length ?? 0));
 
+  protected readonly textOf = getWeatherInfoText;
+
   protected transcribeWeather(data: WeatherData, day: WeatherDay): void {
     const { voice, speechSpeed: speed, sentencePause: sentenceBoundaryLength } = this.ttsSettings();
-    this.ttsRequest.emit({ text: this.weatherService.getWeatherInfoText(data, day), voice, speed, sentenceBoundaryLength });
+    this.ttsRequest.emit({ text: getWeatherInfoText(data, day), voice, speed, sentenceBoundaryLength });
   }
 }

@@ -10,7 +10,7 @@ import {
   input,
   output,
 } from '@angular/core';
-import { type LatLngLiteral, icon, map, marker, tileLayer } from 'leaflet';
+import { type LatLngLiteral, control, icon, map, marker, tileLayer } from 'leaflet';
 import { AppConfigService } from '../../../core/platform/config/app-config.service';
 
 const PUBLIC_MAP = 'https://tile.openstreetmap.org/';
@@ -50,12 +50,15 @@ export class PlaceMapComponent {
   readonly picked = output<LatLngLiteral>();
 
   private readonly map = this.zone.runOutsideAngular(() =>
-    map(this.element, { zoom: ZOOM }).addLayer(tileLayer(`${this.tilesUrl}{z}/{x}/{y}.png`, { maxZoom: 19, attribution: ATTRIBUTION })),
+    map(this.element, { zoom: ZOOM, zoomControl: false }).addLayer(
+      tileLayer(`${this.tilesUrl}{z}/{x}/{y}.png`, { maxZoom: 19, attribution: ATTRIBUTION }),
+    ),
   );
   private readonly pin = marker([0, 0], { icon: pinPicture, keyboard: false, alt: '' });
 
   constructor() {
     this.map.attributionControl.setPrefix(false);
+    control.zoom({ zoomInTitle: 'Vergrößern', zoomOutTitle: 'Verkleinern' }).addTo(this.map);
     this.map.on('click', ({ latlng: { lat, lng } }) => {
       this.pin.setLatLng({ lat, lng });
       this.picked.emit({ lat, lng });

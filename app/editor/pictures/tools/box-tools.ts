@@ -1,0 +1,200 @@
+import { DestroyRef, Injectable, computed, inject } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import type Konva from 'konva';
+import { Subject, firstValueFrom, map } from 'rxjs';
+import { locationOnPicture } from '../../../canvas/geometry/content-fitting';
+import { KonvaEventService } from '../../../canvas/konva-event.service';
+import { drawnRectangle } from '../../../canvas/konva-scaling.service';
+import { TransformerService } from '../../../canvas/transformer.service';
+import { action } from '../../../core/dialogs/action';
+import { ToastService } from '../../../core/dialogs/toast/toast.service';
+import { PictureService } from '../../../core/media/pictures/picture.service';
+import { TtsService } from '../../../core/media/sound/tts.service';
+import type { SpokenText } from '../../../core/resources/learning-paths/bridge-audio';
+import type { ContentPage } from '../../../model/editor/content-page';
+import type { EditorContent } from '../../../model/editor/editor-content';
+import type { LocationRecord } from '../../../model/mappers/records/boxed-content.record';
+import type { TranscriptionDataRecord } from '../../../model/mappers/records/media.record';
+import { EditorMenuService } from '../../add-menu/editor-menu.service';
+import { SpeechFailures } from '../../audio-config/speech-failures';
+import { ContentManagementService } from '../../contents/content-management.service';
+import { EditorSession } from '../../editor-session';
+import { FileChangeService } from '../../files/file-change.service';
+import { BoxedAudioService } from './boxed-audio.service';
+import { DrawingService } from './drawing.service';
+
+/** Somebody draws around a text that is to be spoken, or around a part of the picture that becomes a box of its own. */
+export type DrawingTool = 'text' | 'cutout';
+
+type AudioBox = EditorContent<'BoxedAudioContent'>;
+
+/** Pixels. Who draws less has only touched the picture. */
+const MIN_SIZE = 5;
+
+const mergingFailures = {
+  failure: 'Fehler bei TTS',
+  limit: 'Das Tageslimit für TTS ist erreicht. Bitte versuchen Sie es morgen erneut.',
+};
+
+/** Makes boxes of what staff draw on the picture of the current area, and one box of several. */
+@Injectable()
+export class BoxTools {
+  private readonly session = inject(EditorSession);
+  private readonly konvaEventService = inject(KonvaEventService);
+  private readonly drawingService = inject(DrawingService);
+  private readonly boxedAudioService = inject(BoxedAudioService);
+  private readonly transformerService = inject(TransformerService);
+  private readonly editorMenuService = inject(EditorMenuService);
+  private readonly contentManagementService = inject(ContentManagementService);
+  private readonly fileChangeService = inject(FileChangeService);
+  private readonly pictureService = inject(PictureService);
+  private readonly ttsService = inject(TtsService);
+  private readonly speechFailures = inject(SpeechFailures);
+  private readonly toastService = inject(ToastService);
+
+  private readonly isTextWanted = toSignal(this.konvaEventService.isDrawing$, { requireSync: true });
+  /** The tool with which somebody is to draw. */
+  readonly armed = computed<DrawingTool | undefined>(() =>
+    this.isTextWanted() ? 'text' : this.konvaEventService.isDrawingPictureBoxCutout() ? 'cutout' : undefined,
+  );
+  private readonly isArmed$ = toObservable(this.armed).pipe(map((tool) => !!tool));
+
+  private readonly scan = action((tool: DrawingTool, rectangle: Konva.Rect) => this.makeBox(tool, rectangle), {
+    failure: 'Die Box konnte nicht erstellt werden.',
+  });
+  readonly isScanning = this.scan.isRunning;
+  readonly merge = action(() => this.mergeAudioBoxes(this.session.selectedContents() as AudioBox[]), {
+    failure: 'Die Boxen konnten nicht zusammengefügt werden.',
+  });
+  /** Sounds that lie on one picture. */
+  readonly canMerge = computed(() => {
+    const [first, ...others] = this.session.selectedContents();
+    return this.session.selectionType() === 'boxed-audio' && others.every(({ cellIndex }) => cellIndex === first.cellIndex);
+  });
+
+  /** Texts that were spoken just now: somebody is to look them over. */
+  readonly spokenTexts$ = new Subject<TranscriptionDataRecord>();
+  private checked?: { box: AudioBox; page: ContentPage; isNew: boolean };
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.disarm());
+  }
+
+  disarm(): void {
+    this.konvaEventService.isDrawing$.next(false);
+    this.konvaEventService.isDrawingPictureBoxCutout.set(false);
+  }
+
+  /** @param surface lies over the canvas, so that boxes stay where they are meanwhile */
+  draw(press: PointerEvent, surface: Element): void {
+    const [tool, canvas] = [this.armed(), this.session.konvaData()];
+    if (!tool || !canvas || this.isScanning()) return;
+    canvas.stage.setPointersPositions(press);
+    const { dynamicContents } = canvas.areas[this.session.cellIndex()];
+    const fill = tool === 'text' ? 'red' : 'darkred';
+    this.drawingService.drawRectangularBox(canvas.stage, dynamicContents, surface, this.isArmed$, fill)?.subscribe((rectangle) => {
+      this.disarm();
+      if (Math.min(rectangle.width(), rectangle.height()) < MIN_SIZE) rectangle.destroy();
+      else this.scan.run(tool, rectangle);
+    });
+  }
+
+  /** What somebody has made of the text. */
+  async applyTTS({ audio, transcription }: SpokenText): Promise<void> {
+    if (!this.checked) return;
+    const { box, page } = this.checked;
+    this.checked = undefined;
+    await this.speakAnew(box, page, audio, transcription);
+  }
+
+  /** Nobody wants what was recognised. Merged boxes stay as they are. */
+  removeNewOcrBox(): void {
+    const { checked, session } = this;
+    this.checked = undefined;
+    if (!checked?.isNew) return;
+    const canvas = session.canvasOf(checked.page);
+    this.contentManagementService.removeContent(checked.page, checked.box, canvas);
+    if (canvas?.transformer) this.transformerService.deselectAll(canvas.transformer);
+    session.resetSelectedContents();
+    session.contentUpdate$.next();
+  }
+
+  private async makeBox(tool: DrawingTool, rectangle: Konva.Rect): Promise<void> {
+    const [page, cellIndex] = [this.session.currentContentPage(), this.session.cellIndex()];
+    const picture = page?.layout.cells[cellIndex].mainPicture?.konvaNode as Konva.Image | undefined;
+    try {
+      if (!page || !picture?.image()) return;
+      // Somebody may turn to another page while this one is read.
+      const place = { page, cellIndex, asBox: true, location: calculateRelativePosition(picture, rectangle) };
+      await (tool === 'text' ? this.doOcrScan(rectangle, picture, place) : this.doPictureBoxCutout(rectangle, picture, place));
+    } finally {
+      rectangle.destroy();
+    }
+  }
+
+  private async doOcrScan(rectangle: Konva.Rect, picture: Konva.Image, place: { page: ContentPage; cellIndex: number }): Promise<void> {
+    const text = await this.ttsService.getOcrScanText(rectangle, picture);
+    if (!text) return this.toastService.error('Fehler', 'Es wurde kein Text erkannt!', 5000);
+    const transcriptionData = this.ttsService.createTranscription(text);
+    const speech = await this.speak(transcriptionData);
+    if (!speech) return;
+    const file = this.ttsService.createTranscriptionFile(speech);
+    await this.editorMenuService.addFile({ file, type: 'audio' }, { ...place, transcriptionData });
+    const box = place.page.layout.cells[place.cellIndex].contents.at(-1) as AudioBox;
+    this.check(box, place.page, true);
+  }
+
+  private async doPictureBoxCutout(rectangle: Konva.Rect, picture: Konva.Image, place: object): Promise<void> {
+    const file = await this.pictureService.cropIntersectingArea(rectangle, picture, 'Ausschnitt.png');
+    if (file) await this.editorMenuService.addFile({ file, type: 'picture' }, place);
+    else this.toastService.error('Fehler', 'Schneiden sie im richtigen Bereich aus', 5000);
+  }
+
+  /** The first one stays. Nothing is merged before the new text could be spoken. */
+  private async mergeAudioBoxes([target, ...others]: readonly AudioBox[]): Promise<void> {
+    const page = this.session.currentContentPage();
+    if (!page || !target) return;
+    const merged = structuredClone(target.content);
+    for (const { content } of others) this.boxedAudioService.merge(merged, content);
+    const transcription = merged.audioContent?.transcriptionData;
+    const speech = transcription && (await this.speak(transcription, mergingFailures));
+    if (transcription && !speech) return;
+
+    const canvas = this.session.canvasOf(page);
+    target.content.location = merged.location;
+    for (const box of others) this.contentManagementService.removeContent(page, box, canvas);
+    this.konvaEventService.refitBox(target);
+    if (canvas?.transformer) this.transformerService.selectContent(canvas.transformer, target);
+    if (!speech) return this.session.contentUpdate$.next();
+    const file = new File([speech], this.ttsService.getFileName(transcription.text), { type: 'audio/mpeg' });
+    await this.speakAnew(target, page, file, transcription);
+    this.check(target, page, false);
+  }
+
+  private async speak(transcription: TranscriptionDataRecord, texts?: typeof mergingFailures): Promise<Blob | undefined> {
+    try {
+      return await firstValueFrom(this.ttsService.createTTSAudio(transcription));
+    } catch (error) {
+      void this.speechFailures.explain(error, texts);
+      return undefined;
+    }
+  }
+
+  private async speakAnew(box: AudioBox, page: ContentPage, audio: File, transcription: TranscriptionDataRecord): Promise<void> {
+    if (box.content.audioContent) box.content.audioContent.transcriptionData = transcription;
+    await this.fileChangeService.changeFile(audio, box, page, this.session.canvasOf(page));
+    this.session.contentUpdate$.next();
+  }
+
+  private check(box: AudioBox, page: ContentPage, isNew: boolean): void {
+    const transcription = box.content.audioContent?.transcriptionData;
+    if (!transcription) return;
+    this.checked = { box, page, isNew };
+    this.spokenTexts$.next(transcription);
+  }
+}
+
+/** In percent of the picture. */
+function calculateRelativePosition(picture: Konva.Image, rectangle: Konva.Rect): LocationRecord {
+  return locationOnPicture(drawnRectangle(picture), drawnRectangle(rectangle), rectangle.strokeWidth());
+}

@@ -1,0 +1,11 @@
+import type { LabelArrowRecord, LabelRequest } from '../../../model/mappers/records/task.record';
+
+/** Its tip lies there; it begins at its label. */
+export function createArrow({ x, y }: { x: number; y: number }): LabelArrowRecord {
+  return { location: { x, y, width: 0, height: 0 }, style: { fillColor: '#ffffff', borderColor: '#000000', width: 30, borderWidth: 5 } };
+}
+
+/** One text always stays: an answer has to be right somehow. */
+export function removeText({ correctTexts }: LabelRequest, index: number): void {
+  if (correctTexts.length > 1) correctTexts.splice(index, 1);
+}
