@@ -3,8 +3,11 @@ import type { Observable } from 'rxjs';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
+import { makeBoxedClip, makeClip } from '../clips/make-clip';
 import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
+import { makeGame } from '../games/make-game';
+import { makeH5pTask } from '../h5p/make-h5p-task';
 import { makeTask } from '../task-editors/make-task';
 import { recordVideo } from '../videos/record-video';
 import { WebPages } from '../web-pages/web-pages';
@@ -48,6 +51,10 @@ export type ContentMakerName =
 
 /** The contents that are made in dialogs. The menu offers those that stand here. */
 export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
+  clip: makeClip,
+  boxedClip: makeBoxedClip,
+  game: makeGame,
+  h5p: makeH5pTask,
   multipleChoice: () => makeTask('MultipleChoiceContent'),
   ordering: () => makeTask('OrderingTaskContent'),
   categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),

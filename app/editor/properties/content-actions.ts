@@ -125,7 +125,13 @@ export class ContentActions {
   edit(content: EditorContent, dialog: DialogName): void {
     if (isEditedTask(content)) return this.editTask(content);
     if (content.type === 'WebContent') return void this.webPages.change(content);
-    const data = { content: content.content, page: this.session.currentContentPage(), cellIndex: content.cellIndex };
+    const { session } = this;
+    const data = {
+      content: content.content,
+      page: session.currentContentPage(),
+      cellIndex: content.cellIndex,
+      pageMode: session.pageMode(),
+    };
     this.open<object>(dialog, 'Bearbeiten', data).subscribe((record) => this.change(content, record));
   }
 

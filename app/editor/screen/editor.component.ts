@@ -15,6 +15,7 @@ import { PdfInsertion } from '../add-menu/pdf-insertion';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
+import { BoxTools } from '../pictures/tools/box-tools';
 import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import { EditorTableComponent } from '../properties/editor-table.component';
 import { EditorShortcuts } from '../shortcuts/editor-shortcuts';
@@ -50,6 +51,7 @@ import { TileColors } from './tile-colors';
   host: { '[class.portrait]': 'isPortrait()' },
   providers: [
     EditorSession,
+    BoxTools,
     PdfInsertion,
     PdfVoiceOver,
     EditorCanvas,
