@@ -30,6 +30,7 @@ import { EditorProgressComponent } from './editor-progress.component';
 import { EditorRights } from './editor-rights';
 import { EditorSaving } from './editor-saving';
 import { PageWorkspaceComponent } from './page-workspace.component';
+import { WebPages } from '../web-pages/web-pages';
 import { TileColors } from './tile-colors';
 
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
@@ -65,6 +66,7 @@ import { TileColors } from './tile-colors';
     ShortcutService,
     TileColors,
     TranscodingProgressionService,
+    WebPages,
   ],
 })
 export class EditorComponent {
