@@ -7,6 +7,7 @@ import { LearningPaths } from '../backend/learning/learning-paths';
 import type { Backend } from '../backend/server';
 import { calendarViews } from '../backend/world/calendars';
 import { makeBoard } from './support/boards';
+import { shortSound } from './support/sounds';
 import { expect, test } from './support/test';
 
 /** Gives the example viewer accessibility features, all of them on unless told otherwise. */
@@ -26,23 +27,6 @@ function support(backend: Backend, changes: Partial<AccessibilityConfigRequest> 
 }
 
 const tile = (page: Page, name: string) => page.locator('frontend-panel', { hasText: name });
-
-/** A fifth of a second of silence, as a WAV file. */
-function shortSound(): Buffer {
-  const header = Buffer.from('RIFF....WAVEfmt ....................data....', 'latin1');
-  const numbers: [place: number, value: number][] = [
-    [4, 3236],
-    [16, 16],
-    [20, 0x10001],
-    [24, 8000],
-    [28, 16000],
-    [32, 0x100002],
-    [40, 3200],
-  ];
-  const sound = Buffer.concat([header, Buffer.alloc(3200)]);
-  for (const [place, value] of numbers) sound.writeUInt32LE(value, place);
-  return sound;
-}
 
 /** Lets every sound be over soon, and gives the texts that are spoken. */
 async function hurry(page: Page): Promise<string[]> {

@@ -1,8 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
-import { Boards } from '../backend/boards/boards';
+import { Boards, type StoredPages, type StoredPanel } from '../backend/boards/boards';
 import type { Backend } from '../backend/server';
 import { tileAt } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
+import { shortSound } from './support/sounds';
 import { expect, test } from './support/test';
 
 const button = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true });
@@ -147,3 +148,59 @@ test('staff ask for an answer in own words on a new page', async ({ page, logIn,
   const questions = pages.map(({ layoutContent }) => layoutContent.cells[0]?.content.openEndedQuestionContent?.questions[0]);
   expect(questions.map((each) => each?.question?.textContent?.text)).toContain('Was isst du gern?');
 });
+
+const picture = {
+  name: 'Sonne.svg',
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"><rect width="40" height="30" fill="gold"/></svg>'),
+};
+const sound = { name: 'Ton.wav', mimeType: 'audio/wav', buffer: shortSound() };
+
+/** Each kind of task: its menu entry, its row and its editor, the parts that get a picture and a sound, and what else it needs. */
+const newTasks: { entry: string; row?: string; header: RegExp; part: string; second?: string; confirm?: string }[] = [
+  { entry: 'Multiple Choice Test', header: /^Multiple Choice/, part: ': Antwort 1', second: ': Antwort 2', confirm: 'Korrekt?' },
+  { entry: 'Sortieraufgabe', header: /^Sortieraufgabe/, part: ': Antwort 1', second: ': Antwort 2' },
+  { entry: 'Kategoriezuordnung', header: /^Kategoriezuordnung/, part: ': Kategorie 1' },
+  { entry: 'Finde die Fehler', header: /^Finde die Fehler/, part: '' },
+  { entry: 'Beschriftung', row: 'Beschriftungsaufgabe', header: /^Beschriftungsaufgabe/, part: '' },
+  { entry: 'Freitext', row: 'Freitextaufgabe', header: /^Freitext/, part: ': Frage 1' },
+];
+
+for (const { entry, row = entry, header, part, second, confirm } of newTasks) {
+  test(`${entry}: pictures and sounds are still there when the task is opened again`, async ({ page, logIn, backend }) => {
+    const panel = backend.store.records<StoredPanel>('panels').where('name', 'Wochenplan')[0];
+    const address = `/panel/${panel.id}/content/edit`;
+    const editor = page.getByRole('dialog', { name: header });
+    const choose = async (name: string, file: { name: string; mimeType: string; buffer: Buffer }) => {
+      await button(editor, name).click();
+      const chooser = page.waitForEvent('filechooser');
+      await page.getByRole('menuitem', { name: 'Datei' }).click();
+      await (await chooser).setFiles(file);
+    };
+    const applyAndSave = async () => {
+      await button(editor, 'Übernehmen').click();
+      await expect(editor).toBeHidden();
+      await button(page, 'Speichern').click();
+      await page.waitForURL(/menu/);
+      return backend.store.records<StoredPages>('pages').get(panel.id)!.pages[0].layoutContent.cells[0].content;
+    };
+
+    await page.setViewportSize({ width: 1600, height: 900 });
+    await logIn('Koordinator', address);
+    await button(page, 'Aufgaben: Auswahl').click();
+    await page.getByRole('menuitem', { name: entry, exact: true }).click();
+    await choose(`Bild hinzufügen${part}`, picture);
+    await choose(`Audio hinzufügen${part}`, sound);
+    if (second) await choose(`Bild hinzufügen${second}`, picture);
+    if (confirm) await editor.getByRole('checkbox', { name: confirm }).first().check();
+    const made = await applyAndSave();
+
+    await page.goto(address);
+    await page.getByText(row, { exact: true }).click();
+    await button(page, 'Bearbeiten').click();
+    await expect(editor.getByRole('img').or(editor.locator('img')).first()).toHaveJSProperty('naturalWidth', 40);
+    const kept = await applyAndSave();
+    console.log(JSON.stringify(made));
+    expect(kept).toEqual(made);
+  });
+}

@@ -36,3 +36,20 @@ export async function listen(page: Page): Promise<() => Promise<Sound[]>> {
   });
   return () => page.evaluate(() => window.sounds);
 }
+
+/** A fifth of a second of silence, as a WAV file. */
+export function shortSound(): Buffer {
+  const header = Buffer.from('RIFF....WAVEfmt ....................data....', 'latin1');
+  const numbers: [place: number, value: number][] = [
+    [4, 3236],
+    [16, 16],
+    [20, 0x10001],
+    [24, 8000],
+    [28, 16000],
+    [32, 0x100002],
+    [40, 3200],
+  ];
+  const sound = Buffer.concat([header, Buffer.alloc(3200)]);
+  for (const [place, value] of numbers) sound.writeUInt32LE(value, place);
+  return sound;
+}

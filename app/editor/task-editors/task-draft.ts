@@ -39,7 +39,7 @@ export class TaskDraft<Edited extends Task = Task> {
   }
 
   setThumbnail(picture: File): void {
-    this.media.thumbnailOwner(this.content).thumbnailObject = picture;
+    this.content.thumbnailObject = picture;
   }
 
   get hasChanges(): boolean {

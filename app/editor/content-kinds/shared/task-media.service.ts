@@ -22,11 +22,6 @@ export abstract class TaskMediaService<Edited extends Task> {
     return structuredClone({ ...task, thumbnailUrl: undefined, thumbnailObject: undefined });
   }
 
-  /** The record that carries the thumbnail of the whole task. */
-  thumbnailOwner(task: Edited): WithThumbnail {
-    return task;
-  }
-
   processPicture(file: File, part: TaskMediaRecord, task: Edited, files: TaskContentFiles): void {
     const address = this.localFiles.addressOf(file);
     if (part.pictureContent) part.pictureContent.file = address;

@@ -1,76 +1,74 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, type ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
+import { InputNumber } from 'primeng/inputnumber';
+import { action } from '../../../core/dialogs/action';
 import { injectDialog } from '../../../core/dialogs/dialogs';
-import {
-  type OpenEndedTask,
-  OpenEndedQuestionMediaService,
-} from '../../content-kinds/open-ended-question/open-ended-question-media.service';
-import { OpenEndedQuestionService } from '../../content-kinds/open-ended-question/open-ended-question.service';
-import { removeTaskPart } from '../../files/task-files';
-import { PointsFieldComponent } from '../frame/points-field.component';
-import { TaskEditorFrameComponent } from '../frame/task-editor-frame.component';
-import { TaskContentEditingPanelComponent } from '../parts/task-content-editing-panel.component';
-import { TaskPartToolsComponent } from '../parts/task-part-tools.component';
-import { TaskDraft } from '../task-draft';
-import type { TaskEditorData } from '../task-editors';
+import { protectChanges } from '../../../core/dialogs/unsaved-changes';
+import type { EditedOpenEndedQuestions } from '../../../model/editor/content-requests';
+import { fromQuestionContentRequest, toQuestionContentRequest } from '../../../model/mappers/question-content.mapper';
+import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
+import { type QuestionFile, OpenEndedQuestionService } from '../../content-kinds/open-ended-question/open-ended-question.service';
+import { copyTaskFiles, createTaskFiles, removeTaskPart } from '../../files/task-files';
+import { MediaAudioPlaybackService } from '../../simple-contents/media-audio-playback.service';
+import { drawThumbnail } from '../frame/thumbnail';
+import type { TaskEditorData, TaskEditorResult } from '../task-editors';
+import { type EditedQuestion, OpenEndedQuestionEditorComponent } from './open-ended-question-editor.component';
 
 const MOST_QUESTIONS = 2;
 
 /** Staff ask what participants answer in their own words. */
 @Component({
   selector: 'frontend-open-ended-question-edit-dialog',
-  imports: [Button, PointsFieldComponent, TaskContentEditingPanelComponent, TaskEditorFrameComponent, TaskPartToolsComponent],
+  imports: [Button, DialogFrameComponent, FormsModule, InputNumber, OpenEndedQuestionEditorComponent],
   template: `
-    <frontend-task-editor-frame [draft]="draft" [hasPictureZoom]="false">
-      <div class="questions">
-        @for (part of questions(); track part.id) {
-          <div class="question" role="group" [attr.aria-label]="'Frage ' + ($index + 1)">
-            <frontend-task-content-editing-panel
-              [name]="'Frage ' + ($index + 1)"
-              [content]="part.question!"
-              [tools]="tools"
-              [deletable]="$index > 0"
-              (deletePanel)="removeQuestion($index)"
-            />
-            <frontend-task-content-editing-panel
-              class="answer"
-              [name]="'Antwort ' + ($index + 1)"
-              [content]="part.answer!"
-              [tools]="tools"
-              [isTextInput]="true"
-              [deletable]="false"
-            />
-          </div>
+    <frontend-dialog-frame confirmLabel="Übernehmen" withIcons [action]="apply" [submitOnEnter]="false">
+      <div #surface class="questions">
+        @for (question of questions(); track question.id) {
+          <frontend-open-ended-question-editor
+            [content]="question"
+            [deletable]="$index > 0"
+            [index]="$index"
+            [(fileData)]="fileData"
+            (contentChange)="updateQuestion($event, $index)"
+            (requestRemoval)="removeQuestion($index)"
+          />
         }
       </div>
-      <p-button
-        below
-        label="Frage Hinzufügen"
-        icon="custom-icon-add"
-        severity="secondary"
-        [disabled]="questions().length >= mostQuestions"
-        (onClick)="addQuestion()"
-      />
-      <frontend-points-field settings label="Punkte" [draft]="draft" />
-    </frontend-task-editor-frame>
-    <frontend-task-part-tools #tools [draft]="draft" />
+      <div start class="settings">
+        <label for="question-points">Punkte</label>
+        <p-inputnumber
+          inputId="question-points"
+          suffix=" Punkte"
+          [inputSize]="8"
+          [max]="10"
+          [min]="1"
+          [showButtons]="true"
+          [ngModel]="points()"
+          (ngModelChange)="points.set($event ?? 1)"
+        />
+        <p-button
+          label="Frage Hinzufügen"
+          icon="custom-icon-add"
+          severity="secondary"
+          [disabled]="hasMaxQuestions()"
+          (onClick)="addQuestion()"
+        />
+      </div>
+    </frontend-dialog-frame>
   `,
   styles: `
     .questions {
       display: flex;
       flex: 1;
       gap: var(--space-2);
-      min-height: 0;
+      min-height: 24rem;
     }
-    .question {
-      display: grid;
-      flex: 1;
-      grid-template-rows: minmax(0, 1fr) minmax(0, 1fr);
+    .settings {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
       gap: var(--space);
-      min-width: 0;
-    }
-    .answer {
-      background: #ffd044;
     }
     @media (max-width: 700px) {
       .questions {
@@ -82,32 +80,72 @@ const MOST_QUESTIONS = 2;
 })
 export class OpenEndedQuestionEditDialogComponent {
   private readonly openEndedQuestionService = inject(OpenEndedQuestionService);
-
-  protected readonly draft = new TaskDraft<OpenEndedTask>(
-    injectDialog<TaskEditorData<OpenEndedTask>>('Data for OpenEndedQuestionEditDialog missing').data,
-    () => ({ points: 1, questions: [this.openEndedQuestionService.createQuestion()] }),
-    inject(OpenEndedQuestionMediaService),
+  private readonly dialog = injectDialog<TaskEditorData<EditedOpenEndedQuestions>, TaskEditorResult<EditedOpenEndedQuestions>>(
+    'Data for OpenEndedQuestionEditDialog missing',
   );
-  protected readonly questions = computed(() => [...this.draft.task().questions]);
-  protected readonly mostQuestions = MOST_QUESTIONS;
+  private readonly surface = viewChild.required<ElementRef<HTMLElement>>('surface');
+
+  /** New files of former visits. */
+  private readonly files = this.dialog.data.files ? copyTaskFiles(this.dialog.data.files) : createTaskFiles();
+  protected readonly fileData = signal<readonly QuestionFile[]>([]);
+  protected readonly points = signal(this.dialog.data.content?.points ?? 1);
+  protected readonly questions = signal<readonly EditedQuestion[]>(
+    (this.dialog.data.content?.questions ?? [this.openEndedQuestionService.createQuestion()]).map(toEdited),
+  );
+  protected readonly hasMaxQuestions = computed(() => this.questions().length >= MOST_QUESTIONS);
+
+  protected readonly apply = action(() => this.finish(), {
+    failure: 'Die Aufgabe konnte nicht übernommen werden.',
+    done: (result) => this.dialog.close(result),
+  });
 
   constructor() {
-    // Stored questions may lack a part that was never filled; here it can be.
-    for (const part of this.draft.content.questions) {
-      part.question ??= {};
-      part.answer ??= {};
-    }
+    const [questions, points] = [this.questions(), this.points()];
+    protectChanges(() => this.questions() !== questions || this.points() !== points);
+    const playback = inject(MediaAudioPlaybackService);
+    inject(DestroyRef).onDestroy(() => playback.stop(playback.currentlyPlaying()));
   }
 
   protected addQuestion(): void {
-    this.draft.content.questions.push(this.openEndedQuestionService.createQuestion());
-    this.draft.changed();
+    this.questions.update((questions) => [...questions, toEdited(this.openEndedQuestionService.createQuestion())]);
   }
 
-  protected removeQuestion(index: number): void {
-    this.draft.content.questions.splice(index, 1);
-    removeTaskPart(this.draft.files, { categoryIndex: index });
-    removeTaskPart(this.draft.files, { answerIndex: index });
-    this.draft.changed();
+  protected updateQuestion(question: EditedQuestion, index: number): void {
+    this.questions.update((questions) => questions.map((old, at) => (at === index ? question : old)));
   }
+
+  /** Its files go, too: a question that is added later would take them over. */
+  protected removeQuestion(index: number): void {
+    this.questions.update((questions) => questions.filter((_, at) => at !== index));
+    this.fileData.update((files) => files.filter(({ targetIdentifier }) => Number(targetIdentifier.slice(1)) !== index));
+    removeTaskPart(this.files, { categoryIndex: index });
+    removeTaskPart(this.files, { answerIndex: index });
+  }
+
+  private async finish(): Promise<TaskEditorResult<EditedOpenEndedQuestions>> {
+    // The text that is being written counts, too.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    const content: EditedOpenEndedQuestions = {
+      points: this.points(),
+      questions: this.questions().map(({ id, question, answer }) => ({
+        id,
+        question: toQuestionContentRequest(question),
+        answer: toQuestionContentRequest(answer),
+      })),
+    };
+    const newFiles = this.openEndedQuestionService.toTaskContentFilesDto(this.fileData());
+    if (newFiles) this.openEndedQuestionService.combine(this.files, newFiles);
+    this.openEndedQuestionService.removeExcess(this.files, content);
+    try {
+      content.questions[0].answer!.thumbnailObject = await drawThumbnail(this.surface().nativeElement);
+    } catch (error) {
+      console.error('Error converting thumbnail to file:', error);
+    }
+    return { content, files: this.files };
+  }
+}
+
+/** Stored questions may lack a part that was never filled; here it can be. */
+function toEdited({ id, question, answer }: EditedOpenEndedQuestions['questions'][number]): EditedQuestion {
+  return { id, question: fromQuestionContentRequest(question ?? {}), answer: fromQuestionContentRequest(answer ?? {}) };
 }

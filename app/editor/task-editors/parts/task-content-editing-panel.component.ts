@@ -30,8 +30,6 @@ export class TaskContentEditingPanelComponent {
   readonly name = input.required<string>();
   readonly isAnswer = input(false);
   readonly isOrderingEntry = input(false);
-  /** Participants write their answer into it: it has a field in place of a picture. */
-  readonly isTextInput = input(false);
   readonly deletable = input(true);
   readonly deletePanel = output<void>();
   readonly contentChange = output<void>();
@@ -49,8 +47,7 @@ export class TaskContentEditingPanelComponent {
   });
 
   private readonly positions = computed(() => {
-    const usualPlace = this.isTextInput() ? 'top-middle' : 'bottom-middle';
-    const { mainContentPosition = 'center', textContentPosition = usualPlace } = this.part().style ?? {};
+    const { mainContentPosition = 'center', textContentPosition = 'bottom-middle' } = this.part().style ?? {};
     return [mainContentPosition, textContentPosition] as const;
   });
   protected readonly pictureArea = computed(() =>
@@ -58,10 +55,7 @@ export class TaskContentEditingPanelComponent {
   );
   protected readonly textPlace = computed(() => {
     const { pictureContent, videoContent } = this.part();
-    const place = this.contentPositionService.getTextContentPosition(
-      ...this.positions(),
-      this.isTextInput() || !!(pictureContent || videoContent),
-    );
+    const place = this.contentPositionService.getTextContentPosition(...this.positions(), !!(pictureContent || videoContent));
     return { area: areaOf(place), align: place.textAlign };
   });
 

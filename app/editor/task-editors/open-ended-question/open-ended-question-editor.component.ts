@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
+import { CoreHttpService } from '../../../core/platform/http/core-http.service';
+import type { QuestionContent } from '../../../model/contents/question-content';
+import type { QuestionFile } from '../../content-kinds/open-ended-question/open-ended-question.service';
+import { MediaAudioPlaybackService } from '../../simple-contents/media-audio-playback.service';
+import { MediaManagementContainerComponent } from '../../simple-contents/media-management-container.component';
+import { SimpleCommonContentPanelEditorComponent } from '../../simple-contents/simple-common-content-panel-editor.component';
+import { TextInputPanelEditorComponent } from '../../simple-contents/text-input-panel-editor.component';
+
+export interface EditedQuestion {
+  id: string;
+  question: QuestionContent;
+  answer: QuestionContent;
+}
+
+/** A question, and below it the place for its answer. */
+@Component({
+  selector: 'frontend-open-ended-question-editor',
+  imports: [MediaManagementContainerComponent, SimpleCommonContentPanelEditorComponent, TextInputPanelEditorComponent],
+  template: `
+    <dadez-ui-simple-common-content-panel-editor
+      [attr.aria-label]="'Frage ' + (index() + 1)"
+      [content]="content().question"
+      [deletable]="deletable()"
+      [imageBasePath]="imageBasePath"
+      [isPlaying]="isPlaying(content().question)"
+      (contentChange)="change({ question: $event })"
+      (requestAudioChange)="questionMedia.onRequestAudioChange($event)"
+      (requestPictureChange)="questionMedia.onRequestPictureChange($event)"
+      (requestRemoval)="requestRemoval.emit()"
+      (requestTextAdd)="questionMedia.addText()"
+    />
+    <dadez-ui-text-input-panel-editor
+      [attr.aria-label]="'Antwort ' + (index() + 1)"
+      [content]="content().answer"
+      [deletable]="false"
+      [isPlaying]="isPlaying(content().answer)"
+      (contentChange)="change({ answer: $event })"
+      (requestAudioChange)="answerMedia.onRequestAudioChange($event)"
+      (requestTextAdd)="answerMedia.addText()"
+    />
+    <frontend-media-management-container
+      #questionMedia
+      [content]="content().question"
+      [identifier]="'q' + index()"
+      [(mediaInfo)]="fileData"
+      (contentChange)="change({ question: $event })"
+    />
+    <frontend-media-management-container
+      #answerMedia
+      [content]="content().answer"
+      [identifier]="'a' + index()"
+      [(mediaInfo)]="fileData"
+      (contentChange)="change({ answer: $event })"
+    />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      flex: 1;
+      grid-template-rows: repeat(2, minmax(0, 1fr));
+      gap: var(--space);
+      min-width: 0;
+      min-height: 0;
+    }
+    frontend-media-management-container {
+      position: absolute;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OpenEndedQuestionEditorComponent {
+  private readonly mediaAudioPlaybackService = inject(MediaAudioPlaybackService);
+  protected readonly imageBasePath = inject(CoreHttpService).PictureUrl;
+
+  readonly content = model.required<EditedQuestion>();
+  readonly fileData = model.required<readonly QuestionFile[]>();
+  readonly index = input.required<number>();
+  readonly deletable = input(false);
+  readonly requestRemoval = output<void>();
+
+  protected change(part: Partial<EditedQuestion>): void {
+    this.content.update((content) => ({ ...content, ...part }));
+  }
+
+  protected isPlaying({ audioContent }: QuestionContent): boolean {
+    return !!audioContent && this.mediaAudioPlaybackService.currentlyPlaying() === audioContent;
+  }
+}
