@@ -5,6 +5,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { listMicrophones, recordingName, rememberMicrophone } from '../../audio/recorder/microphones';
 import { injectDialog } from '../../core/dialogs/dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
@@ -153,10 +154,15 @@ export class VideoCaptureDialogComponent {
     const { stream } = this;
     if (!stream) return;
     const chunks: Blob[] = [];
-    const recorder = (this.recorder = new MediaRecorder(stream, { mimeType }));
-    recorder.addEventListener('dataavailable', ({ data }) => data.size && chunks.push(data));
-    recorder.addEventListener('stop', () => this.finish(new Blob(chunks, { type: mimeType })));
-    recorder.start(1000);
+    try {
+      const recorder = (this.recorder = new MediaRecorder(stream, { mimeType }));
+      recorder.addEventListener('dataavailable', ({ data }) => data.size && chunks.push(data));
+      recorder.addEventListener('stop', () => this.finish(new Blob(chunks, { type: mimeType })));
+      recorder.start(1000);
+    } catch (error) {
+      // Not every browser records this format.
+      return showFailure(this.toastService, 'Die Aufnahme kann nicht beginnen.', error);
+    }
     this.isRecording.set(true);
     const start = performance.now();
     this.timer = setInterval(() => this.seconds.set(Math.floor((performance.now() - start) / 1000)), 250);
