@@ -1,3 +1,4 @@
+import { inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
@@ -8,6 +9,8 @@ import type { FileSelection } from '../files/file.service';
 import { makeGame } from '../games/make-game';
 import { makeH5pTask } from '../h5p/make-h5p-task';
 import { makeTask } from '../task-editors/make-task';
+import { recordVideo } from '../videos/record-video';
+import { WebPages } from '../web-pages/web-pages';
 
 type NewRecord = {
   [Type in MainType]: {
@@ -20,8 +23,8 @@ type NewRecord = {
   };
 }[MainType];
 
-/** What a dialog has made: the record of a content, a file, or a clip of another site that goes onto the picture. */
-export type NewContent = NewRecord | (FileSelection & { asBox?: boolean }) | { clip: WebContentRecord };
+/** What a dialog has made: the record of a content, a file, a clip of another site that goes onto the picture, or an HTML document. */
+export type NewContent = NewRecord | (FileSelection & { asBox?: boolean }) | { clip: WebContentRecord } | { htmlPage: File };
 
 /** Asks in a dialog of its own, and ends without a value when somebody cancels. It may inject, also the `EditorSession`. */
 export type ContentMaker = () => Observable<NewContent>;
@@ -55,6 +58,10 @@ export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
   multipleChoice: () => makeTask('MultipleChoiceContent'),
   ordering: () => makeTask('OrderingTaskContent'),
   categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),
+  video: () => recordVideo(),
+  boxedVideo: () => recordVideo(true),
+  webPage: () => inject(WebPages).makePage(),
+  htmlPage: () => inject(WebPages).makeDocument(),
   spotTheErrors: () => makeTask('SpotTheErrorsTaskContent'),
   labeling: () => makeTask('LabelingTaskContent'),
   openEndedQuestion: () => makeTask('OpenEndedQuestionTaskContent'),

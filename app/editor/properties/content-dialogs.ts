@@ -42,6 +42,9 @@ export interface ContentDialogData<Content> {
  * dialog is given and what it answers is said where `ContentActions` opens it.
  */
 export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
+  videoCapture: () => import('../videos/video-capture-dialog.component').then((m) => m.VideoCaptureDialogComponent),
+  WebContent: () => import('../web-pages/web-config-dialog.component').then((m) => m.WebConfigDialogComponent),
+  HtmlContent: () => import('../web-pages/html-config-dialog.component').then((m) => m.HtmlConfigDialogComponent),
   clip: () => import('../clips/yt-edit-dialog.component').then((m) => m.YtEditDialogComponent),
   boxedClip: () => import('../clips/yt-embed-dialog.component').then((m) => m.YtEmbedDialogComponent),
   clipMarkup: () => import('../clips/yt-embed-dialog.component').then((m) => m.YtEmbedDialogComponent),
@@ -50,6 +53,7 @@ export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
   frame: () => import('../pictures/boxes/boxed-content-style-dialog.component').then((m) => m.BoxedContentStyleDialogComponent),
   playOrder: () => import('../pictures/boxes/boxed-content-play-dialog.component').then((m) => m.BoxedContentPlayDialogComponent),
   crop: () => import('../pictures/crop/image-crop-dialog.component').then((m) => m.ImageCropDialogComponent),
+  pictureEditor: () => import('../pictures/censoring/image-editor-dialog.component').then((m) => m.ImageEditorDialogComponent),
   ...Object.fromEntries(Object.entries(taskEditors).map(([type, { load }]) => [type, load])),
   pdfVoiceover: () => import('../pdf/pdf-voice-over-dialog.component').then((m) => m.PdfVoiceOverDialogComponent),
   linkAttachment: () => import('../content-kinds/boxed-link/link-attachment-dialog.component').then((m) => m.LinkAttachmentDialogComponent),
