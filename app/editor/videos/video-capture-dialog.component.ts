@@ -16,6 +16,8 @@ import { type CaptureDevice, type Hindrance, hindranceOf, listVideoCameras } fro
 /** Seconds between the click and the first picture. */
 const COUNTDOWN = 3;
 const mimeType = 'video/webm';
+/** What browsers record when nothing is asked of them doesn't fit into a stream. */
+const streamable = `${mimeType};codecs=vp9,opus`;
 
 /** Records a video with a camera and a microphone of this machine, and gives it as a file. */
 @Component({
@@ -155,7 +157,8 @@ export class VideoCaptureDialogComponent {
     if (!stream) return;
     const chunks: Blob[] = [];
     try {
-      const recorder = (this.recorder = new MediaRecorder(stream, { mimeType }));
+      const format = MediaRecorder.isTypeSupported(streamable) ? streamable : mimeType;
+      const recorder = (this.recorder = new MediaRecorder(stream, { mimeType: format }));
       recorder.addEventListener('dataavailable', ({ data }) => data.size && chunks.push(data));
       recorder.addEventListener('stop', () => this.finish(new Blob(chunks, { type: mimeType })));
       recorder.start(1000);
