@@ -101,7 +101,6 @@ test('a newcomer makes a panel with pages, pictures, sound and a task of an empt
   await button(page, 'Bereich 2').click();
   await button(page, 'Text').click();
   await button(page, 'Inhalte').click();
-  await button(page, 'B2 Text').click();
   await page.getByLabel('Text:').fill('Wolken');
   await button(page, 'Inhalte').click();
   await page.getByRole('button', { name: /Anzeigedauer/ }).click();

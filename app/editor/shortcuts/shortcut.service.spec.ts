@@ -9,9 +9,9 @@ it('awaits a second key after Ctrl+M, which then does nothing else', () => {
   service.waitingForShortcut$.subscribe((isWaiting) => told.push(isWaiting));
   service.shortcuts$.subscribe((action) => told.push(action));
   /** Whether the key has its usual effect. */
-  const press = (code: string, ctrlKey = false) => {
+  const press = (code: string, ctrlKey = false, target: Element = document.body) => {
     const event = new KeyboardEvent('keydown', { code, ctrlKey, cancelable: true, bubbles: true });
-    return document.body.dispatchEvent(event);
+    return target.dispatchEvent(event);
   };
 
   expect(press('KeyB')).toBe(true);
@@ -23,6 +23,12 @@ it('awaits a second key after Ctrl+M, which then does nothing else', () => {
   press('KeyM', true);
   expect(press('Escape')).toBe(false);
   expect(told.slice(3)).toEqual([true, false]);
+
+  const dialog = document.createElement('div');
+  dialog.role = 'dialog';
+  document.body.append(dialog);
+  expect([press('KeyM', true, dialog), press('KeyB', false, dialog)]).toEqual([true, true]);
+  dialog.remove();
 
   press('KeyM', true);
   TestBed.resetTestingModule();

@@ -41,7 +41,7 @@ export class ShortcutService {
 
   private press(event: KeyboardEvent): void {
     const isStart = event.ctrlKey && event.code === 'KeyM';
-    if (!isStart && !this.shortcutsEnabled) return;
+    if (!this.shortcutsEnabled && (!isStart || isInDialog(event))) return;
     event.preventDefault();
     if (isStart) {
       if (!this.shortcutsEnabled) this.setWaiting(true);
@@ -57,4 +57,9 @@ export class ShortcutService {
     this.shortcutsEnabled = isWaiting;
     this.zone.run(() => this.waiting.next(isWaiting));
   }
+}
+
+/** Nothing shall happen to the page behind it. */
+function isInDialog({ target }: KeyboardEvent): boolean {
+  return target instanceof Element && !!target.closest('[role=dialog]');
 }
