@@ -86,7 +86,9 @@ export const AppRoutes: Routes = [
   screen('panel-marketplace', notBuiltYet),
   screen('learning-path/create', notBuiltYet),
   screen('learning-path/edit/:learningPathId', notBuiltYet),
-  screen('learning-path/edit-panel/:learningPathId', notBuiltYet),
+  screen('learning-path/edit-panel/:learningPathId', () =>
+    import('./learning-paths/panel/edit-learning-path-panel.component').then((m) => m.EditLearningPathPanelComponent),
+  ),
   screen('learning-path-management', () =>
     import('./learning-paths/management/learning-path-management.component').then((m) => m.LearningPathManagementComponent),
   ),

@@ -89,17 +89,62 @@ test('a dropped file takes the place of what the page showed, once it can be rea
   await expect(rows(page)).toHaveCount(1);
 });
 
-test('each picked page of a PDF document becomes a page; a whole document can be read on one', async ({ page, backend, logIn }) => {
+test('each picked page of a PDF document becomes a page that speaks; a whole document can be read on one', async ({
+  page,
+  backend,
+  logIn,
+}) => {
   await logIn('Koordinator', `/panel/${emptyPanel(backend).id}/content/edit`);
   await choose(page, button(page, 'Pdf'), 'backend/world/documents/Speiseplan.pdf');
   const pages = page.getByRole('dialog', { name: 'Seiten auswählen' });
   await pages.getByRole('button', { name: 'Weiter' }).click();
   await pages.getByRole('button', { name: 'Erstellen' }).click();
   await expect(page.getByRole('list', { name: 'Seiten' }).getByRole('listitem')).toHaveCount(2);
-  await expect(rows(page)).toHaveCount(1);
+  const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
+  await speech.getByRole('checkbox', { name: 'Gesamter Text als Audio' }).check();
+  await speech.getByRole('checkbox', { name: 'Audioboxen erstellen' }).check();
+  await speech.getByRole('button', { name: 'Versprachlichen' }).click();
+  await expect(button(page, 'B1 Audio')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'B1 Audiobox' })).toHaveCount(6);
 
   await button(page, 'Neue leere Seite').click();
   await button(page, 'Pdf: Auswahl').click();
   await choose(page, page.getByRole('menuitem', { name: 'Datei auswählen' }), 'backend/world/documents/Packliste.pdf');
+  await speech.getByRole('button', { name: 'Ohne Versprachlichung' }).click();
   await expect(page.getByRole('region', { name: 'PDF-Dokument' }).locator('canvas')).toBeVisible();
+  await page.getByRole('button', { name: 'B1 Pdf' }).click();
+  await button(page, 'PDF zu Bildern').click();
+  await speech.getByRole('checkbox', { name: 'Audioboxen erstellen' }).check();
+  await speech.getByRole('checkbox', { name: 'Erweiterte KI Unterstützung' }).check();
+  await speech.getByRole('button', { name: 'Versprachlichen' }).click();
+  await expect(page.getByRole('button', { name: 'B1 Audiobox' }).first()).toBeVisible();
+  await expect(button(page, 'B1 Bild')).toBeVisible();
+  await expect(button(page, 'B1 Pdf')).toBeHidden();
+});
+
+test('a link on a picture leads to a site or to a shared document of the panel', async ({ page, backend, logIn }) => {
+  const { id, attachments } = backend.store.records<StoredPanel>('panels').where('name', 'Ausflug in den Zoo')[0];
+  await logIn('Koordinator', `/panel/${id}/content/edit`);
+  await addBox(page, 'Linkbox');
+  const address = page.getByRole('textbox', { name: 'Externe URL:' });
+  await address.fill(' Zoo.example/Tiere ');
+  await address.press('Tab');
+  await expect(address).toHaveValue('https://Zoo.example/Tiere');
+  await expect(button(page, 'Anhang auswählen')).toBeDisabled();
+  await button(page, 'Externe URL löschen').click();
+
+  const attachment = page.getByRole('textbox', { name: 'Anhang:' });
+  await attachment.click();
+  const choice = page.getByRole('dialog', { name: 'Anhang auswählen' });
+  await choice.getByRole('option', { name: 'Anmeldung.pdf' }).click();
+  await choice.getByRole('button', { name: 'Auswählen' }).click();
+  await expect(attachment).toHaveValue('Anmeldung.pdf');
+  await expect(choice).toBeHidden();
+  await expect(address).toBeDisabled();
+
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  const [stored] = backend.store.records<StoredPages>('pages').get(id)!.pages;
+  const [link] = stored.layoutContent.cells[0].content.pictureWithContents[0].boxedLinkContents;
+  expect(link).toMatchObject({ externalLink: null, attachmentId: attachments[1].id });
 });

@@ -2,7 +2,8 @@ import type { FastifyInstance } from 'fastify';
 import { Boards, newPanel } from '../boards/boards';
 import { storePages } from '../boards/contents';
 import { defaultPanelSettings } from './system-variables';
-import { found } from '../store/refusal';
+import { readSections } from '../media/pdf-sections';
+import { Refusal, found } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 import { toPages, written } from '../world/pages';
@@ -18,6 +19,13 @@ export function aiRoutes(ai: FastifyInstance, { store }: Services): void {
   const { grids, panels, pages } = new Boards(store);
 
   ai.get('/settings/available', () => ({ isConfigured: true }));
+
+  /** What is written on each page of a document; each piece of text counts as a section. */
+  ai.post('/pdfs/analysis', async (request) => {
+    const bytes = await (await request.file())?.toBuffer();
+    if (!bytes) throw new Refusal(400, 'Es wurde keine Datei gesendet.');
+    return { pages: await readSections(bytes) };
+  });
 
   /** A panel that asks what another one shows, with names of its neighbours as wrong answers. */
   ai.post<Numbered & { Body: Place }>(

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Select } from 'primeng/select';
 import { type TtsLanguage, TtsLanguages } from '../../model/options/tts-languages';
@@ -12,12 +12,13 @@ import { type TtsLanguage, TtsLanguages } from '../../model/options/tts-language
       appendTo="body"
       ariaLabel="Sprache"
       optionLabel="languageName"
+      placeholder="Bitte wählen"
       [inputId]="inputId()"
       [fluid]="true"
       [options]="languages"
       [disabled]="disabled()"
       [ngModel]="language()"
-      (ngModelChange)="language.set($event)"
+      (ngModelChange)="languageChange.emit($event)"
     >
       <ng-template #selectedItem let-language>
         <span class="language"><img alt="" [src]="'./assets/flags/' + language.flag + '.svg'" />{{ language.languageName }}</span>
@@ -45,7 +46,9 @@ export class LanguageSelectionComponent {
   /** For a label that stands beside it. */
   readonly inputId = input<string>();
   readonly disabled = input(false);
-  readonly language = model.required<TtsLanguage>();
+  /** Absent until one is chosen. */
+  readonly language = input.required<TtsLanguage | undefined>();
+  readonly languageChange = output<TtsLanguage>();
 
   protected readonly languages = TtsLanguages;
 }

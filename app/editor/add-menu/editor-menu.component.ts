@@ -58,7 +58,6 @@ const usualTileButtons = 3;
   styleUrl: './editor-menu.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.tile]': '!session.pageMode()' },
-  providers: [PdfInsertion],
 })
 export class EditorMenuComponent implements AddCommands {
   private readonly injector = inject(Injector);

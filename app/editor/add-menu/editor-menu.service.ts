@@ -76,13 +76,14 @@ export class EditorMenuService {
   }
 
   /** Makes a page of each file and turns to the first one. */
-  async onMultipleFilesSelect(files: readonly File[]): Promise<void> {
-    if (!files.length) return;
+  async onMultipleFilesSelect(files: readonly File[]): Promise<ContentPage[]> {
+    if (!files.length) return [];
     const made = await this.fileService.addMultipleFiles(files, this.stage);
     for (const { name } of [...made.incompatibleFiles, ...made.unreadableFiles]) {
       this.toastService.error('Unbekannter Datentyp', `Die Datei "${name}" konnte nicht hinzugefügt werden.`, 15_000);
     }
     this.session.addPages(...made.pages);
+    return made.pages;
   }
 
   /** The same with copies of stored files, whose pages come last. */
@@ -137,13 +138,12 @@ export class EditorMenuService {
     { speed, selectedVoice }: { speed: number; selectedVoice: string },
     items: readonly { fullText: string }[],
     page: ContentPage,
-    cellIndex = 0,
   ): Promise<EditorContent<'AudioContent'> | undefined> {
     const transcriptionData = { speed, voice: selectedVoice, text: items.map(({ fullText }) => fullText).join('\n') };
     if (!this.ttsService.isValidText(transcriptionData.text)) return undefined;
     const speech = await firstValueFrom(this.ttsService.createTTSAudio(transcriptionData));
     const file = new File([speech], this.ttsService.getFileName(transcriptionData.text), { type: 'audio/mpeg' });
-    const audio = this.konvaDataService.addAudioFile(file, page, cellIndex, transcriptionData);
+    const audio = this.konvaDataService.addAudioFile(file, page, 0, transcriptionData);
     this.session.contentUpdate$.next();
     return audio;
   }

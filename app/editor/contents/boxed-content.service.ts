@@ -35,6 +35,8 @@ export interface RecognisedBoxSettings {
 /** A page whose picture shows a page of a PDF document. */
 export interface RecognisedPage {
   page: ContentPage;
+  /** The area with the picture; the first one when absent. */
+  cellIndex?: number;
   recognition: PageRecognitionData;
 }
 
@@ -108,11 +110,11 @@ export class BoxedContentService {
       const speeches = spoken.map((found) =>
         this.speak(found, boxes).pipe(
           tap((speech) => {
-            const { page, location, order } = found;
+            const { page, cellIndex, location, order } = found;
             const { file, transcriptionData } = speech;
             const style = this.cloneBoxedContentStyle(boxes.boxedContentStyle);
             const box = { transcriptionData, panelSettings, location, order, style };
-            if (file.size) this.konvaDataService.addFileAsBoxedContent(file, page, canvasOf(page), 0, 'BoxedAudioContent', box);
+            if (file.size) this.konvaDataService.addFileAsBoxedContent(file, page, canvasOf(page), cellIndex, 'BoxedAudioContent', box);
             progress.finished++;
             this.progress.next({ ...progress });
           }),
@@ -123,7 +125,7 @@ export class BoxedContentService {
   }
 
   private addFields(
-    { page, recognition }: RecognisedPage,
+    { page, cellIndex = 0, recognition }: RecognisedPage,
     { enableInputBoxes, enableCheckboxBoxes, boxedContentStyle }: RecognisedBoxSettings,
     canvas: CanvasEditorState | undefined,
     panelSettings?: PanelSettings,
@@ -135,10 +137,10 @@ export class BoxedContentService {
       style: this.cloneBoxedContentStyle(boxedContentStyle),
     });
     if (enableInputBoxes) {
-      for (const place of inputBoxes) this.konvaDataService.addInputboxContent(page, canvas, 0, boxAt(place), '');
+      for (const place of inputBoxes) this.konvaDataService.addInputboxContent(page, canvas, cellIndex, boxAt(place), '');
     }
     if (enableCheckboxBoxes) {
-      for (const place of checkBoxBoxes) this.konvaDataService.addCheckboxContent(page, canvas, 0, boxAt(place));
+      for (const place of checkBoxBoxes) this.konvaDataService.addCheckboxContent(page, canvas, cellIndex, boxAt(place));
     }
   }
 
@@ -167,12 +169,13 @@ function isFramed(content: EditorContent): content is Framed {
 }
 
 /** Each text with its place in the order of playing, which follows that on the page however soon it is spoken. */
-function textsInOrder({ page, recognition }: RecognisedPage) {
+function textsInOrder({ page, cellIndex = 0, recognition }: RecognisedPage) {
   const { boxes, pageWidth, pageHeight } = recognition;
-  const count = page.layout.cells[0].mainPicture?.childrenContents.length ?? 0;
+  const count = page.layout.cells[cellIndex].mainPicture?.childrenContents.length ?? 0;
   return boxes.map((box, index) => ({
     ...box,
     page,
+    cellIndex,
     order: count + index + 1,
     location: createPercentilePosition(box, pageWidth, pageHeight, TEXT_MARGIN),
   }));

@@ -1,4 +1,5 @@
 import { contentBoundsOf } from './content-bounds';
+import { cropRecognition } from './page-recognition';
 import { findPrintedFields, findShapes } from './pdf-shapes';
 import { assignPictures, joinToBlocks } from './text-blocks';
 
@@ -77,4 +78,15 @@ it('finds the printed part of a page', () => {
   ])
     data[(y * 5 + x) * 4 + 1] = 0;
   expect(contentBoundsOf({ data, width: 5, height: 4 })).toEqual(place(1, 1, 4, 3));
+});
+
+it('keeps of a page what lies in the part that was cut out', () => {
+  const boxes = [piece('draußen', 100, 200, 50), piece('halb', 150, 200, 150), piece('drin', 400, 300, 50)];
+  const page = { pageIndex: 0, pageWidth: 1600, pageHeight: 1200, fullText: 'alles', boxes, checkBoxBoxes: [], inputBoxes: [] };
+  const cropped = cropRecognition(page, { x: 100, y: 50, width: 400, height: 300 }, { width: 800, height: 600 });
+  expect(cropped).toMatchObject({ pageWidth: 800, pageHeight: 600, fullText: 'alles' });
+  expect(cropped.boxes).toMatchObject([
+    { text: 'halb', ...place(0, 100, 100, 110) },
+    { text: 'drin', ...place(200, 200, 250, 210) },
+  ]);
 });

@@ -3,9 +3,10 @@ import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
 import { firstValueFrom } from 'rxjs';
 import { openPdf } from '../../core/media/files/open-pdf';
 import { canvasToPictureFile } from '../../core/media/pictures/canvas-to-picture-file';
+import { AiHttpService } from '../../core/platform/http/ai-http.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { contentBoundsOf } from './content-bounds';
-import { type PageRecognitionData, type PdfPlace, around } from './page-recognition';
+import { type PageRecognitionData, type PdfAnalysis, type PdfPlace, around } from './page-recognition';
 import { readPdfPage } from './read-pdf-page';
 
 /** Pixels of the longer side of a page's picture: what the largest screens show. */
@@ -30,6 +31,7 @@ export interface ContentBounds {
 @Injectable({ providedIn: 'root' })
 export class PdfService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly aiHttpService = inject(AiHttpService);
 
   /** @param fileId of a stored document */
   downloadPdfBlob(fileId: string): Promise<Blob> {
@@ -67,6 +69,11 @@ export class PdfService {
 
   convertToBoxesNew(pdf: Blob, { assignPicturesToTextboxes }: RecognitionOptions = {}): Promise<PageRecognitionData[]> {
     return readPages(pdf, (page) => readPdfPage(page, assignPicturesToTextboxes));
+  }
+
+  /** Has the AI service read the document: that costs, and takes a while. */
+  analyzePdf(pdf: File): Promise<PdfAnalysis> {
+    return firstValueFrom(this.aiHttpService.postFile<PdfAnalysis>('pdfs/analysis', pdf));
   }
 
   /** Where something is printed on these pages, taken together. */

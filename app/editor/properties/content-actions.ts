@@ -7,23 +7,21 @@ import { PanelNameService } from '../../core/boards/panel-name.service';
 import { action } from '../../core/dialogs/action';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
-import type { BoxType } from '../../model/editor/content-requests';
+import type { BoxType, WithThumbnail } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
+import { playOrder } from '../content-kinds/shared/new-box';
 import { BoxedContentService } from '../contents/boxed-content.service';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
+import { FileChangeService } from '../files/file-change.service';
 import { copyBox } from '../pages/copy-page';
+import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import type { BoxedContentPlayOptions } from '../pictures/boxes/boxed-content-play-dialog.component';
 import type { BoxedContentStyleChange, BoxedContentStyleData } from '../pictures/boxes/boxed-content-style-dialog.component';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
 import { ContentDialogs, type DialogName } from './content-dialogs';
 import { boxesInOrder, isOrderedBox } from './play-order';
-
-/** As the dialog answers that asks how a document is to be spoken. */
-interface PdfVoice {
-  settings: { speed: number; selectedVoice: string };
-}
 
 type Framed = EditorContent<BoxType>;
 
@@ -38,8 +36,10 @@ export class ContentActions {
   private readonly contentManagementService = inject(ContentManagementService);
   private readonly panelNameService = inject(PanelNameService);
   private readonly surveyService = inject(SurveyService);
+  private readonly fileChangeService = inject(FileChangeService);
   private readonly editorMenuService = inject(EditorMenuService);
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
+  private readonly pdfVoiceOver = inject(PdfVoiceOver);
   private readonly contentDialogs = inject(ContentDialogs);
   private readonly taskEditors = inject(TaskEditors);
 
@@ -142,19 +142,27 @@ export class ContentActions {
         content.content = result.content as typeof content.content;
         cell.newTaskContentFiles[content.id] = { type: content.type, files: result.files };
         if ('enablePictureZoom' in result) page.enableTaskPictureZoom = result.enablePictureZoom;
+        this.showThumbnail(content);
         session.contentUpdate$.next();
       });
+  }
+
+  /** On the canvas stands what the task looks like now. */
+  private showThumbnail(task: EditorContent<EditedTaskType>): void {
+    const shown: WithThumbnail | null | undefined =
+      task.type === 'OpenEndedQuestionTaskContent' ? task.content.questions[0]?.answer : task.content;
+    const picture = shown?.thumbnailObject;
+    if (picture) this.fileChangeService.loadPicture(picture, task as EditorContent, this.session.konvaData());
   }
 
   private async speakPdf({ id, cellIndex, content }: EditorContent<'PdfContent'>): Promise<void> {
     const page = this.session.currentContentPage();
     if (!page) return;
-    const data = { onlyFullText: true, panelSettings: this.session.settings() };
-    const voice = await firstValueFrom(this.open<PdfVoice>('pdfVoiceover', 'Versprachlichung', data), { defaultValue: undefined });
+    const voice = await this.pdfVoiceOver.ask({ onlyFullText: true });
     if (!voice) return;
     const pdfService = await firstValueFrom(this.pdfService$);
     const pdf = page.layout.cells[cellIndex].newFiles[id]?.file ?? (await pdfService.downloadPdfBlob(content.file));
-    await this.editorMenuService.createTTSAudio(voice.settings, await pdfService.convertToBoxes(pdf), page, cellIndex);
+    await this.editorMenuService.createTTSAudio(voice.settings, await pdfService.convertToBoxes(pdf), page);
   }
 
   /** What a dialog changes is seen at once, also on the canvas. */
@@ -174,7 +182,12 @@ export class ContentActions {
     const copy = copyBox(page, content);
     const { location } = copy.content;
     if (isBelow) location.y += location.height;
-    if (isOrderedBox(copy)) copy.content.order = boxesInOrder(page).length - 1;
+    if (isOrderedBox(copy)) {
+      // It plays at the end, and as new boxes do.
+      Object.assign(copy.content, playOrder(), { order: boxesInOrder(page).length - 1 });
+      if ('transparencyMode' in copy.content) copy.content.transparencyMode = false;
+      if ('scaling' in copy.content) copy.content.scaling = 0.25;
+    }
     if (canvas?.transformer) {
       this.konvaService.addContentToKonva(canvas, copy, page, session.settings());
       this.transformerService.selectContents(canvas.transformer, [copy]);

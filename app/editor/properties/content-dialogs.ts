@@ -12,6 +12,7 @@ export type DialogName =
   | 'crop'
   | 'pictureEditor'
   | 'pdfVoiceover'
+  | 'linkAttachment'
   | 'videoCapture'
   | 'clip'
   | 'WebContent'
@@ -35,6 +36,8 @@ export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
   playOrder: () => import('../pictures/boxes/boxed-content-play-dialog.component').then((m) => m.BoxedContentPlayDialogComponent),
   crop: () => import('../pictures/crop/image-crop-dialog.component').then((m) => m.ImageCropDialogComponent),
   ...Object.fromEntries(Object.entries(taskEditors).map(([type, { load }]) => [type, load])),
+  pdfVoiceover: () => import('../pdf/pdf-voice-over-dialog.component').then((m) => m.PdfVoiceOverDialogComponent),
+  linkAttachment: () => import('../content-kinds/boxed-link/link-attachment-dialog.component').then((m) => m.LinkAttachmentDialogComponent),
 };
 
 /** Opens them. Meanwhile keys belong to the dialog, however it closes. */

@@ -11,9 +11,11 @@ import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
 import { EditorMenuComponent } from '../add-menu/editor-menu.component';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
+import { PdfInsertion } from '../add-menu/pdf-insertion';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
+import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import { EditorTableComponent } from '../properties/editor-table.component';
 import { EditorShortcuts } from '../shortcuts/editor-shortcuts';
 import { ShortcutService } from '../shortcuts/shortcut.service';
@@ -47,6 +49,8 @@ import { TileColors } from './tile-colors';
   host: { '[class.portrait]': 'isPortrait()' },
   providers: [
     EditorSession,
+    PdfInsertion,
+    PdfVoiceOver,
     EditorCanvas,
     EditorKeys,
     EditorLoading,

@@ -1,4 +1,4 @@
-/** What the page editor can be told by keys. */
+/** What editors can be told by keys. */
 export enum ShortcutAction {
   CANCEL_SHORTCUT = 0,
   PANEL_EDIT_ADD_IMAGE = 1,
@@ -11,4 +11,6 @@ export enum ShortcutAction {
   PANEL_EDIT_SAVE_AND_EXIT = 8,
   PANEL_EDIT_REMOVE_CURRENT_SELECTION = 9,
   PANEL_EDIT_DUPLICATE_CURRENT_SELECTION = 10,
+  POWERPOINT_CONVERTER_REMOVE_CURRENT_SELECTION = 11,
+  POWERPOINT_CONVERTER_DUPLICATE_CURRENT_SELECTION = 12,
 }

@@ -31,22 +31,22 @@ export class ShortcutService {
   private shortcutsEnabled = false;
 
   constructor() {
-    this.zone.runOutsideAngular(() =>
+    const keys = (capture: boolean) => fromEvent<KeyboardEvent>(window, 'keydown', { capture }).pipe(takeUntilDestroyed());
+    this.zone.runOutsideAngular(() => {
       // Before anybody else: the awaited key does nothing but what it is awaited for.
-      fromEvent<KeyboardEvent>(window, 'keydown', { capture: true })
-        .pipe(takeUntilDestroyed())
-        .subscribe((event) => this.press(event)),
-    );
+      keys(true).subscribe((event) => this.shortcutsEnabled && this.choose(event));
+      // After everybody else: some fields keep their keys to themselves.
+      keys(false).subscribe((event) => isStart(event) && !isInDialog(event) && this.arm(event));
+    });
   }
 
-  private press(event: KeyboardEvent): void {
-    const isStart = event.ctrlKey && event.code === 'KeyM';
-    if (!this.shortcutsEnabled && (!isStart || isInDialog(event))) return;
+  private arm(event: KeyboardEvent): void {
     event.preventDefault();
-    if (isStart) {
-      if (!this.shortcutsEnabled) this.setWaiting(true);
-      return;
-    }
+    if (!this.shortcutsEnabled) this.setWaiting(true);
+  }
+
+  private choose(event: KeyboardEvent): void {
+    event.preventDefault();
     const chosen = shortcuts.find(({ key }) => key === event.code);
     if (!chosen) return;
     this.setWaiting(false);
@@ -57,6 +57,10 @@ export class ShortcutService {
     this.shortcutsEnabled = isWaiting;
     this.zone.run(() => this.waiting.next(isWaiting));
   }
+}
+
+function isStart({ ctrlKey, code }: KeyboardEvent): boolean {
+  return ctrlKey && code === 'KeyM';
 }
 
 /** Nothing shall happen to the page behind it. */

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { Dialogs } from '../../core/dialogs/dialogs';
+import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
@@ -28,6 +29,13 @@ import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
               <th scope="row">{{ path.name }}</th>
               <td class="description">{{ path.description }}</td>
               <td>
+                <p-button
+                  label="Tastendesign bearbeiten"
+                  icon="custom-icon-edit"
+                  [text]="true"
+                  [ariaLabel]="'Tastendesign bearbeiten: ' + path.name"
+                  (onClick)="navigation.editLearningPathPanel(path.id)"
+                />
                 <p-button
                   label="Fortschritt überwachen"
                   icon="custom-icon-visibility"
@@ -72,6 +80,7 @@ export class LearningPathManagementComponent {
   private readonly learningPathService = inject(LearningPathService);
   private readonly dialogs = inject(Dialogs);
 
+  protected readonly navigation = inject(LearningPathNavigationService);
   protected readonly leave = wayBackToBoard();
   protected readonly paths = rxResource({ stream: () => this.learningPathService.getLearningPaths() });
 

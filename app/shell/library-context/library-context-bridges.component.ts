@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, type ComponentRef, DestroyRef, type ViewContainerRef, inject } from '@angular/core';
-import { outputToObservable } from '@angular/core/rxjs-interop';
-import { type Observable, Subject, from, map, of, switchMap, take, tap } from 'rxjs';
+import { type Observable, Subject, from, map, of, switchMap } from 'rxjs';
 import { type HistoryState, HistoryStateService } from '../../core/navigation/history-state.service';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import {
@@ -154,15 +153,9 @@ function recordVoice(view: ViewContainerRef): Observable<File> {
 }
 
 function takePhoto(view: ViewContainerRef): Observable<File> {
-  return from(import('../photo/photo-capture-dialog.component')).pipe(
-    switchMap(({ PhotoCaptureDialogComponent }) => {
-      const dialog = view.createComponent(PhotoCaptureDialogComponent);
-      void dialog.instance.open();
-      return outputToObservable(dialog.instance.photoApplied).pipe(
-        take(1),
-        map(({ file }) => file),
-        tap({ complete: () => dialog.destroy() }),
-      );
-    }),
-  );
+  const load = () => import('../photo/photo-capture-dialog.component').then((m) => m.PhotoCaptureDialogComponent);
+  return answerOfDialog(view, load, (dialog) => {
+    void dialog.open();
+    return dialog.photoApplied;
+  }).pipe(map(({ file }) => file));
 }

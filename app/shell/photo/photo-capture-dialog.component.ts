@@ -37,6 +37,8 @@ const COUNTDOWN = 3;
 })
 export class PhotoCaptureDialogComponent {
   readonly photoApplied = output<AppliedPhoto>();
+  /** With or without a photo, which comes first. */
+  readonly closed = output<void>();
 
   protected readonly isOpen = signal(false);
   /** False until people have allowed the camera. */
@@ -104,14 +106,16 @@ export class PhotoCaptureDialogComponent {
   protected apply(): void {
     const photo = this.photo();
     const { content } = this;
-    this.close();
     if (photo) this.photoApplied.emit({ file: new File([photo], photoName(this.fileName()), { type: photo.type }), content });
+    this.close();
   }
 
   protected close(): void {
+    if (!this.isOpen()) return;
     this.isOpen.set(false);
     this.content = undefined;
     this.stopCamera();
+    this.closed.emit();
   }
 
   private async startPreview(): Promise<void> {

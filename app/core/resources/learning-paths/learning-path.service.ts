@@ -87,15 +87,21 @@ export class LearningPathService {
   }
 
   /** What shows the path as a tile; its name where it has nothing else. */
-  getLearningPathPanelContentOrDefault({ displayPanelContentId, name }: LearningPath): Observable<QuestionContent> {
-    if (!displayPanelContentId) return of(createTextQuestionContent(name));
-    return this.coreHttpService.get<QuestionContentRecord>(`contents/simple-common-contents/${displayPanelContentId}`).pipe(
-      map((record) => this.withPictureAddress(fromQuestionContentDto(record, ''))),
+  getLearningPathPanelContentOrDefault(path: LearningPath): Observable<QuestionContent> {
+    return this.getLearningPathPanelContent(path).pipe(
       catchError((error: unknown) => {
         console.error('Error fetching panel content, using default instead.', error);
-        return of(createTextQuestionContent(name));
+        return of(createTextQuestionContent(path.name));
       }),
     );
+  }
+
+  /** For those who change it: what couldn't be read must not be replaced by the path's name. */
+  getLearningPathPanelContent({ displayPanelContentId, name }: LearningPath): Observable<QuestionContent> {
+    if (!displayPanelContentId) return of(createTextQuestionContent(name));
+    return this.coreHttpService
+      .get<QuestionContentRecord>(`contents/simple-common-contents/${displayPanelContentId}`)
+      .pipe(map((record) => this.withPictureAddress(fromQuestionContentDto(record, ''))));
   }
 
   /** A path of its own, not stored yet; what its parts say of each other holds for the copies. */

@@ -1,36 +1,24 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { EditorContent } from '../../../model/editor/editor-content';
+import { BoxedLinkContentEditorComponent } from '../../content-kinds/boxed-link/boxed-link-content-editor.component';
 import { EditorSession } from '../../editor-session';
-import { ContentButtonsComponent } from '../shared/content-buttons.component';
-import { NamedEditComponent } from '../shared/named-edit.component';
+import { ContentActions } from '../content-actions';
 
 @Component({
   selector: 'frontend-boxed-link-row',
-  imports: [ContentButtonsComponent, NamedEditComponent],
+  imports: [BoxedLinkContentEditorComponent],
   template: `
-    <frontend-named-edit label="Text:" writable [editable]="false" [name]="record().text" (renamed)="change({ text: $event })" />
-    @if (record().attachmentId === null || record().attachmentId === undefined) {
-      <frontend-named-edit
-        label="Link:"
-        writable
-        [editable]="false"
-        [name]="record().externalLink ?? ''"
-        (renamed)="change({ externalLink: $event })"
-      />
-    }
-    <frontend-content-buttons [content]="content()" />
+    <frontend-editor-table-boxed-link-content
+      [content]="content()"
+      [panelId]="session.panel()?.id ?? 0"
+      (delete)="actions.removeContent(content())"
+    />
   `,
-  styleUrl: '../shared/rows.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BoxedLinkRowComponent {
-  private readonly session = inject(EditorSession);
+  protected readonly session = inject(EditorSession);
+  protected readonly actions = inject(ContentActions);
 
   readonly content = input.required<EditorContent<'BoxedLinkContent'>>();
-  protected readonly record = this.session.asItIsNow(() => this.content().content);
-
-  protected change(changes: { text?: string; externalLink?: string }): void {
-    Object.assign(this.content().content, changes);
-    this.session.contentUpdate$.next();
-  }
 }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import type { EditorContent } from '../../../model/editor/editor-content';
+import { PdfInsertion } from '../../add-menu/pdf-insertion';
 import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';
 import { contentDialogs } from '../content-dialogs';
@@ -16,6 +17,14 @@ const SPEAK = 'Versprachlichung';
   template: `
     <frontend-file-field buttonLabel="Bearbeiten" [content]="content()" />
     <frontend-content-buttons [content]="content()">
+      <p-button
+        ariaLabel="PDF zu Bildern"
+        icon="custom-icon-picture"
+        pTooltip="PDF zu Bildern"
+        severity="secondary"
+        [outlined]="true"
+        (onClick)="pdfInsertion.convertPdfToImages(content())"
+      />
       @if (dialogs.pdfVoiceover) {
         <!-- The tooltip says why it can't be pressed. -->
         <span [pTooltip]="speakTooltip()">
@@ -38,6 +47,7 @@ const SPEAK = 'Versprachlichung';
 export class PdfRowComponent {
   private readonly session = inject(EditorSession);
   protected readonly actions = inject(ContentActions);
+  protected readonly pdfInsertion = inject(PdfInsertion);
 
   readonly content = input.required<EditorContent<'PdfContent'>>();
   protected readonly dialogs = contentDialogs;

@@ -14,3 +14,10 @@ export function completedColor(color: string): string {
   const digits = color.slice(1);
   return `#${digits.length === 1 ? digits.repeat(6) : digits.replace(/./g, '$&$&')}`;
 }
+
+/** Six digits for any CSS colour: they may have been stored by their names. */
+export function hexColor(color: string): string {
+  const context = document.createElement('canvas').getContext('2d');
+  if (context) context.fillStyle = color;
+  return String(context?.fillStyle ?? '#000000').slice(0, 7);
+}

@@ -1,0 +1,61 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
+import type { ContentPage } from '../../model/editor/content-page';
+import { EditorMenuService } from '../add-menu/editor-menu.service';
+import { BoxedContentService, type RecognisedPage } from '../contents/boxed-content.service';
+import { EditorSession } from '../editor-session';
+import { ContentDialogs } from '../properties/content-dialogs';
+import type { PdfVoiceOverData, PdfVoiceOverSettings } from './pdf-dialogs';
+
+/** Has pages speak that come from PDF documents. */
+@Injectable()
+export class PdfVoiceOver {
+  private readonly session = inject(EditorSession);
+  private readonly menuService = inject(EditorMenuService);
+  private readonly boxedContentService = inject(BoxedContentService);
+  private readonly ttsService = inject(TtsService);
+  private readonly contentDialogs = inject(ContentDialogs);
+  private readonly toastService = inject(ToastService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  async ask(data: PdfVoiceOverData): Promise<PdfVoiceOverSettings | undefined> {
+    const width = data.onlyFullText ? 'max(30vw, 26rem)' : 'max(40vw, 36rem)';
+    const answer$ = this.contentDialogs.open<PdfVoiceOverSettings>('pdfVoiceover', { header: 'Versprachlichung', width, data });
+    return firstValueFrom<PdfVoiceOverSettings, undefined>(answer$, { defaultValue: undefined });
+  }
+
+  /** Each page gets its text as its sound, unless it has one. A page that fails holds up no other. */
+  async speakPages(pages: readonly { page: ContentPage; fullText: string }[], { settings }: PdfVoiceOverSettings): Promise<void> {
+    const total = pages.length;
+    let finished = 0;
+    this.showProgress({ finished, total });
+    await Promise.all(
+      pages.map(async ({ page, fullText }, index) => {
+        try {
+          if (page.layout.cells[0].mainAudio) this.toastService.warn('Audio existiert bereits', `Die Seite ${index + 1} behält ihr Audio.`);
+          else await this.menuService.createTTSAudio(settings, [{ fullText }], page);
+          this.showProgress({ finished: ++finished, total });
+        } catch (error) {
+          if (error instanceof TtsLimitReachedError || this.destroyRef.destroyed) return; // people have been told, or have left
+          this.toastService.warn('Fehler bei Versprachlichung', `Die Seite '${index + 1} konnte nicht versprachlicht werden'`);
+        }
+      }),
+    );
+    this.showProgress({ finished: 0, total: 0 });
+  }
+
+  /** The pictures of the pages get boxes where something can be heard, ticked or filled in. */
+  async addBoxes(pages: readonly RecognisedPage[], settings: PdfVoiceOverSettings): Promise<void> {
+    const { session } = this;
+    const boxes$ = this.boxedContentService.addBoxesToKonva(pages, settings, (page) => session.canvasOf(page), session.settings());
+    await firstValueFrom(boxes$);
+    session.contentUpdate$.next();
+  }
+
+  /** Of this editor only: the next one may be open already. */
+  private showProgress(progress: { finished: number; total: number }): void {
+    if (!this.destroyRef.destroyed) this.ttsService.pdfVoicoverProgress$.next(progress);
+  }
+}

@@ -1,0 +1,22 @@
+/** What a panel asks its holder for. The holder has the file, the photo or the sound made and writes it into the content. */
+export type PictureRequest = NewPictureRequest | 'remove';
+export type AudioRequest = NewAudioRequest | 'stop' | 'play' | 'remove';
+
+export type NewPictureRequest = 'file' | 'photo' | 'turn-anticlockwise' | 'turn-clockwise';
+export type NewAudioRequest = 'file' | 'transcribe' | 'record';
+
+/** A button that shows an icon only. */
+export interface Tool<Action> {
+  action: Action;
+  /** Tooltip, and what is read out. */
+  label: string;
+  /** Class of the icon. */
+  icon: string;
+}
+
+/** The ways to a sound. */
+export const audioSources: readonly Tool<AudioRequest>[] = [
+  { action: 'file', label: 'Datei hochladen', icon: 'custom-icon-audio-file' },
+  { action: 'transcribe', label: 'Versprachlichung', icon: 'custom-icon-transcribe' },
+  { action: 'record', label: 'Aufnahme', icon: 'custom-icon-mic' },
+];

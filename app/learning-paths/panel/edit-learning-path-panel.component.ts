@@ -1,0 +1,106 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, numberAttribute, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { type Observable, map, switchMap } from 'rxjs';
+import { action } from '../../core/dialogs/action';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { UploadService } from '../../core/media/files/upload.service';
+import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
+import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { createTextQuestionContent } from '../../model/contents/question-content';
+import { toQuestionContentRequest } from '../../model/mappers/question-content.mapper';
+import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
+import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
+import { LearningPathPanelEditorComponent, type PanelFiles } from './learning-path-panel-editor.component';
+
+/** Staff change what shows a learning path on boards. */
+@Component({
+  selector: 'learningpath-edit-learning-path-panel',
+  imports: [AdminScreenComponent, ConfirmCancelFooterComponent, LearningPathPanelEditorComponent, LoadedDirective],
+  template: `
+    <frontend-admin-screen
+      [heading]="path.hasValue() ? 'Tastenbearbeitung für &quot;' + path.value().name + '&quot;' : 'Tastenbearbeitung'"
+    >
+      <ng-container *frontendLoaded="path; failure: 'Der Lernpfad konnte nicht geladen werden.'">
+        <div class="place" *frontendLoaded="stored; failure: 'Der Inhalt der Taste konnte nicht geladen werden.'">
+          <learningpath-learning-path-panel-editor [inert]="save.isRunning()" [(content)]="content" [(files)]="files" />
+        </div>
+      </ng-container>
+      <ui-confirm-cancel-footer
+        footer
+        [confirmDisabled]="!stored.hasValue()"
+        [isRunning]="save.isRunning()"
+        (cancel)="navigation.learningpathManagement()"
+        (confirm)="save.run()"
+      />
+    </frontend-admin-screen>
+  `,
+  styles: `
+    ui-confirm-cancel-footer {
+      margin-left: auto;
+    }
+    .place {
+      width: min(100%, 48rem);
+      height: min(100%, 36rem);
+      margin: auto;
+      padding: var(--space-3);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EditLearningPathPanelComponent {
+  private readonly categoryService = inject(LearningPathCategoryService);
+  private readonly learningPathService = inject(LearningPathService);
+  private readonly uploadService = inject(UploadService);
+  protected readonly navigation = inject(LearningPathNavigationService);
+
+  /** Route parameter. */
+  readonly learningPathId = input(undefined, { transform: (id: unknown) => numberAttribute(id, 0) || undefined });
+
+  protected readonly path = rxResource({
+    params: () => this.learningPathId(),
+    stream: ({ params: id }) =>
+      this.categoryService
+        .getAllCategories()
+        .pipe(switchMap((categories) => this.learningPathService.getLearningPathById(id, categories, []))),
+  });
+  protected readonly stored = rxResource({
+    params: () => (this.path.hasValue() ? this.path.value() : undefined),
+    stream: ({ params: path }) => this.learningPathService.getLearningPathPanelContent(path),
+  });
+  protected readonly content = linkedSignal(() => (this.stored.hasValue() ? this.stored.value() : createTextQuestionContent('Lernpfad')));
+  protected readonly files = signal<PanelFiles>({});
+  private readonly isSaved = signal(false);
+
+  protected readonly save = action(() => this.store(), {
+    failure: 'Die Taste konnte nicht gespeichert werden.',
+    done: () => {
+      this.isSaved.set(true);
+      void this.navigation.learningpathManagement();
+    },
+  });
+
+  constructor() {
+    protectChanges(() => !this.isSaved() && this.stored.hasValue() && this.content() !== this.stored.value());
+  }
+  /** New files come first, so that the panel never names one that isn't there. */
+  private store(): Observable<void> {
+    const { audio, picture } = this.files();
+    const { audioContent, pictureContent, ...content } = this.content();
+    return this.uploadService.tryPostFile('AudioContent', audio).pipe(
+      switchMap((audioId) =>
+        this.uploadService.tryPostFile('PictureContent', picture).pipe(
+          map((pictureId) =>
+            toQuestionContentRequest({
+              ...content,
+              audioContent: audioContent && { ...audioContent, file: audioId ?? audioContent.file },
+              pictureContent: pictureContent && { ...pictureContent, filePath: pictureId ?? pictureContent.filePath },
+            }),
+          ),
+        ),
+      ),
+      switchMap((request) => this.learningPathService.putLearningPathPanel(this.path.value()!.id, request)),
+    );
+  }
+}
