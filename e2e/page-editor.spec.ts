@@ -209,6 +209,28 @@ test('staff give a tile a new text, and change their minds about leaving', async
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
 });
 
+test('a tile that leads to another one takes over its new text, also when that fails at first', async ({ page, logIn, backend }) => {
+  const board = makeBoard(backend.store, { tiles: [['Haus', 'Hof']] });
+  const { panels } = new Boards(backend.store);
+  const [house, yard] = panels.where('parentGridId', board);
+  panels.put({ ...yard, linkedPanelId: house.id });
+  await logIn('Bearbeiter', `/panel/${house.id}/edit`);
+  await button(page, 'B1 Text').click();
+  await page.getByLabel('Text:').fill('Garten');
+  const save = async () => {
+    await button(page, 'Speichern').click();
+    const linked = page.getByRole('dialog', { name: 'Welche verlinkte Taste soll mit überschrieben werden?' });
+    await linked.getByRole('row', { name: 'Hof' }).click();
+    await button(linked, 'Speichern').click();
+  };
+  await page.route(`**/panels/${yard.id}/panelcontent`, (route) => route.abort(), { times: 1 });
+  await save();
+  await expect(page.getByText('Ihre Änderungen sind noch da.')).toBeVisible();
+  await page.getByRole('dialog', { name: 'Taste wird aktualisiert' }).getByRole('button', { name: 'Schließen' }).last().click();
+  await save();
+  await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toHaveCount(2);
+});
+
 test('staff keep a page as a template, and insert it behind another', async ({ page, logIn }) => {
   await page.setViewportSize({ width: 1600, height: 900 });
   await logIn('Bearbeiter', '/menu');
