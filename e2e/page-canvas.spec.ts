@@ -85,7 +85,8 @@ function pagesOfEveryKind(boards: Boards): StoredPages['pages'] {
   return boards.pages.all().flatMap(({ pages }) =>
     pages.filter(({ layoutContent }) => {
       const kinds = layoutContent.cells.flatMap(({ content }) => {
-        const boxes = content.pictureWithContents.flatMap((picture) => Object.entries(picture));
+        const { pictureWithContents = [] }: Partial<typeof content> = content;
+        const boxes = pictureWithContents.flatMap((picture) => Object.entries(picture));
         return [...Object.entries(content), ...boxes].filter(([, held]) => !isNothing(held)).map(([kind]) => kind);
       });
       const hasNew = kinds.some((kind) => !seen.has(kind));
