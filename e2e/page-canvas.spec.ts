@@ -110,7 +110,7 @@ test('pages with every kind of content stay as they are when somebody only looks
   test.slow();
   const boards = new Boards(backend.store);
   const { id } = tileAt(boards, 'Freizeit', 'Garten');
-  const pages = pagesOfEveryKind(boards).map((each) => ({ ...each, displayTime: null }));
+  const pages = pagesOfEveryKind(boards).map((each, index) => ({ ...each, order: index + 1, displayTime: null }));
   expect(pages.length).toBeGreaterThan(10);
   boards.pages.put({ id, pages });
   const before = made(structuredClone(pages));
