@@ -84,6 +84,7 @@ function pagesOfEveryKind(boards: Boards): StoredPages['pages'] {
   const seen = new Set<string>();
   return boards.pages.all().flatMap(({ pages }) =>
     pages.filter(({ layoutContent }) => {
+      if (!layoutContent.columnTemplate) return false; // a broken page, to see what players make of it
       const kinds = layoutContent.cells.flatMap(({ content }) => {
         const { pictureWithContents = [] }: Partial<typeof content> = content;
         const boxes = pictureWithContents.flatMap((picture) => Object.entries(picture));
