@@ -61,7 +61,10 @@ export default tseslint.config(
       ],
     },
   },
-  { files: ['app/**/*.html'], extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility] },
+  {
+    files: ['app/**/*.html', 'backend/sites/**/*.html'],
+    extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+  },
   // One rule for each depth, so that app/core/tasks isn't taken for app/tasks.
   ...Object.entries(layers).flatMap(([folder, strangers]) =>
     ['', '*/', '*/*/', '*/*/*/'].map((subfolders, depth) => ({

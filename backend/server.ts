@@ -14,7 +14,7 @@ import { calendarViewRoutes } from './routes/calendar-views';
 import { calendarRoutes } from './routes/calendars';
 import { contentRoutes } from './routes/contents';
 import { conversionRoutes } from './routes/conversions';
-import { exerciseRoutes } from './routes/exercises';
+import { exerciseCopyRoutes, exerciseRoutes } from './routes/exercises';
 import { fileRoutes } from './routes/files';
 import { gridRoutes } from './routes/grids';
 import { imageSetRoutes } from './routes/image-sets';
@@ -111,6 +111,7 @@ const coreResources: Resource[] = [
   systemVariableRoutes,
   panelLogRoutes,
   taskGuessRoutes,
+  exerciseCopyRoutes,
   spottedErrorRoutes,
   openAnswerRoutes,
   newsRoutes,
@@ -259,6 +260,7 @@ async function application(server: FastifyInstance, services: Services): Promise
       marketplaceUrl: `${address}/marketplace/`,
       videoPlatformUrl: `${siteAddress(services)}/`,
       mapTilesUrl: `${siteAddress(services)}/map/`,
+      gameRepUrl: `${siteAddress(services)}/sites/games`,
       remoteMaintenanceUrl: `${siteAddress(services)}/sites/remote-maintenance.html`,
     };
   });

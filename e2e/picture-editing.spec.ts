@@ -113,6 +113,7 @@ test('staff turn and crop a picture, put another on it, and people see both', as
 });
 
 test('staff draw boxes around texts and parts of a picture, and make one box of two', async ({ page, backend, logIn }) => {
+  test.slow(); // texts are recognised here, not on a server
   const panel = makePanel(backend.store);
   await logIn('Koordinator', `/panel/${panel}/content/edit`);
   await button(page, 'Inhalte').click();

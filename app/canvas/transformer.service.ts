@@ -31,9 +31,14 @@ export class TransformerService {
     this.selectContents(transformer, [content]);
   }
 
+  /** Icons that only stand for a content have no handles. */
+  canSelect({ type, konvaNode, scalingConfig }: EditorContent): boolean {
+    return !!konvaNode && (!!scalingConfig || withFrame.includes(type));
+  }
+
   /** Contents that have no place on the canvas are left out. Videos keep their proportions. */
   selectContents(transformer: Konva.Transformer, contents: readonly EditorContent[]): void {
-    const drawn = contents.filter(({ type, konvaNode, scalingConfig }) => konvaNode && (scalingConfig || withFrame.includes(type)));
+    const drawn = contents.filter((content) => this.canSelect(content));
     this.selectNodes(
       transformer,
       drawn.flatMap((content) => selectableShapeOf(content) ?? []),

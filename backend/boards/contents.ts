@@ -1,5 +1,6 @@
 import type { CompositionContentRecord, CompositionContentRequest } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRecord, ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
+import { type Exercise, pointsOf } from '../exercises/exercises';
 import type { Store } from '../store/store';
 
 const fileFields = ['file', 'manifestFile', 'thumbnailURL', 'thumbnailUrl'];
@@ -40,10 +41,19 @@ export function storePages(store: Store, pages: ContentDescriptorRequest[]): Con
       cells: layoutContent.cells.map((cell) => ({
         ...cell,
         id: nextId(),
-        content: contents.put(answerOf(cell.content, nextId)),
+        content: contents.put(withPoints(answerOf(cell.content, nextId), store)),
       })),
     },
   }));
+}
+
+/** Only the H5P service knows how many points its exercises give. */
+function withPoints(content: CompositionContentRecord, store: Store): CompositionContentRecord {
+  const { h5pTaskContent: task } = content;
+  const exercise = task && store.records<Exercise>('exercises').get(task.h5pContentId);
+  if (!exercise) return content;
+  const points = pointsOf(exercise);
+  return { ...content, h5pTaskContent: { ...task, points, maxPoints: points } };
 }
 
 function answerOf(request: CompositionContentRequest, nextId: () => number): CompositionContentRecord {

@@ -15,6 +15,7 @@ it("the H5P service brings what an exercise needs, and keeps one's answers from 
   const files = await Promise.all([...scripts, ...styles].map((path) => fetch(`${backend.address}/h5p/${path}`)));
   expect(files.map(({ status }) => status)).toEqual(files.map(() => 200));
   expect((await fetch(`${backend.address}/h5p/seasons/play`)).status).toBe(401);
+  expect((await jonas.ask('GET', 'h5p/seasons/edit')).status).toBe(403);
 
   const state = { state: '{"chosen":[1]}', taskId: 'run' };
   const path = 'h5p/contentUserData/run/data/service';

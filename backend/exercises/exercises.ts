@@ -1,5 +1,6 @@
-import { readFileSync } from 'node:fs';
+import { readFileSync, readdirSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import type { H5pEditModel } from '../../app/core/resources/tasks/h5p-edit-model';
 import type { H5pPlayModel } from '../../app/core/resources/tasks/h5p-play-model';
 
 /** A content as the H5P service keeps it. */
@@ -18,6 +19,7 @@ interface Library {
 }
 
 export const librariesFolder = fileURLToPath(new URL('libraries', import.meta.url));
+export const editorFolder = fileURLToPath(new URL('editor', import.meta.url));
 /** The real H5P runtime. */
 export const runtimeFolder = fileURLToPath(new URL('../../node_modules/h5p-standalone/dist', import.meta.url));
 
@@ -50,6 +52,43 @@ export function playModel({ id, title, library, params }: Exercise, serviceUrl: 
     scripts: ['runtime/frame.bundle.js', ...files.scripts],
     styles: ['runtime/styles/h5p.css', ...files.styles],
   };
+}
+
+/** @param exercise absent: a new one */
+export function editModel(exercise: Exercise | undefined, serviceUrl: string): H5pEditModel {
+  const { library, params, title } = exercise ?? {};
+  const integration = {
+    url: serviceUrl,
+    ajax: {},
+    saveFreq: false,
+    l10n: { H5P: {} },
+    contents: {},
+    editor: {
+      assets: { css: ['editor/fields.css'], js: ['editor/fields.js'] },
+      ajaxPath: `${serviceUrl}/editor/ajax?action=`,
+      libraryUrl: `${serviceUrl}/editor/`,
+      filesPath: `${serviceUrl}/editor/files`,
+      language: 'de',
+    },
+  };
+  return {
+    integration,
+    scripts: ['runtime/frame.bundle.js', 'editor/editor.js'],
+    styles: [],
+    ...(exercise && { library, params, metadata: { title } }),
+  };
+}
+
+/** Their names and versions. */
+export function libraryNames(): string[] {
+  return readdirSync(librariesFolder).map((folder) => folder.replace('-', ' '));
+}
+
+/** One for each right answer. */
+export function pointsOf({ params }: Exercise): number {
+  const { questions, answers = [] } = params as { questions?: Exercise[]; answers?: { correct?: boolean }[] };
+  if (questions) return questions.reduce((sum, question) => sum + pointsOf(question), 0);
+  return answers.filter(({ correct }) => correct).length;
 }
 
 /** Those of a library, behind those that it builds on. */

@@ -33,7 +33,7 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['GET', /^core\/systemvariables\/(imprint|privacy)$/, everybody],
   ['*', /^proxy\//, everybody],
   // The browser asks for scripts and pictures without a token.
-  ['GET', /^h5p\/(runtime|libraries)\//, everybody],
+  ['GET', /^h5p\/(runtime|libraries|editor)\//, everybody],
 
   // What others answered and learned is for those who look after them.
   ['DELETE', /^core\/survey-answers\b/, staff],
@@ -45,6 +45,7 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['*', /^h5p\/(contentUserData|finishedData)\b/, signedIn],
   ['POST', /^core\/(statistics\/clicks|files\/zips)\b/, signedIn],
 
+  ['GET', /^h5p\/:id\/edit$/, staff],
   ['GET', /^core\/admin\//, staff],
   ['*', /^core\/admin\/(students|student-groups|users\/:id\/(password|qr-login|remove|accessibility-config))\b/, carers],
   ['*', /^core\/admin\//, managers],

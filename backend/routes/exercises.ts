@@ -1,7 +1,9 @@
+import { randomUUID } from 'node:crypto';
 import staticFiles from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
 import type { H5pUserData } from '../../app/core/resources/tasks/h5p-play-model';
-import { type Exercise, librariesFolder, playModel, runtimeFolder } from '../exercises/exercises';
+import type { H5pDraft, H5pSavedContent } from '../../app/core/resources/tasks/h5p-edit-model';
+import { type Exercise, editModel, editorFolder, librariesFolder, libraryNames, playModel, runtimeFolder } from '../exercises/exercises';
 import { type Asker, isStaff } from '../people/access';
 import { Refusal, found } from '../store/refusal';
 import { fields } from '../store/schema';
@@ -23,6 +25,23 @@ export function exerciseRoutes(service: FastifyInstance, services: Services): vo
 
   service.register(staticFiles, { root: runtimeFolder, prefix: '/runtime/', decorateReply: false });
   service.register(staticFiles, { root: librariesFolder, prefix: '/libraries/', decorateReply: false });
+
+  service.register(staticFiles, { root: editorFolder, prefix: '/editor/', decorateReply: false });
+  service.get('/editor/ajax', async () => libraryNames());
+
+  service.get<{ Params: { id: string } }>('/:id/edit', async ({ params: { id } }) =>
+    editModel(id === 'new' ? undefined : found(exercises.get(id)), `${services.address}${service.prefix}`),
+  );
+  const draftFields = { schema: { body: fields({ library: 'string', params: 'object' }) } };
+  const save = (id: string, { library, params }: H5pDraft): H5pSavedContent => {
+    const { metadata, params: settings } = params as { metadata: { title: string }; params: object };
+    exercises.put({ id, title: metadata.title, library, params: settings });
+    return { contentId: id, metadata: { title: metadata.title, mainLibrary: library.split(' ')[0] } };
+  };
+  service.post<{ Body: H5pDraft }>('/', draftFields, async ({ body }) => save(randomUUID(), body));
+  service.patch<{ Params: { id: string }; Body: H5pDraft }>('/:id', draftFields, async ({ params, body }) =>
+    save(found(exercises.get(params.id)).id, body),
+  );
 
   service.get<{ Params: { id: string } }>('/:id/play', async ({ params }) =>
     playModel(found(exercises.get(params.id)), `${services.address}${service.prefix}`),
@@ -62,4 +81,13 @@ export function exerciseRoutes(service: FastifyInstance, services: Services): vo
     ...found(readable(taskId, asker)?.result),
     taskId,
   }));
+}
+
+/** Copied pages get copies of their exercises. */
+export function exerciseCopyRoutes(core: FastifyInstance, { store }: Services): void {
+  const exercises = store.records<Exercise>('exercises');
+  core.post<{ Params: { id: string } }>('/h5p-task/:id/clone', async ({ params }, reply) => {
+    const { id } = exercises.put({ ...found(exercises.get(params.id)), id: randomUUID() });
+    return reply.code(201).header('location', `/core/h5p-task/${id}`).send();
+  });
 }

@@ -10,9 +10,16 @@ export function siteAddress({ address }: Pick<Services, 'address'>): string {
   return address.replace('localhost', '127.0.0.1');
 }
 
-/** Web pages, a game, and the player of the video platform. */
+/** Web pages, a catalogue of games, and the player of the video platform. */
 export async function pretendedSites(server: FastifyInstance): Promise<void> {
-  await server.register(staticFiles, { root: folder, prefix: '/sites/', decorateReply: false });
+  await server.register(staticFiles, {
+    root: folder,
+    prefix: '/sites/',
+    decorateReply: false,
+    redirect: true,
+    // The application reads the list of games.
+    setHeaders: (reply) => reply.setHeader('access-control-allow-origin', '*'),
+  });
   server.get<{ Querystring: Record<string, string> }>('/embed/:clip', ({ query }, reply) =>
     reply.redirect(`/sites/clip.html?${new URLSearchParams(query)}`),
   );

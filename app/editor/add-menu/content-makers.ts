@@ -1,10 +1,16 @@
+import { inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
+import { makeBoxedClip, makeClip } from '../clips/make-clip';
 import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
+import { makeGame } from '../games/make-game';
+import { makeH5pTask } from '../h5p/make-h5p-task';
 import { makeTask } from '../task-editors/make-task';
+import { recordVideo } from '../videos/record-video';
+import { WebPages } from '../web-pages/web-pages';
 
 type NewRecord = {
   [Type in MainType]: {
@@ -17,8 +23,8 @@ type NewRecord = {
   };
 }[MainType];
 
-/** What a dialog has made: the record of a content, a file, or a clip of another site that goes onto the picture. */
-export type NewContent = NewRecord | (FileSelection & { asBox?: boolean }) | { clip: WebContentRecord };
+/** What a dialog has made: the record of a content, a file, a clip of another site that goes onto the picture, or an HTML document. */
+export type NewContent = NewRecord | (FileSelection & { asBox?: boolean }) | { clip: WebContentRecord } | { htmlPage: File };
 
 /** Asks in a dialog of its own, and ends without a value when somebody cancels. It may inject, also the `EditorSession`. */
 export type ContentMaker = () => Observable<NewContent>;
@@ -45,9 +51,17 @@ export type ContentMakerName =
 
 /** The contents that are made in dialogs. The menu offers those that stand here. */
 export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
+  clip: makeClip,
+  boxedClip: makeBoxedClip,
+  game: makeGame,
+  h5p: makeH5pTask,
   multipleChoice: () => makeTask('MultipleChoiceContent'),
   ordering: () => makeTask('OrderingTaskContent'),
   categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),
+  video: () => recordVideo(),
+  boxedVideo: () => recordVideo(true),
+  webPage: () => inject(WebPages).makePage(),
+  htmlPage: () => inject(WebPages).makeDocument(),
   spotTheErrors: () => makeTask('SpotTheErrorsTaskContent'),
   labeling: () => makeTask('LabelingTaskContent'),
   openEndedQuestion: () => makeTask('OpenEndedQuestionTaskContent'),

@@ -233,6 +233,7 @@ export class EditorMenuComponent implements AddCommands {
 
   private add(made: NewContent): void {
     if ('clip' in made) this.menuService.addBoxedWebVideoContent(made.clip);
+    else if ('htmlPage' in made) this.menuService.addHtmlPage(made.htmlPage);
     else if ('file' in made) void this.menuService.addFile(made, { asBox: made.asBox });
     else {
       const page = this.session.currentContentPage();

@@ -106,6 +106,11 @@ export class EditorMenuService {
     });
   }
 
+  /** A document that is still to be stored. */
+  addHtmlPage(file: File): void {
+    this.add(({ page, cellIndex }) => this.konvaDataService.addHtmlFile(file, page, this.session.canvasOf(page), cellIndex));
+  }
+
   /** @param target whose usual font the text takes */
   addText(target: 'page' | 'panel'): void {
     this.add(({ page, cellIndex }) => this.konvaDataService.addText(page, this.session.canvasOf(page), target, cellIndex));

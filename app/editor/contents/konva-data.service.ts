@@ -20,6 +20,7 @@ import { createInputbox } from '../content-kinds/inputbox/inputbox-kind';
 import { createPicture } from '../content-kinds/picture/picture-kind';
 import type { BoxSize } from '../content-kinds/shared/new-box';
 import { createVideo } from '../content-kinds/video/video-kind';
+import { createHtmlPage } from '../content-kinds/web/web-kind';
 import { ContentRequestFactory } from '../content-request-factory';
 import { LocalFiles } from '../files/local-files';
 import { addContent } from '../pages/add-content';
@@ -70,6 +71,7 @@ export class KonvaDataService {
   readonly addPictureFile = this.fromFile('PictureContent', createPicture);
   readonly addPdfFile = this.fromFile('PdfContent', createPicture);
   readonly addVideoFile = this.fromFile('VideoContent', createVideo);
+  readonly addHtmlFile = this.fromFile('WebContent', createHtmlPage);
 
   /** For what a dialog has made, and all that has no operation of its own here. */
   add<Type extends MainType>(

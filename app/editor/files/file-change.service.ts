@@ -23,14 +23,20 @@ export class FileChangeService {
   private readonly canvasPictures = inject(CanvasPictures);
   private readonly localFiles = inject(LocalFiles);
 
+  private readonly changes = new Set<Promise<boolean>>();
+
   /** Answers whether the content has taken the file; fails for a picture that can't be opened. */
-  async changeFile(file: File, content: EditorContent, page: ContentPage, canvas: CanvasEditorState | undefined): Promise<boolean> {
-    if (!this.checkFileCompat(file, content)) return false;
-    const isPicture = this.fileTypeService.checkImageFile(file.name);
-    const taken = isPicture ? await this.pictureService.loadPicture(file, file.name) : file;
-    this.change(taken, content, page, isPicture);
-    if (isPicture) this.loadPicture(taken, content, canvas);
-    return true;
+  changeFile(file: File, content: EditorContent, page: ContentPage, canvas: CanvasEditorState | undefined): Promise<boolean> {
+    const change = this.takeFile(file, content, page, canvas);
+    const forget = () => this.changes.delete(change);
+    this.changes.add(change);
+    change.then(forget, forget);
+    return change;
+  }
+
+  /** Until then contents still have the files that somebody has just replaced. Fails when one of them stays. */
+  async finishChanges(): Promise<void> {
+    await Promise.all(this.changes);
   }
 
   /** The same for a stored file, of which the content gets a copy. */
@@ -71,6 +77,15 @@ export class FileChangeService {
   /** Shows another picture in the shape of a content; what lies on the picture follows it. */
   loadPicture(picture: File, content: EditorContent, canvas: CanvasEditorState | undefined): void {
     this.show(this.canvasPictures.file(picture), content, canvas);
+  }
+
+  private async takeFile(file: File, content: EditorContent, page: ContentPage, canvas: CanvasEditorState | undefined): Promise<boolean> {
+    if (!this.checkFileCompat(file, content)) return false;
+    const isPicture = this.fileTypeService.checkImageFile(file.name);
+    const taken = isPicture ? await this.pictureService.loadPicture(file, file.name) : file;
+    this.change(taken, content, page, isPicture);
+    if (isPicture) this.loadPicture(taken, content, canvas);
+    return true;
   }
 
   /** What isn't the picture of a picture box is its sound. */

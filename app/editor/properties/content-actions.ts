@@ -20,6 +20,7 @@ import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import type { BoxedContentPlayOptions } from '../pictures/boxes/boxed-content-play-dialog.component';
 import type { BoxedContentStyleChange, BoxedContentStyleData } from '../pictures/boxes/boxed-content-style-dialog.component';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
+import { WebPages } from '../web-pages/web-pages';
 import { ContentDialogs, type DialogName } from './content-dialogs';
 import { boxesInOrder, isOrderedBox } from './play-order';
 
@@ -42,6 +43,7 @@ export class ContentActions {
   private readonly pdfVoiceOver = inject(PdfVoiceOver);
   private readonly contentDialogs = inject(ContentDialogs);
   private readonly taskEditors = inject(TaskEditors);
+  private readonly webPages = inject(WebPages);
 
   /** Has the texts of a document spoken, as the sound of its page. */
   readonly transcribePdf = action((content: EditorContent<'PdfContent'>) => this.speakPdf(content), {
@@ -122,7 +124,14 @@ export class ContentActions {
   /** In the dialog of its kind, which gives the new record. */
   edit(content: EditorContent, dialog: DialogName): void {
     if (isEditedTask(content)) return this.editTask(content);
-    const data = { content: content.content, page: this.session.currentContentPage(), cellIndex: content.cellIndex };
+    if (content.type === 'WebContent') return void this.webPages.change(content);
+    const { session } = this;
+    const data = {
+      content: content.content,
+      page: session.currentContentPage(),
+      cellIndex: content.cellIndex,
+      pageMode: session.pageMode(),
+    };
     this.open<object>(dialog, 'Bearbeiten', data).subscribe((record) => this.change(content, record));
   }
 

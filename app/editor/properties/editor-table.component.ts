@@ -156,14 +156,14 @@ export class EditorTableComponent {
     for (const box of moved) this.konvaEventService.updateBoxedContentOrderLabel(box);
   }
 
-  /** The rows follow the canvas. What isn't drawn there, such as a sound, can stay open while nothing is selected. */
+  /** The rows follow the canvas. What can't be selected there, such as a sound or a video, can stay open while nothing is. */
   private updateExpandableRowStates(): void {
     const { session } = this;
     const selected = session.konvaData()?.transformer?.nodes() ?? [];
     const contents = session.currentContentPage()?.layout.cells.flatMap((cell) => cell.contents) ?? [];
     const chosen = contents.filter((content) => content.konvaNode && selected.includes(shapeOf(content)!));
     const open = contents.filter(({ id }) => this.expandedRowKeys().has(id));
-    if (!chosen.length && open.length && open.every(({ konvaNode }) => !konvaNode)) return;
+    if (!chosen.length && open.length && !open.some((content) => this.transformerService.canSelect(content))) return;
     this.expandedRowKeys.set(new Set(chosen.map(({ id }) => id)));
     this.konvaService.currentContent = chosen[0];
   }

@@ -10,6 +10,9 @@ import { EditorProgress } from './editor-progress';
         @if (progress.addingPages()) {
           <p>Seiten werden erstellt ...</p>
         }
+        @if (progress.makingBox()) {
+          <p>Die Box wird erstellt ...</p>
+        }
         @for (bar of bars(); track bar.text) {
           <p class="bar" [class.filled]="bar.part > 0.5" [style.--part]="bar.part">{{ bar.finished }}/{{ bar.total }} {{ bar.text }}</p>
         }
@@ -35,6 +38,13 @@ import { EditorProgress } from './editor-progress';
       background: var(--surface);
       box-shadow: var(--shadow);
       text-align: center;
+      /* Not for what is done at once. */
+      animation: appear 0.1s 0.4s both;
+    }
+    @keyframes appear {
+      from {
+        opacity: 0;
+      }
     }
     .bar {
       padding: var(--space);

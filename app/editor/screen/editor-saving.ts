@@ -15,6 +15,7 @@ import { UserService } from '../../core/session/current-user/user.service';
 import type { Panel } from '../../model/board/panel';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
+import { FileChangeService } from '../files/file-change.service';
 import { forgetStoredFiles } from '../files/transfers';
 import { EditorExitService } from '../saving/editor-exit.service';
 import type { SaveRequest } from '../saving/save-request';
@@ -39,6 +40,7 @@ export class EditorSaving {
   private readonly tileColors = inject(TileColors);
   private readonly linkedPanels = inject(LinkedPanels);
   private readonly editorService = inject(EditorService);
+  private readonly fileChangeService = inject(FileChangeService);
   private readonly editorExitService = inject(EditorExitService);
   private readonly panelService = inject(PanelService);
   private readonly panelNameService = inject(PanelNameService);
@@ -83,6 +85,7 @@ export class EditorSaving {
   }
 
   private async store(panel: Panel, request: SaveRequest): Promise<boolean> {
+    await this.fileChangeService.finishChanges();
     this.session.resetSelectedContents();
     this.editorService.audioPlayer.pause();
     if (!(await this.mayOverwrite(panel.id))) return false;

@@ -15,6 +15,7 @@ import { PdfInsertion } from '../add-menu/pdf-insertion';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { PageSelectionComponent } from '../page-list/page-selection.component';
+import { BoxTools } from '../pictures/tools/box-tools';
 import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import { EditorTableComponent } from '../properties/editor-table.component';
 import { EditorShortcuts } from '../shortcuts/editor-shortcuts';
@@ -29,6 +30,7 @@ import { EditorProgressComponent } from './editor-progress.component';
 import { EditorRights } from './editor-rights';
 import { EditorSaving } from './editor-saving';
 import { PageWorkspaceComponent } from './page-workspace.component';
+import { WebPages } from '../web-pages/web-pages';
 import { TileColors } from './tile-colors';
 
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
@@ -49,6 +51,7 @@ import { TileColors } from './tile-colors';
   host: { '[class.portrait]': 'isPortrait()' },
   providers: [
     EditorSession,
+    BoxTools,
     PdfInsertion,
     PdfVoiceOver,
     EditorCanvas,
@@ -63,6 +66,7 @@ import { TileColors } from './tile-colors';
     ShortcutService,
     TileColors,
     TranscodingProgressionService,
+    WebPages,
   ],
 })
 export class EditorComponent {

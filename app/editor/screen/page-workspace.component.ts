@@ -54,7 +54,6 @@ const wholePageTypes: readonly ContentType[] = [
   templateUrl: './page-workspace.component.html',
   styleUrl: './page-workspace.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  providers: [BoxTools],
 })
 export class PageWorkspaceComponent {
   private readonly saving = inject(EditorSaving);

@@ -9,11 +9,14 @@ it('awaits a second key after Ctrl+M, which then does nothing else', () => {
   service.waitingForShortcut$.subscribe((isWaiting) => told.push(isWaiting));
   service.shortcuts$.subscribe((action) => told.push(action));
   /** Whether the key has its usual effect. */
-  const press = (code: string, ctrlKey = false, target: Element = document.body) => {
+  const press = (code: string, ctrlKey = false, target = document.body) => {
     const event = new KeyboardEvent('keydown', { code, ctrlKey, cancelable: true, bubbles: true });
     return target.dispatchEvent(event);
   };
+  const fieldWithOwnKeys = document.body.appendChild(document.createElement('input'));
+  fieldWithOwnKeys.addEventListener('keydown', (event) => event.stopPropagation());
 
+  expect(press('KeyM', true, fieldWithOwnKeys)).toBe(true);
   expect(press('KeyB')).toBe(true);
   press('KeyM', true);
   press('KeyM', true);

@@ -11,11 +11,11 @@ import { positions } from '../task-editors/overlays/positions';
   template: `
     <frontend-overlay-base [manager]="manager()">
       <div role="group" aria-label="Position">
-        @for (choice of positions; track choice.name) {
+        @for (choice of choices(); track choice.name) {
           <p-button
             severity="secondary"
             [ariaLabel]="choice.label"
-            [label]="choice.name === 'center' ? '↔' : choice.sign"
+            [label]="choice.sign"
             [disabled]="blockedPositions().includes(choice.name)"
             [outlined]="choice.name !== position()"
             [attr.aria-pressed]="choice.name === position()"
@@ -36,9 +36,11 @@ import { positions } from '../task-editors/overlays/positions';
 })
 export class ContentPositionSelectorOverlayComponent {
   readonly manager = input.required<OverlayManager>();
-  readonly position = model.required<string>();
+  readonly position = model.required<string | undefined>();
   /** Taken by other contents. */
   readonly blockedPositions = input.required<readonly string[]>();
 
-  protected readonly positions = positions;
+  readonly choices = input<readonly { name: string; label: string; sign: string }[]>(
+    positions.map((position) => (position.name === 'center' ? { ...position, sign: '↔' } : position)),
+  );
 }

@@ -41,13 +41,18 @@ export class NewMediaService {
     return image.turn.request({ url: pictureContent.filePath, name: turnedName, direction });
   }
 
-  getSound(request: NewAudioRequest, content: QuestionContent, view: ViewContainerRef): Observable<NewSound> {
+  /** @param text to speak, unless people write another */
+  getSound(
+    request: NewAudioRequest,
+    { audioContent, textContent }: QuestionContent,
+    view: ViewContainerRef,
+    text = textContent?.text ?? '',
+  ): Observable<NewSound> {
     const { audio } = this.bridge;
     if (request === 'file') return this.chooseFile('Audio').pipe(map((file) => ({ file })));
     if (request === 'record') return audio.recordDialog.request(view).pipe(map((file) => ({ file })));
-    const text = content.audioContent?.transcriptionData?.text ?? content.textContent?.text ?? '';
     return audio.ttsDialog.request({ text, viewRef: view }).pipe(
-      switchMap((spoken) => (content.audioContent ? this.mayReplaceAudio().pipe(map(() => spoken)) : of(spoken))),
+      switchMap((spoken) => (audioContent ? this.mayReplaceAudio().pipe(map(() => spoken)) : of(spoken))),
       map((spoken) => ({ file: spoken.audio, transcriptionData: spoken.transcription })),
     );
   }

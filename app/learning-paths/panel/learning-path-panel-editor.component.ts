@@ -58,10 +58,14 @@ export class LearningPathPanelEditorComponent {
     (request: NewPictureRequest) => this.newMediaService.getPicture(request, this.content(), this.view, this.files().picture?.name),
     { failure: 'Das Bild konnte nicht übernommen werden.', done: (file) => this.setPicture(file) },
   );
-  private readonly newSound = action((request: NewAudioRequest) => this.newMediaService.getSound(request, this.content(), this.view), {
-    failure: 'Die Audiodatei konnte nicht übernommen werden.',
-    done: (sound) => this.setAudio(sound),
-  });
+  private readonly newSound = action(
+    (request: NewAudioRequest) =>
+      this.newMediaService.getSound(request, this.content(), this.view, this.content().audioContent?.transcriptionData?.text),
+    {
+      failure: 'Die Audiodatei konnte nicht übernommen werden.',
+      done: (sound) => this.setAudio(sound),
+    },
+  );
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {

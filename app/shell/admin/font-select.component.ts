@@ -12,7 +12,7 @@ import { FontFamilies } from '../../model/options/font-families';
       appendTo="body"
       optionLabel="description"
       optionValue="value"
-      [ariaLabel]="inputId() ? undefined : 'Schriftart'"
+      ariaLabel="Schriftart"
       [disabled]="disabled()"
       [fluid]="true"
       [inputId]="inputId()"

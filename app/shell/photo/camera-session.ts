@@ -7,9 +7,9 @@ export class CameraSession {
   private isEnded = false;
 
   /** Any camera when no device id is given. Fails when people refuse or there is no such camera. */
-  async open(deviceId?: string): Promise<MediaStream> {
+  async open(deviceId?: string, audio: boolean | MediaTrackConstraints = false): Promise<MediaStream> {
     const video = deviceId === undefined || { deviceId: { exact: deviceId } };
-    const stream = await navigator.mediaDevices.getUserMedia({ video, audio: false });
+    const stream = await navigator.mediaDevices.getUserMedia({ video, audio });
     this.streams.add(stream);
     if (this.isEnded) this.stop(stream);
     return stream;

@@ -19,7 +19,7 @@ export class H5pFiles {
   async loadScripts(paths: readonly string[]): Promise<void> {
     const addresses = [...new Set(paths.map((path) => this.addressOf(path)))];
     const missing = addresses.filter((address) => !this.scripts.has(address));
-    for (const address of missing) this.scripts.set(address, this.loadScript(address));
+    for (const address of missing) this.scripts.set(address, loadScript(address, this.document.head));
     try {
       await Promise.all(addresses.map((address) => this.scripts.get(address)));
     } catch (error) {
@@ -28,20 +28,21 @@ export class H5pFiles {
       throw error;
     }
   }
+}
 
-  private loadScript(address: string): Promise<void> {
-    return new Promise((resolve, reject) => {
-      const script = this.document.createElement('script');
-      script.onload = () => resolve();
-      script.onerror = () => {
-        script.remove();
-        reject(new Error(`${address} could not be loaded`));
-      };
-      script.src = address;
-      script.async = false;
-      script.defer = true;
-      script.dataset['h5pSrc'] = address;
-      this.document.head.append(script);
-    });
-  }
+/** Scripts that are added together run in the order in which they were added. */
+export function loadScript(address: string, place: HTMLElement): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const script = place.ownerDocument.createElement('script');
+    script.onload = () => resolve();
+    script.onerror = () => {
+      script.remove();
+      reject(new Error(`${address} could not be loaded`));
+    };
+    script.src = address;
+    script.async = false;
+    script.defer = true;
+    script.dataset['h5pSrc'] = address;
+    place.append(script);
+  });
 }

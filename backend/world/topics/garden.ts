@@ -30,7 +30,7 @@ export const garden: Tile = {
         { area: [2, 3, 1, 2], content: () => ({ webContents: [{ url: '/sites/page.html', ...restriction }] }) },
       ],
     },
-    { content: () => ({ gameContents: [{ url: '/sites/game.html', name: 'Spiel' }] }) },
+    { content: () => ({ gameContents: [{ url: '/sites/games/ball/', name: 'Spiel' }] }) },
   ),
   says: null,
 };

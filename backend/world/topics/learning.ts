@@ -54,6 +54,6 @@ export const learning = leads('Lernen', 'books', {
       { picture: 'person-walking', text: 'Alles frei? Dann geh los.' },
     ),
     tasks,
-    shows('Fang den Ball', 'basketball', { content: () => ({ gameContents: [{ url: '/sites/game.html', name: 'Fang den Ball' }] }) }),
+    shows('Fang den Ball', 'basketball', { content: () => ({ gameContents: [{ url: '/sites/games/ball/', name: 'Fang den Ball' }] }) }),
   ],
 });

@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { InputNumber } from 'primeng/inputnumber';
-import { Select } from 'primeng/select';
 import { SelectButton } from 'primeng/selectbutton';
 import { Slider } from 'primeng/slider';
 import { ToggleButton } from 'primeng/togglebutton';
 import { Tooltip } from 'primeng/tooltip';
 import type { BulkTextStyle, BulkTextSwitches } from '../../../core/boards/bulk-changes';
-import { FontFamilies } from '../../../model/options/font-families';
+import { textFormats } from '../../../model/options/text-format-labels';
 import { AdvancedColorPickerComponent } from '../../../shell/admin/color-picker/advanced-color-picker.component';
+import { FontSelectComponent } from '../../../shell/admin/font-select.component';
 import { setIn } from './changing-record';
 import { OptionalSettingComponent } from './optional-setting.component';
 
@@ -17,10 +17,10 @@ import { OptionalSettingComponent } from './optional-setting.component';
   selector: 'frontend-mpe-text-style-tab',
   imports: [
     AdvancedColorPickerComponent,
+    FontSelectComponent,
     FormsModule,
     InputNumber,
     OptionalSettingComponent,
-    Select,
     SelectButton,
     Slider,
     ToggleButton,
@@ -34,12 +34,7 @@ export class MultiPanelTextStyleTabComponent {
   readonly style = model.required<BulkTextStyle>();
   readonly activateStyle = model.required<BulkTextSwitches>();
 
-  protected readonly fontFamilies = FontFamilies;
-  protected readonly marks = [
-    { key: 'bold', letter: 'F', name: 'Fettgedruckt' },
-    { key: 'italic', letter: 'K', name: 'Kursiv' },
-    { key: 'underline', letter: 'U', name: 'Unterstrichen' },
-  ] as const;
+  protected readonly formats = textFormats;
   protected readonly positions = [
     { value: 'Top', label: 'Text über Inhalt', icon: 'custom-icon-align-vertical-top' },
     { value: 'Center', label: 'Text mittig', icon: 'custom-icon-align-vertical-center' },

@@ -15,6 +15,8 @@ export interface Settings {
   videoPlatformUrl?: string;
   /** Stands in for the public map, where that can't be reached. */
   mapTilesUrl?: string;
+  /** The catalogue of games, without a slash at its end. */
+  gameRepUrl?: string;
   /** The operator's web page for remote maintenance. */
   remoteMaintenanceUrl?: string;
   /** Stands before the version. */
@@ -36,6 +38,7 @@ export class AppConfig {
   readonly aiUrl?: string;
   readonly videoPlatformUrl?: string;
   readonly mapTilesUrl?: string;
+  readonly gameRepUrl?: string;
   readonly remoteMaintenanceUrl?: string;
   readonly operatorNotice?: string;
 
@@ -53,6 +56,7 @@ export class AppConfig {
     this.aiUrl = settings.aiUrl;
     this.videoPlatformUrl = settings.videoPlatformUrl;
     this.mapTilesUrl = settings.mapTilesUrl;
+    this.gameRepUrl = settings.gameRepUrl;
     this.remoteMaintenanceUrl = settings.remoteMaintenanceUrl;
     this.operatorNotice = settings.operatorNotice;
   }

@@ -4,6 +4,7 @@ import { CoreHttpService } from '../../platform/http/core-http.service';
 import { H5pHttpService } from '../../platform/http/h5p-http.service';
 import { untilConnected } from '../../platform/http/until-connected';
 import type { H5pGuessData } from './guess-data';
+import type { H5pDraft, H5pEditModel, H5pSavedContent } from './h5p-edit-model';
 import type { H5pFinishedResult, H5pPlayModel, H5pUserData } from './h5p-play-model';
 import { TaskRecordChanges } from './task-record-changes';
 
@@ -23,7 +24,7 @@ export class H5pTaskGuessService {
   }
 
   /** @param contentId "new" for a new content */
-  getEdit(contentId: string): Promise<unknown> {
+  getEdit(contentId: string): Promise<H5pEditModel> {
     return firstValueFrom(this.h5pHttpService.get(`${encodeURIComponent(contentId)}/edit`));
   }
 
@@ -32,7 +33,7 @@ export class H5pTaskGuessService {
   }
 
   /** @param contentId "new" for a new content */
-  save(contentId: string, body: unknown): Promise<{ contentId?: string }> {
+  save(contentId: string, body: H5pDraft): Promise<H5pSavedContent> {
     return firstValueFrom(
       contentId === 'new' ? this.h5pHttpService.postSave(body, '') : this.h5pHttpService.patchSave(encodeURIComponent(contentId), body),
     );

@@ -28,7 +28,7 @@ export interface LinkAttachmentChoice {
         emptyMessage="Die Anhänge werden geladen …"
         optionLabel="name"
         scrollHeight="220px"
-        [style]="{ width: '15rem' }"
+        [style]="{ minWidth: '15rem' }"
         [options]="choices()"
         [(ngModel)]="choice"
         (onDblClick)="choice() && dialog.close(choice())"

@@ -29,7 +29,8 @@ export interface ImageCropResult {
   imports: [DialogFrameComponent, ImageCropComponent],
   template: `
     <frontend-dialog-frame confirmLabel="Zuschneiden" [action]="crop">
-      <frontend-image-crop [source]="image" [style.--ratio]="ratio" [(cropArea)]="area" />
+      <!-- What somebody has chosen stays when the screen is turned. -->
+      <frontend-image-crop [autoSizeCropArea]="false" [source]="image" [style.--ratio]="ratio" [(cropArea)]="area" />
     </frontend-dialog-frame>
   `,
   styles: `

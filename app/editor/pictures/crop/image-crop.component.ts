@@ -90,6 +90,7 @@ export class ImageCropComponent {
     kept.add(createPicture());
     const handles = new Konva.Transformer({
       nodes: [frame],
+      anchorSize: 16, // also for fingers
       rotateEnabled: false,
       keepRatio: false,
       flipEnabled: false,

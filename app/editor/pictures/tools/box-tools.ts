@@ -66,6 +66,7 @@ export class BoxTools {
   readonly merge = action(() => this.mergeAudioBoxes(this.session.selectedContents() as AudioBox[]), {
     failure: 'Die Boxen konnten nicht zusammengefügt werden.',
   });
+  readonly isWorking = computed(() => this.scan.isRunning() || this.merge.isRunning());
   /** Sounds that lie on one picture. */
   readonly canMerge = computed(() => {
     const [first, ...others] = this.session.selectedContents();

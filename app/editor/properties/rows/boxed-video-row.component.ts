@@ -33,8 +33,8 @@ import { FileFieldComponent } from '../shared/file-field.component';
       (checkedChange)="change({ transparencyMode: $event })"
     />
     <frontend-content-buttons [content]="box">
-      @if (box.type === 'BoxedWebVideoContent' && dialogs.clip) {
-        <p-button label="Bearbeiten" severity="secondary" [outlined]="true" (onClick)="actions.edit(box, 'clip')" />
+      @if (box.type === 'BoxedWebVideoContent' && dialogs.boxedClip) {
+        <p-button label="Bearbeiten" severity="secondary" [outlined]="true" (onClick)="actions.edit(box, 'boxedClip')" />
       }
     </frontend-content-buttons>
   `,

@@ -4,6 +4,7 @@ import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import type { TextContentRecord, TextStyleRecord } from '../../../model/mappers/records/media.record';
+import { textFormats } from '../../../model/options/text-format-labels';
 import { EditorService } from '../../editor.service';
 import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';
@@ -35,11 +36,7 @@ export class TextRowComponent {
   protected readonly record = inject(EditorSession).asItIsNow(() => this.content().content);
 
   protected readonly positions = positions;
-  protected readonly formats = [
-    { key: 'bold', label: 'F', tooltip: 'Fettgedruckt' },
-    { key: 'italic', label: 'K', tooltip: 'Kursiv' },
-    { key: 'underline', label: 'U', tooltip: 'Unterstrichen' },
-  ] as const;
+  protected readonly formats = textFormats;
   protected readonly isLong = computed(() => this.record().text.length > LONG);
   /** After Enter there is room for what comes next. */
   private readonly hasNewLine = signal(false);

@@ -1,41 +1,45 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import { Slider } from 'primeng/slider';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import { EditorSession } from '../../editor-session';
-import { ContentButtonsComponent } from '../shared/content-buttons.component';
-import { FileFieldComponent } from '../shared/file-field.component';
+import { VideoConfigComponent } from '../../videos/video-config.component';
+import { ContentActions } from '../content-actions';
+import { ContentDialogs } from '../content-dialogs';
+import { ContentFiles } from '../content-files';
+import { getFileName } from '../file-names';
 
 @Component({
   selector: 'frontend-video-row',
-  imports: [ContentButtonsComponent, FileFieldComponent, FormsModule, Slider],
+  imports: [VideoConfigComponent],
   template: `
-    <frontend-file-field [content]="content()" />
-    <div class="line">
-      <span aria-hidden="true">Lautstärke:</span>
-      <p-slider
-        class="slider"
-        ariaLabel="Lautstärke"
-        [max]="100"
-        [min]="0"
-        [ngModel]="volume()"
-        [step]="5"
-        (ngModelChange)="setVolume($event)"
-      />
-    </div>
-    <frontend-content-buttons [content]="content()" />
+    <frontend-editor-video-config
+      [forwardDeletion]="true"
+      [cellIndex]="content().cellIndex"
+      [content]="content().content"
+      [currentContentPage]="session.currentContentPage()"
+      [fileName]="fileName()"
+      [forwardSelection]="files.useMediapool()"
+      [konvaData]="session.konvaData()"
+      (changedEvent)="session.contentUpdate$.next()"
+      (fileChangedEvent)="files.onFileChanged($event, content())"
+      (forwardedDeletion)="actions.removeContent(content())"
+      (forwardedSelection)="files.chooseFile(content())"
+      (videoCapture)="record()"
+    />
   `,
-  styleUrl: '../shared/rows.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoRowComponent {
-  private readonly session = inject(EditorSession);
+  private readonly contentDialogs = inject(ContentDialogs);
+  protected readonly session = inject(EditorSession);
+  protected readonly actions = inject(ContentActions);
+  protected readonly files = inject(ContentFiles);
 
   readonly content = input.required<EditorContent<'VideoContent'>>();
-  protected readonly volume = this.session.asItIsNow(() => Math.round(this.content().content.volume * 100));
+  protected readonly fileName = this.session.asItIsNow(() => getFileName(this.session.currentContentPage()!, this.content()));
 
-  protected setVolume(percent: number): void {
-    this.content().content.volume = percent / 100;
-    this.session.contentUpdate$.next();
+  protected record(): void {
+    this.contentDialogs
+      .open<File>('videoCapture', { header: 'Video Aufnahme' })
+      .subscribe((file) => void this.files.onFileChanged(file, this.content()));
   }
 }

@@ -1,44 +1,35 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { InputNumber } from 'primeng/inputnumber';
-import { Select } from 'primeng/select';
 import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
 import type { TextStyleRecord } from '../../../model/mappers/records/media.record';
-import { FontFamilies } from '../../../model/options/font-families';
+import { hexColor } from '../../../shell/admin/color-picker/hex-color';
+import { FontSelectComponent } from '../../../shell/admin/font-select.component';
 
 let count = 0;
 
 /** Colour, typeface and size of a text. */
 @Component({
   selector: 'frontend-text-look',
-  imports: [FormsModule, InputNumber, Select, Slider, Tooltip],
+  imports: [FontSelectComponent, FormsModule, InputNumber, Slider, Tooltip],
   template: `
     <div class="line">
       <input
-        #color
+        #picker
         type="color"
         aria-label="Textfarbe"
         pTooltip="Textfarbe"
-        [value]="hexColor()"
-        (input)="change.emit({ color: color.value })"
+        [value]="color()"
+        (input)="change.emit({ color: picker.value })"
       />
       <label [for]="id + 'font'">Schriftart:</label>
-      <p-select
+      <frontend-font-select
         class="font"
-        optionLabel="description"
-        optionValue="value"
+        [font]="style().fontFamily"
         [inputId]="id + 'font'"
-        [fluid]="true"
-        [ngModel]="fontFamily()"
-        [options]="fontFamilies"
-        [placeholder]="style().fontFamily"
-        (ngModelChange)="change.emit({ fontFamily: $event })"
-      >
-        <ng-template #item let-font>
-          <span [style.font-family]="font.value">{{ font.description }}</span>
-        </ng-template>
-      </p-select>
+        (fontChange)="change.emit({ fontFamily: $event })"
+      />
     </div>
     <div class="line">
       <label [for]="id + 'size'">Größe:</label>
@@ -71,21 +62,6 @@ export class TextLookComponent {
   /** What was changed; a size of null when the field was emptied. */
   readonly change = output<{ color: string } | { fontFamily: string } | { scale: number | null }>();
 
-  protected readonly fontFamilies = FontFamilies;
-  /** Typefaces may have been stored with or without quotation marks. */
-  protected readonly fontFamily = computed(() => {
-    const stored = unquoted(this.style().fontFamily);
-    return FontFamilies.find(({ value }) => unquoted(value) === stored)?.value;
-  });
-  /** Colours may have been stored by their names. */
-  protected readonly hexColor = computed(() => {
-    const context = document.createElement('canvas').getContext('2d');
-    if (context) context.fillStyle = this.style().color;
-    return String(context?.fillStyle ?? '#000000').slice(0, 7);
-  });
+  protected readonly color = computed(() => hexColor(this.style().color));
   protected readonly id = `text-look-${count++}-`;
-}
-
-function unquoted(fontFamily: string): string {
-  return fontFamily.replace(/["']/g, '');
 }

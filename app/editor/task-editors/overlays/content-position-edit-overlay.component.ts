@@ -1,39 +1,23 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { Button } from 'primeng/button';
 import type { ContentStyleRecord } from '../../../model/mappers/records/media.record';
 import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
-import { OverlayBaseComponent } from '../../../shell/overlays/overlay-base.component';
 import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
+import { ContentPositionSelectorOverlayComponent } from '../../simple-contents/content-position-selector-overlay.component';
 import type { TaskDraft } from '../task-draft';
 import { type PositionKind, isPositionAvailable, positions, setPosition, textPositions } from './positions';
 
 /** Has the place of a part's picture or text chosen. */
 @Component({
   selector: 'frontend-content-position-edit-overlay',
-  imports: [Button, OverlayBaseComponent],
+  imports: [ContentPositionSelectorOverlayComponent],
   template: `
-    <frontend-overlay-base [manager]="manager()">
-      <div class="positions" role="group" aria-label="Position">
-        @for (position of choice(); track position.name) {
-          <p-button
-            severity="secondary"
-            [ariaLabel]="position.label"
-            [label]="position.sign"
-            [disabled]="!position.isAvailable"
-            [outlined]="!position.isChosen"
-            [attr.aria-pressed]="position.isChosen"
-            (onClick)="choose(position.name)"
-          />
-        }
-      </div>
-    </frontend-overlay-base>
-  `,
-  styles: `
-    .positions {
-      display: grid;
-      grid-template-columns: repeat(3, auto);
-      gap: var(--space-half);
-    }
+    <dadez-ui-content-position-selector-overlay
+      [blockedPositions]="blocked()"
+      [choices]="choices()"
+      [manager]="manager()"
+      [position]="chosen()"
+      (positionChange)="choose($event)"
+    />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -48,21 +32,21 @@ export class ContentPositionEditOverlayComponent {
   readonly isPictureTask = input(false);
   readonly positionChange = output<void>();
 
-  protected readonly choice = computed(() => {
-    this.draft().task();
-    const part = this.contentToEdit() ?? {};
-    const kind = this.positionToEdit();
-    const chosen = part.style?.[kind === 'main' ? 'mainContentPosition' : 'textContentPosition'];
-    return (this.isPictureTask() ? textPositions : positions).map((position) => ({
-      ...position,
-      isAvailable: this.isPictureTask() || isPositionAvailable(position.name, kind, part),
-      isChosen: position.name === chosen,
-    }));
-  });
+  protected readonly choices = computed(() => (this.isPictureTask() ? textPositions : positions));
+  /** The record as it is now. */
+  private readonly part = computed((): TaskMediaRecord => (this.draft().task(), { ...this.contentToEdit() }));
+  protected readonly chosen = computed(
+    () => this.part().style?.[this.positionToEdit() === 'main' ? 'mainContentPosition' : 'textContentPosition'],
+  );
+  protected readonly blocked = computed(() =>
+    this.isPictureTask()
+      ? []
+      : positions.map(({ name }) => name).filter((name) => !isPositionAvailable(name, this.positionToEdit(), this.part())),
+  );
 
-  protected choose(position: string): void {
+  protected choose(position: string | undefined): void {
     const part = this.contentToEdit();
-    if (!part) return;
+    if (!part || !position) return;
     setPosition(position, this.positionToEdit(), part, this.defaultStyle());
     this.positionChange.emit();
   }

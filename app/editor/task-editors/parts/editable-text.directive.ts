@@ -28,7 +28,7 @@ export class EditableTextDirective {
   private readonly fontService = inject(FontService);
 
   readonly frontendEditableText = input.required<string>();
-  readonly look = input<TextStyle>();
+  readonly look = input<Partial<TextStyle>>();
   /** Once the text has been left. */
   readonly written = output<string>();
   readonly pressed = output<Event>();

@@ -41,6 +41,7 @@ export class TaskContentEditingPanelComponent {
     this.tools().draft().task();
     return { ...this.content() };
   });
+  protected readonly look = computed(() => ({ ...this.part().textContent?.style }));
   protected readonly isEmpty = computed(() => !hasContent(this.part()));
   protected readonly picture = computed(() => {
     const file = this.part().pictureContent?.file;

@@ -1,0 +1,16 @@
+import { createBoxedAudio } from '../../content-kinds/boxed-audio/boxed-audio-kind';
+import { BoxedAudioService } from './boxed-audio.service';
+
+it.each([
+  { texts: ['Hallo', 'Welt'], merged: 'Hallo Welt' },
+  { texts: ['Hallo', ' Hallo\n'], merged: 'Hallo' },
+  { texts: ['Hallo', undefined], merged: 'Hallo' },
+])('has one box cover two, and say $merged', ({ texts, merged }) => {
+  const [target, other] = texts.map((text, index) => {
+    const location = { x: 50 - 40 * index, y: 20 + 10 * index, width: 30, height: 10 };
+    return createBoxedAudio('', index, text === undefined ? undefined : { text, voice: '', speed: 1 }, location);
+  });
+  new BoxedAudioService().merge(target, other);
+  expect(target.location).toEqual({ x: 10, y: 20, width: 70, height: 20 });
+  expect(target.audioContent?.transcriptionData?.text).toBe(merged);
+});
