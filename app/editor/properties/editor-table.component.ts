@@ -161,7 +161,9 @@ export class EditorTableComponent {
     const { session } = this;
     const selected = session.konvaData()?.transformer?.nodes() ?? [];
     const contents = session.currentContentPage()?.layout.cells.flatMap((cell) => cell.contents) ?? [];
-    const chosen = contents.filter((content) => content.konvaNode && selected.includes(shapeOf(content)!));
+    const chosen = contents.filter(
+      (content) => content.konvaNode && [shapeOf(content), content.konvaNode].some((shape) => selected.includes(shape!)),
+    );
     const open = contents.filter(({ id }) => this.expandedRowKeys().has(id));
     if (!chosen.length && open.length && !open.some((content) => this.transformerService.canSelect(content))) return;
     this.expandedRowKeys.set(new Set(chosen.map(({ id }) => id)));
