@@ -117,6 +117,7 @@ test('staff choose a game from the catalogue, and participants play it', async (
   await button(page, 'Bearbeiten').click();
   await choice.getByRole('textbox', { name: 'Suchleiste' }).press('Delete');
   await button(choice, 'Abbrechen').click();
+  await expect(choice).toBeHidden();
   await save(page);
   expect(contentOf(backend, id).gameContents).toMatchObject([{ name: 'Paare finden' }]);
   await button(page, 'Wochenplan').click();

@@ -31,7 +31,7 @@ test('staff make an exercise in the H5P editor and change it, and participants s
   await expect(page.getByText('Die H5P-Aufgabe konnte nicht gespeichert werden.')).toBeVisible();
   await fields.getByLabel('Richtig').first().check();
   // The page's keys are quiet behind the dialog.
-  await fields.getByLabel('Titel').press('Delete');
+  await fields.getByLabel('Richtig').first().press('Delete');
   await page.screenshot({ path: '/tmp/h5p-editor.png' });
   await expectAccessible(page);
   await button(dialog, 'Übernehmen').click();

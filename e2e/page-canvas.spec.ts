@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { Boards, knownGrids } from '../backend/boards/boards';
+import { Boards, type StoredPages, knownGrids } from '../backend/boards/boards';
 import type { Store } from '../backend/store/store';
 import { pictured, said } from '../backend/world/pages';
 import { BoardFiller, tileAt } from '../backend/world/tiles';
@@ -77,6 +77,52 @@ test('boxes are moved, resized and aligned on their picture, and stay there', as
   await page.waitForURL(/\/menu/);
   await page.goto(address);
   await expect.poll(async () => rounded(await boxesOnCanvas(page, 2))).toEqual(rounded(placed));
+});
+
+/** One page for each kind of content, box and task that the example world has. */
+function pagesOfEveryKind(boards: Boards): StoredPages['pages'] {
+  const seen = new Set<string>();
+  return boards.pages.all().flatMap(({ pages }) =>
+    pages.filter(({ layoutContent }) => {
+      if (!layoutContent.columnTemplate) return false; // a broken page, to see what players make of it
+      const kinds = layoutContent.cells.flatMap(({ content }) => {
+        const { pictureWithContents = [] }: Partial<typeof content> = content;
+        const boxes = pictureWithContents.flatMap((picture) => Object.entries(picture));
+        return [...Object.entries(content), ...boxes].filter(([, held]) => !isNothing(held)).map(([kind]) => kind);
+      });
+      const hasNew = kinds.some((kind) => !seen.has(kind));
+      for (const kind of kinds) seen.add(kind);
+      return hasNew;
+    }),
+  );
+}
+
+const isNothing = (held: unknown) => held == null || (Array.isArray(held) && held.length === 0);
+
+/** What was made by hand: records get new ids whenever they are stored, and boxes are counted anew. */
+function made(record: unknown): unknown {
+  if (Array.isArray(record)) return record.map(made);
+  if (typeof record !== 'object' || record === null) return record;
+  const fields = Object.entries(record).filter(([name, held]) => !['id', 'order'].includes(name) && !isNothing(held));
+  return Object.fromEntries(fields.map(([name, held]) => [name, made(held)]));
+}
+
+test('pages with every kind of content stay as they are when somebody only looks at them and saves', async ({ page, backend, logIn }) => {
+  test.slow();
+  const boards = new Boards(backend.store);
+  const { id } = tileAt(boards, 'Freizeit', 'Garten');
+  const pages = pagesOfEveryKind(boards).map((each, index) => ({ ...each, order: index + 1, displayTime: null }));
+  expect(pages.length).toBeGreaterThan(10);
+  boards.pages.put({ id, pages });
+  const before = made(structuredClone(pages));
+  await logIn('Koordinator', `/panel/${id}/content/edit`);
+  for (const index of pages.keys()) {
+    await page.getByRole('button', { name: `Seite ${index + 1}`, exact: true }).click();
+    await expect(page.locator('frontend-page-canvas canvas').first()).toBeVisible();
+  }
+  await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+  await page.waitForURL(/\/menu/);
+  expect(made(boards.pages.get(id)?.pages)).toEqual(before);
 });
 
 test('a touch on a content leads to its area', async ({ page, backend, logIn }) => {

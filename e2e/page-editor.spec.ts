@@ -97,11 +97,11 @@ test('a newcomer makes a panel with pages, pictures, sound and a task of an empt
   await layout.getByRole('spinbutton', { name: 'Spalten' }).press('ArrowUp');
   await button(layout, 'Bereich erstellen in Zeile 1, Spalte 2').click();
   await button(layout, 'Bestätigen').click();
+  await expect(layout).toBeHidden();
   await button(page, 'Bereich 1').click();
   await button(page, 'Bereich 2').click();
   await button(page, 'Text').click();
   await button(page, 'Inhalte').click();
-  await button(page, 'B2 Text').click();
   await page.getByLabel('Text:').fill('Wolken');
   await button(page, 'Inhalte').click();
   await page.getByRole('button', { name: /Anzeigedauer/ }).click();
@@ -117,6 +117,7 @@ test('a newcomer makes a panel with pages, pictures, sound and a task of an empt
 
   await button(page, 'Neue leere Seite').click();
   await choose(page, button(page, 'Pdf'), 'backend/world/documents/Packliste.pdf');
+  await button(speech, 'Ohne Versprachlichung').click();
   await expect(button(page, 'Pdf')).toBeDisabled();
 
   await button(page, 'Neue leere Seite').click();
@@ -208,6 +209,64 @@ test('staff give a tile a new text, and change their minds about leaving', async
   await page.getByRole('dialog', { name: 'Änderungen verwerfen' }).getByRole('button', { name: 'Nein' }).click();
   await button(page, 'Speichern').click();
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
+});
+
+test('nine pictures are stored although somebody else has saved the panel meanwhile and the seventh fails', async ({
+  page,
+  logIn,
+  backend,
+}) => {
+  const board = makeBoard(backend.store, { tiles: [['Haus']] });
+  const { panels, pages } = new Boards(backend.store);
+  const [panel] = panels.where('parentGridId', board);
+  await logIn('Bearbeiter', `/panel/${panel.id}/content/edit`);
+  await openNewPageMenu(page);
+  const pictures = Array.from({ length: 9 }, (_, index) => picture(`Bild ${index}.svg`, `rgb(0 0 ${20 * index})`));
+  await choose(page, entry(page, 'Mehrfachauswahl'), pictures);
+  await expect(cards(page)).toHaveCount(9);
+  const lastEditInformation = { ...panel.meta.lastEditInformation, editedAt: new Date().toISOString() };
+  panels.put({ ...panel, meta: { ...panel.meta, lastEditInformation } });
+
+  const saveOver = async (answer: 'Ja' | 'Nein') => {
+    await button(page, 'Speichern').click();
+    const question = page.getByRole('dialog', { name: 'Änderungen überschreiben' });
+    await expect(question).toContainText('von Dadez Beispiel bearbeitet');
+    await button(question, answer).click();
+  };
+  await saveOver('Nein');
+  let uploads = 0;
+  await page.route('**/files/pictures', (route) => (++uploads === 7 ? route.abort() : route.fallback()));
+  await saveOver('Ja');
+  await expect(page.getByText('Ihre Änderungen sind noch da.')).toBeVisible();
+  expect(pages.get(panel.id)?.pages ?? []).toEqual([]);
+  await page.getByRole('dialog', { name: 'Taste wird aktualisiert' }).getByRole('button', { name: 'Schließen' }).last().click();
+  await expect(cards(page)).toHaveCount(9);
+  await saveOver('Ja');
+  await expect(page).toHaveURL(new RegExp(`/menu/${board}`));
+  const files = pages.get(panel.id)?.pages.map(({ layoutContent }) => layoutContent.cells[0].content.pictureContents[0].file);
+  expect(new Set(files).size).toBe(9);
+});
+
+test('a tile that leads to another one takes over its new text, also when that fails at first', async ({ page, logIn, backend }) => {
+  const board = makeBoard(backend.store, { tiles: [['Haus', 'Hof']] });
+  const { panels } = new Boards(backend.store);
+  const [house, yard] = panels.where('parentGridId', board);
+  panels.put({ ...yard, linkedPanelId: house.id });
+  await logIn('Bearbeiter', `/panel/${house.id}/edit`);
+  await button(page, 'B1 Text').click();
+  await page.getByLabel('Text:').fill('Garten');
+  const save = async () => {
+    await button(page, 'Speichern').click();
+    const linked = page.getByRole('dialog', { name: 'Welche verlinkte Taste soll mit überschrieben werden?' });
+    await linked.getByRole('row', { name: 'Hof' }).click();
+    await button(linked, 'Speichern').click();
+  };
+  await page.route(`**/panels/${yard.id}/panelcontent`, (route) => route.abort(), { times: 1 });
+  await save();
+  await expect(page.getByText('Ihre Änderungen sind noch da.')).toBeVisible();
+  await page.getByRole('dialog', { name: 'Taste wird aktualisiert' }).getByRole('button', { name: 'Schließen' }).last().click();
+  await save();
+  await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toHaveCount(2);
 });
 
 test('staff keep a page as a template, and insert it behind another', async ({ page, logIn }) => {

@@ -71,7 +71,9 @@ export function scene(
 
 /** Stores a sound that speaks a text; it is made when somebody first listens. */
 export function speech(store: Store, text: string, voice = 'de-DE-ConradNeural'): string {
-  return soundToMake(store, exampleFileId(`speech ${voice} ${text}`), text.slice(0, 40), { speech: { text, voice, speed: 1 } });
+  return soundToMake(store, exampleFileId(`speech ${voice} ${text}`), text.slice(0, 40).replace(/[.!?]+$/, ''), {
+    speech: { text, voice, speed: 1 },
+  });
 }
 
 /** The same for a tune; its notes are written as `playTune` reads them. */

@@ -1,6 +1,15 @@
 import { CdkDrag, type CdkDragDrop, CdkDragHandle, CdkDropList, moveItemInArray } from '@angular/cdk/drag-drop';
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  linkedSignal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { debounceTime, merge } from 'rxjs';
@@ -79,6 +88,14 @@ export class EditorTableComponent {
     inject(ShortcutService)
       .shortcuts$.pipe(takeUntilDestroyed())
       .subscribe((action) => this.handleShortcut(action));
+    const openRows = computed(() => [...this.expandedRowKeys()].join());
+    const list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      const row = openRows() && list.querySelector('li.open');
+      if (!row) return;
+      row.scrollIntoView({ block: 'nearest' });
+      row.firstElementChild?.scrollIntoView({ block: 'nearest' }); // when not all of it fits, its start counts
+    });
     this.files.photoRequests$.pipe(takeUntilDestroyed()).subscribe((content) => void this.photoDialog().open(content));
   }
 
@@ -144,7 +161,9 @@ export class EditorTableComponent {
     const { session } = this;
     const selected = session.konvaData()?.transformer?.nodes() ?? [];
     const contents = session.currentContentPage()?.layout.cells.flatMap((cell) => cell.contents) ?? [];
-    const chosen = contents.filter((content) => content.konvaNode && selected.includes(shapeOf(content)!));
+    const chosen = contents.filter(
+      (content) => content.konvaNode && [shapeOf(content), content.konvaNode].some((shape) => selected.includes(shape!)),
+    );
     const open = contents.filter(({ id }) => this.expandedRowKeys().has(id));
     if (!chosen.length && open.length && !open.some((content) => this.transformerService.canSelect(content))) return;
     this.expandedRowKeys.set(new Set(chosen.map(({ id }) => id)));

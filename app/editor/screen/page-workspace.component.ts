@@ -103,7 +103,7 @@ export class PageWorkspaceComponent {
       )
       .subscribe((layout) => {
         changeLayout(page, layout);
-        this.session.switchCell(0);
+        this.editorCanvas.onSwitchCellIndex(0, true);
         this.editorCanvas.redraw();
         this.session.contentUpdate$.next();
       });

@@ -27,6 +27,12 @@ it('awaits a second key after Ctrl+M, which then does nothing else', () => {
   expect(press('Escape')).toBe(false);
   expect(told.slice(3)).toEqual([true, false]);
 
+  const dialog = document.createElement('div');
+  dialog.role = 'dialog';
+  document.body.append(dialog);
+  expect([press('KeyM', true, dialog), press('KeyB', false, dialog)]).toEqual([true, true]);
+  dialog.remove();
+
   press('KeyM', true);
   TestBed.resetTestingModule();
   expect(press('KeyB')).toBe(true);

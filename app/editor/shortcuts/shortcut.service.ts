@@ -36,7 +36,7 @@ export class ShortcutService {
       // Before anybody else: the awaited key does nothing but what it is awaited for.
       keys(true).subscribe((event) => this.shortcutsEnabled && this.choose(event));
       // After everybody else: some fields keep their keys to themselves.
-      keys(false).subscribe((event) => isStart(event) && this.arm(event));
+      keys(false).subscribe((event) => isStart(event) && !isInDialog(event) && this.arm(event));
     });
   }
 
@@ -61,4 +61,9 @@ export class ShortcutService {
 
 function isStart({ ctrlKey, code }: KeyboardEvent): boolean {
   return ctrlKey && code === 'KeyM';
+}
+
+/** Nothing shall happen to the page behind it. */
+function isInDialog({ target }: KeyboardEvent): boolean {
+  return target instanceof Element && !!target.closest('[role=dialog]');
 }
