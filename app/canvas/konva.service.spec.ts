@@ -5,6 +5,7 @@ import { createBoxedAudio } from '../editor/content-kinds/boxed-audio/boxed-audi
 import { createBoxedVideo } from '../editor/content-kinds/boxed-video/boxed-video-kind';
 import { createCheckbox } from '../editor/content-kinds/checkbox/checkbox-kind';
 import { createPicture } from '../editor/content-kinds/picture/picture-kind';
+import { createError } from '../editor/content-kinds/spot-the-errors/spot-the-errors-kind';
 import { createText } from '../editor/content-kinds/text/text-kind';
 import { readPage } from '../editor/pages/read-page';
 import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
@@ -14,6 +15,7 @@ import type { EditorContent } from '../model/editor/editor-content';
 import { fakeServices } from '../testing/core-service';
 import { fakeCanvas } from '../testing/fake-canvas';
 import { CanvasPictures } from './canvas-pictures.service';
+import { KonvaAddService } from './konva-add.service';
 import { KonvaEventService } from './konva-event.service';
 import { KonvaScalingConfigService } from './konva-scaling-config.service';
 import { KonvaService } from './konva.service';
@@ -178,6 +180,14 @@ describe('KonvaService', () => {
       expect(press('ArrowRight', field)).toBe(false);
       expect(frameOf(video).position()).toEqual({ x: x + 1, y: y - 10 });
       expect(frameOf(sound).width()).toBeCloseTo(width - 10);
+    });
+
+    it('mark errors in a colour each, without a number', () => {
+      const [picture] = page.layout.cells[0].contents as EditorContent<'PictureContent'>[];
+      const errors = [0, 1].map(() => addContent(page, 0, 'BoxedAudioContent', createError(), { parentContent: picture }));
+      for (const error of errors) TestBed.inject(KonvaAddService).addSpotTheErrorsErrorbox(state, error);
+      expect(errors.map((error) => frameOf(error).fill())).toEqual(['rgba(255, 255, 255, 0.3)', 'rgba(255, 0, 0, 0.3)']);
+      expect((errors[0].konvaNode as Konva.Group).find('Text')).toEqual([]);
     });
 
     it('are copied by a double click, right below', () => {

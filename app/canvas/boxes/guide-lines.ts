@@ -29,7 +29,8 @@ export function findGuides(
   moved?: readonly Edge[],
 ): Guides {
   // Several boxes keep their distances to each other.
-  if (transformer && transformer.nodes().length > 1) return {};
+  const selected = transformer?.nodes() ?? [];
+  if (selected.length > 1 && selected.includes(box)) return {};
   const frames = dynamicContents.getChildren().map((group) => (group as Konva.Group).getChildren()[0] as Konva.Rect);
   const stops = getGuideLineStops(areaGroup.size(), frames.filter((frame) => frame !== box).map(rectangleOf));
   const { x, y, width, height } = rectangleOf(box);
