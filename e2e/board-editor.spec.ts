@@ -94,6 +94,7 @@ test('an editor makes a board behind a tile and gives it a look of its own', asy
   const background = viewer.locator('frontend-grid');
   await expect(background).toHaveCSS('background-image', /blob:/);
   await viewer.setViewportSize({ width: 700, height: 1000 });
+  await expect(background).toHaveCSS('background-color', 'rgb(160, 192, 224)');
   await viewer.reload();
   await expect(background).toHaveCSS('background-color', 'rgb(160, 192, 224)');
   await viewer.close();

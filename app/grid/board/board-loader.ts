@@ -1,5 +1,5 @@
 import { ApplicationRef, DestroyRef, Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { EMPTY, type Observable, type Subscription, concat, defer, from, map, skip, switchMap, tap } from 'rxjs';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { BoardsAhead } from '../../core/boards/boards-ahead';
@@ -80,6 +80,10 @@ export class BoardLoader {
     inject(DateTimeProvider)
       .currentDate$.pipe(skip(1), takeUntilDestroyed())
       .subscribe(() => this.reload());
+    // Somebody turned the device: the board may have another background for that.
+    toObservable(this.state.isPortrait)
+      .pipe(skip(1), takeUntilDestroyed())
+      .subscribe(() => this.applyDesign(this.state.grid()));
     inject(DestroyRef).onDestroy(() => {
       this.loading?.unsubscribe();
       clearTimeout(this.arrival);
@@ -186,7 +190,7 @@ export class BoardLoader {
   private show({ grid, withoutViews }: LoadedBoard): void {
     this.lastLoadError = undefined;
     // Before the tiles: they take their colours from it.
-    void this.gridBackgroundService.applyGridDesign(grid.id, grid.gridDesign, this.state.isPortrait());
+    this.applyDesign(grid);
     this.gridViewEntryContextMenuService.setGrid(grid.id);
     const isSameBoard = grid.id === this.state.grid()?.id;
     if (!isSameBoard) {
@@ -201,6 +205,10 @@ export class BoardLoader {
     void Promise.resolve().then(() => this.applicationRef.tick());
     afterNextRender(() => this.shown.update((count) => count + 1), { injector: this.injector });
     this.extras = setTimeout(() => this.loadExtras(withoutViews), EXTRAS_AFTER);
+  }
+
+  private applyDesign(grid: Grid | undefined): void {
+    if (grid) void this.gridBackgroundService.applyGridDesign(grid.id, grid.gridDesign, this.state.isPortrait());
   }
 
   /** What the board can do without. A failure leaves it as it is. */
