@@ -55,3 +55,42 @@ test('a page of three widgets says one after the other, and ends', async ({ page
   expect((await heard()).every(({ beside }) => !beside)).toBe(true);
   await expect(page.getByRole('button', { name: 'Abspielen' })).toBeVisible();
 });
+
+test('staff change a widget of a page and add another one', async ({ page, backend, logIn }) => {
+  const { panels } = new Boards(backend.store);
+  const tile = panels.where('name', 'Uhr mit Ziffern')[0];
+  const press = (...names: string[]) =>
+    names.reduce((before, name) => before.then(() => page.getByRole('button', { name, exact: true }).click()), Promise.resolve());
+  await logIn('Koordinator', `/panel/${tile.id}/content/edit`);
+  await press('Inhalte', 'B1 Widget', 'Bearbeiten');
+  const dialog = page.getByRole('dialog', { name: 'Datum & Zeit' });
+  await page.getByRole('combobox', { name: 'Anzeigetyp' }).click();
+  await page.getByRole('option', { name: 'Tageszeit' }).click();
+  await press('Weiter', 'Nacht');
+  await expectAccessible(page);
+  for (let hour = 0; hour < 24; hour++) await dialog.getByRole('button', { name: new RegExp(`^${hour} Uhr: `) }).click();
+  await press('Weiter');
+  await page.getByText('Versprachlichung Aktivieren').click();
+  const text = page.getByRole('textbox', { name: 'Versprachlichung' });
+  await text.fill('Gute {da');
+  await text.press('Tab');
+  await expect(dialog.getByText('> Gute')).toHaveText(/^> Gute \p{Lu}\p{Ll}+$/u);
+  await expectAccessible(page);
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+
+  await press('Neue leere Seite', 'Weitere');
+  await page.getByRole('menuitem', { name: 'Widgets' }).click();
+  await page.getByRole('menuitem', { name: 'Datum & Zeit' }).click();
+  await press('Weiter', 'Weiter');
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(dialog).toBeHidden();
+  await press('Speichern');
+
+  await expect(page).toHaveURL(new RegExp(`/menu/${tile.parentGridId}`));
+  await page.goto(`/menu/${tile.parentGridId}/${tile.id}`);
+  const speech = page.waitForResponse(/\/tts/);
+  await press('Tageszeit vorlesen');
+  expect((await speech).request().postDataJSON()).toMatchObject({ text: 'Gute Nacht', voice: 'de-DE-ConradNeural' });
+  await press('Nächste Seite');
+  await expect(page.locator('widget-clock-analog img')).toHaveCount(4);
+});

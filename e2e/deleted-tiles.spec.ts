@@ -53,29 +53,46 @@ test('a deleted tile and the board behind another come back', async ({ page, log
   await expect(tile(page, 'Apfel')).toBeVisible();
 });
 
-test('a tile whose place is taken asks for another, and a failure in between costs nothing', async ({ page, logIn, backend }) => {
-  const gridId = makeBoard(backend.store, { tiles: [['Tee', 'Saft', '']] });
+test('a tile whose place is taken, or that comes from elsewhere, gets another; a failure in between costs nothing', async ({
+  page,
+  logIn,
+  backend,
+}) => {
+  const gridId = makeBoard(backend.store, { tiles: [['Tee', 'Saft', '', '']] });
+  const otherId = makeBoard(backend.store, { tiles: [['Brot']] });
   const { panels, deletedPanels } = new Boards(backend.store);
-  const [tea, juice] = panels.where('parentGridId', gridId);
-  if (!tea || !juice) throw new Error('The board is empty');
+  const [tea, bread] = ['Tee', 'Brot'].map((name) =>
+    [gridId, otherId].flatMap((id) => panels.where('parentGridId', id)).find((panel) => panel.name === name),
+  );
+  if (!tea || !bread) throw new Error('The boards are empty');
   deletedPanels.put({ ...tea, column: 1 });
+  deletedPanels.put(bread);
   panels.remove(tea.id);
+  panels.remove(bread.id);
   await logIn('Bearbeiter', `/grid/${gridId}/recycle-bin`);
 
-  const restoreAt = async (place: number) => {
-    await entry(page, 'Tee').hover();
-    await page.getByRole('button', { name: 'Taste wiederherstellen: Tee' }).click();
+  const restoreAt = async (name: string, place: number) => {
+    await entry(page, name).hover();
+    await page.getByRole('button', { name: `Taste wiederherstellen: ${name}` }).click();
     await confirm(page);
     const dialog = page.getByRole('dialog', { name: 'Position auswählen' });
     await dialog.locator('.free').nth(place).getByRole('button', { name: 'Auswählen' }).click();
     await dialog.locator('.dialog-footer').getByRole('button', { name: 'Auswählen' }).click();
   };
   await page.route('**/panels/*/position', (route) => route.abort(), { times: 1 });
-  await restoreAt(1);
+  await restoreAt('Tee', 1);
   await expect(page.getByText('Fehler bei der Wiederherstellung')).toBeVisible();
-  await restoreAt(1);
-  await expect(page.getByText('wurde wiederhergestellt')).toBeVisible();
+  await restoreAt('Tee', 1);
+  await expect(page.getByText('Die Taste "Tee" wurde wiederhergestellt')).toBeVisible();
   expect(panels.get(tea.id)).toMatchObject({ parentGridId: gridId, row: 0, column: 2 });
+
+  await expect(tile(page, 'Brot')).toBeHidden();
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await page.getByRole('switch', { name: 'Tasten anderer Ebenen' }).click();
+  await page.keyboard.press('Escape');
+  await restoreAt('Brot', 1);
+  await expect(page.getByText('Die Taste "Brot" wurde wiederhergestellt')).toBeVisible();
+  expect(panels.get(bread.id)).toMatchObject({ parentGridId: gridId, row: 0, column: 3 });
 });
 
 test('a search among many pages begins on the first', async ({ page, logIn, backend }) => {

@@ -1,4 +1,5 @@
 import { type Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
 import { expect, test } from './support/test';
 
@@ -33,7 +34,7 @@ test('staff make a panel with two pages, whatever fails on the way, and people l
   await button(page, 'Seitenbearbeitung').click();
 
   await expect(cards(page)).toHaveCount(1);
-  await button(page, 'Weitere Möglichkeiten').click();
+  await page.locator('frontend-editor-page-selection').getByRole('button', { name: 'Weitere Möglichkeiten' }).click();
   const chooser = page.waitForEvent('filechooser');
   await entry(page, 'Mehrfachauswahl').click();
   await (await chooser).setFiles([picture('Apfel.svg', 'red'), picture('Birne.svg', 'green')]);
@@ -62,4 +63,21 @@ test('staff make a panel with two pages, whatever fails on the way, and people l
   await page.locator('frontend-panel').nth(1).click();
   await expect(page.getByText('1 / 2')).toBeVisible();
   await expect(page.locator('main img').first()).toBeVisible();
+});
+
+test('staff give a tile a new text, and change their minds about leaving', async ({ page, logIn, backend }) => {
+  const board = makeBoard(backend.store, { tiles: [['Haus']] });
+  await logIn('Bearbeiter', `/menu/${board}`);
+  await page.locator('frontend-panel').click({ button: 'right' });
+  await entry(page, 'Taste bearbeiten').click();
+  const contents = page.getByRole('list', { name: 'Inhalte der Seite' });
+  await contents.getByRole('button', { name: 'B1 Text' }).click();
+  await page.getByLabel('Text:').fill('Garten');
+  await page.keyboard.press('Delete'); // meant for the text, not for the canvas
+  await expectAccessible(page);
+
+  await button(page, 'Home').click();
+  await page.getByRole('dialog', { name: 'Änderungen verwerfen' }).getByRole('button', { name: 'Nein' }).click();
+  await button(page, 'Speichern').click();
+  await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
 });

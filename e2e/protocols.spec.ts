@@ -1,6 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import type { Download, Page } from '@playwright/test';
 import { strFromU8, unzipSync } from 'fflate';
+import type { LocationRecord } from '../app/model/mappers/records/boxed-content.record';
+import type { PanelLogRecord } from '../app/model/mappers/records/panel-log.record';
+import { Boards } from '../backend/boards/boards';
+import { tileAt } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
 
@@ -53,4 +57,44 @@ test('protocols go along as one archive, and as certificates', async ({ page }) 
   await expect(page.getByText('Die Bescheinigungen wurden erfolgreich erstellt')).toBeVisible();
   const texts = await Promise.all(certificates.map(async (each) => strFromU8((await downloaded(each))['word/document.xml']!)));
   expect(texts.map((text) => /Tom Krause|Mia Wolf/.exec(text)?.[0]).sort()).toEqual(['Mia Wolf', 'Tom Krause']);
+});
+
+test('what somebody has ticked on a page is drawn there, to be looked at and saved', async ({ page, backend }) => {
+  const { store } = backend;
+  const boards = new Boards(store);
+  const [{ layoutContent }] = boards.pages.get(tileAt(boards, 'Freizeit', 'Garten').id)!.pages;
+  const { id: contentReferenceId, pictureWithContents } = layoutContent.cells[0].content;
+  const [{ checkboxContents, inputboxContents }] = pictureWithContents;
+  const logs = store.records<PanelLogRecord>('panel logs');
+  const interaction = {
+    contentReferenceId,
+    checkboxInteractions: [{ checkboxId: checkboxContents[0].id, checked: true }],
+    inputboxInteractions: [{ inputboxId: inputboxContents[0].id, text: '' }],
+  };
+  for (const { id } of logs.all()) logs.change(id, { pageInteractions: [interaction, interaction] });
+  await page.reload();
+
+  await row(page, 'Tom Krause').first().dblclick();
+  await page.getByRole('tab', { name: 'Eingaben' }).click();
+  const picture = page.getByRole('button', { name: 'Bild 1 vergrößern' }).locator('img');
+  await expect(picture).toBeVisible();
+  const darkest = ({ x, y, width, height }: LocationRecord) =>
+    picture.evaluate(
+      (image: HTMLImageElement, [left, top, across, down]) => {
+        const canvas = Object.assign(document.createElement('canvas'), { width: image.naturalWidth, height: image.naturalHeight });
+        const surface = canvas.getContext('2d')!;
+        surface.drawImage(image, 0, 0);
+        const [w, h] = [canvas.width / 100, canvas.height / 100];
+        const { data } = surface.getImageData(left * w, top * h, across * w, down * h);
+        return Math.min(...data.filter((_, index) => index % 4 === 0));
+      },
+      [x, y, width, height],
+    );
+  expect(await darkest(checkboxContents[0].location)).toBeLessThan(20);
+  expect(await darkest(inputboxContents[0].location)).toBeGreaterThan(60);
+
+  await page.getByRole('button', { name: 'Alle auswählen' }).click();
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Ausgewählte Bilder speichern' }).click();
+  expect(Object.keys(await downloaded(await download))).toEqual(['1.png', '2.png']);
 });

@@ -82,7 +82,7 @@ test('a part of another board is shown for a week', async ({ page, logIn, backen
   await right.getByRole('button', { name: 'Nächster Tag' }).click();
   await expect(tile(right, 'Käse')).toBeHidden();
 
-  // For ever after all, and then not at all.
+  // For ever after all, and then not at all, though no free place is left from which to get here.
   for (let day = 0; day < 7; day++) await right.getByRole('button', { name: 'Voriger Tag' }).click();
   const frame = right.getByRole('button', { name: 'Ansicht ab Zeile 1, Spalte 2' });
   await frame.click({ button: 'right' });
@@ -91,6 +91,10 @@ test('a part of another board is shown for a week', async ({ page, logIn, backen
   await dialog.getByRole('button', { name: 'Speichern' }).click();
   await expect(page.getByText('Anzeigezeitraum angepasst')).toBeVisible();
   expect(new Boards(store).viewEntries.where('targetGridId', targetId)).toMatchObject([{ displayTime: null }]);
+  await page.getByRole('button', { name: 'Schließen', exact: true }).last().click();
+  await expect(page.locator('frontend-empty-panel')).toHaveCount(0);
+  await tile(page, 'Käse').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Ansicht bearbeiten' }).click();
   await frame.click({ button: 'right' });
   await page.getByRole('menuitem', { name: 'Ansicht löschen' }).click();
   await expect(tile(right, 'Käse')).toBeHidden();

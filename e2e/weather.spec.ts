@@ -107,3 +107,42 @@ test('staff make pictograms of their own, and widgets show them', async ({ page,
   await page.getByRole('button', { name: 'Ja' }).click();
   await expect(rows).toHaveCount(2);
 });
+
+test('staff choose another place for a widget, and the page shows its weather', async ({ page, backend, logIn }) => {
+  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [
+    { name: 'Wetter', pages: [weather('detail', 1)], place: [5, 5] },
+  ]);
+  await logIn('Bearbeiter', `/panel/${panelId}/content/edit`);
+  await page.getByRole('button', { name: 'Inhalte', exact: true }).click();
+  await page.getByRole('button', { name: 'B1 Widget' }).click();
+  const row = page.locator('widget-editor-table-item');
+  await expect(row).toHaveText('Wetter in Leer (Ostfriesland)');
+  await row.getByRole('button', { name: 'Bearbeiten' }).click();
+
+  const dialog = page.getByRole('dialog', { name: 'Wetter' });
+  const map = dialog.locator('widget-place-map');
+  await expect.poll(() => map.locator('img.leaflet-tile-loaded').count()).toBeGreaterThan(3);
+  await dialog.getByRole('searchbox', { name: 'Addresssuche' }).fill('Neustadt');
+  await page.keyboard.press('Enter');
+  await page.getByRole('option', { name: /Neustadt in Holstein/ }).click();
+  await expect(dialog.getByRole('textbox', { name: 'Ort' })).toHaveValue('Neustadt in Holstein');
+  await map.click({ position: { x: 80, y: 80 } });
+  const pin = await map.locator('.leaflet-marker-icon').boundingBox();
+  const corner = await map.boundingBox();
+  expect(Math.abs(pin!.x + 12 - corner!.x - 80)).toBeLessThan(3);
+  await expectAccessible(page);
+  await dialog.getByRole('button', { name: 'Weiter' }).click();
+  await dialog.getByRole('combobox', { name: 'Vorhersagezeitraum' }).click();
+  await page.getByRole('option', { name: '3 Tage' }).click();
+  await dialog.getByRole('button', { name: 'Weiter' }).click();
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(dialog).toBeHidden();
+
+  await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+  await expect(page).not.toHaveURL(/edit/);
+  const forecast = page.waitForRequest(/\/core\/weather/);
+  await page.goto(`/menu/${knownGrids.home}/${panelId}`);
+  await expect(page.getByRole('heading', { name: 'Das Wetter in Neustadt in Holstein' })).toBeVisible();
+  await expect(page.locator('widget-detail-weather-day')).toHaveCount(3);
+  expect(Number(new URL((await forecast).url()).searchParams.get('latitude'))).toBeCloseTo(54.11, 1);
+});

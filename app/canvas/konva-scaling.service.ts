@@ -44,9 +44,7 @@ export class KonvaScalingService {
   }
 
   scalePictureContent(area: Size, picture: Konva.Shape, { style }: Pick<PictureContentRecord, 'style'>, config: ScalingConfig): void {
-    const fit = fitPicture(area, picture.size(), style, config);
-    if (!fit) return;
-    place(picture, fit);
+    place(picture, fitPicture(area, picture.size(), style, config));
     picture.fire('transformend');
   }
 

@@ -78,11 +78,11 @@ describe('KonvaService', () => {
     const page = createEditorPage();
     const [first, second] = ['Eins', 'Zwei'].map((text) => addContent(page, 0, 'TextContent', createText(text)));
     const state = draw(page);
-    expect([first, second].map((content) => service.isContentVisible(content))).toEqual([true, false]);
+    expect([first, second].map(({ konvaNode }) => konvaNode?.getStage())).toEqual([state.stage, null]);
     first.konvaNode!.destroy();
     page.layout.cells[0].contents = [second];
     service.refit(state, page);
-    expect(service.isContentVisible(second)).toBe(true);
+    expect(second.konvaNode?.getStage()).toBe(state.stage);
   });
 
   it('fits areas, pictures and boxes anew when the window changes', () => {

@@ -92,7 +92,7 @@ export class KonvaService {
   }
 
   isContentVisible({ konvaNode }: EditorContent): boolean {
-    return !!konvaNode?.getParent() && konvaNode.visible();
+    return !!konvaNode?.visible();
   }
 
   /** After somebody has changed the text or its look. */

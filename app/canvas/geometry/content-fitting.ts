@@ -31,16 +31,14 @@ export function fillArea(area: Size, { y, maxWidth, maxHeight, center }: Scaling
   return { width, height, x: (area.width - width) / 2, y: center ? (area.height - height) / 2 : y * area.height };
 }
 
-/** A picture in the size that its style gives it. Nothing for an unknown style. */
+/** A picture in the size that its style gives it; as large as possible in a mode that isn't known. */
 export function fitPicture(
   area: Size,
   picture: Size,
   { scaleType, size }: { scaleType: number; size: number },
   config: ScalingConfig,
-): Fit | undefined {
+): Fit {
   switch (scaleType) {
-    case ScalingMode.ScaleToFit:
-      return fitContent(area, picture, config);
     case ScalingMode.Cover: {
       const scale = Math.max(area.width / picture.width, area.height / picture.height);
       return { scale, x: (area.width - picture.width * scale) / 2, y: (area.height - picture.height * scale) / 2 };
@@ -57,7 +55,7 @@ export function fitPicture(
       };
     }
     default:
-      return undefined;
+      return fitContent(area, picture, config);
   }
 }
 

@@ -37,10 +37,11 @@ const besideText = { y: 0.16, maxWidth: 0.97, maxHeight: 0.81, center: false };
 
 it.each([
   [ScalingMode.ScaleToFit, 100, { scale: 0.675, x: 230, y: 80 }],
+  [9, 100, { scale: 0.675, x: 230, y: 80 }],
   [ScalingMode.RelativeSize, 50, { scale: 0.3375, x: 365, y: 181.25 }],
   [ScalingMode.Cover, 100, { scale: 1.25, x: 0, y: -125 }],
 ])('fits a picture in mode %i with size %i', (scaleType, size, fit) => {
-  const fitted = fitPicture(area, { width: 800, height: 600 }, { scaleType, size }, besideText)!;
+  const fitted = fitPicture(area, { width: 800, height: 600 }, { scaleType, size }, besideText);
   expect(Object.values(fitted).map((value) => value.toFixed(4))).toEqual(
     Object.values({ ...fitted, ...fit }).map((value) => value.toFixed(4)),
   );

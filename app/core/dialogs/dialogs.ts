@@ -18,6 +18,8 @@ export interface DialogOptions<Data = unknown> {
   closable?: boolean;
   /** A touch beside it closes it, too: for what is only to be read. */
   dismissable?: boolean;
+  /** It can be made as large as the screen. */
+  maximizable?: boolean;
 }
 
 export interface Question {

@@ -2,7 +2,9 @@ import type { Observable } from 'rxjs';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
+import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
+import { makeTask } from '../task-editors/make-task';
 
 type NewRecord = {
   [Type in MainType]: {
@@ -42,4 +44,10 @@ export type ContentMakerName =
   | 'list';
 
 /** The contents that are made in dialogs. The menu offers those that stand here. */
-export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {};
+export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
+  multipleChoice: () => makeTask('MultipleChoiceContent'),
+  ordering: () => makeTask('OrderingTaskContent'),
+  categoryAssignment: () => makeTask('CategoryAssignmentTaskContent'),
+  weatherWidget: () => makeWidget('openWeather'),
+  dateTimeWidget: () => makeWidget('openDateTime'),
+};

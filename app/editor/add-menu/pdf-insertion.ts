@@ -9,7 +9,7 @@ import { PictureService } from '../../core/media/pictures/picture.service';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import { EditorSession } from '../editor-session';
-import { type PdfPagePickData, type PdfPagePickResult, pdfDialogs } from '../pdf/pdf-dialogs';
+import type { PdfPagePickData, PdfPagePickResult } from '../pdf/pdf-dialogs';
 import type { PdfService } from '../pdf/pdf.service';
 import { EditorMenuService } from './editor-menu.service';
 
@@ -78,11 +78,10 @@ export class PdfInsertion {
     return Promise.all(pictures.map((picture) => firstValueFrom(this.pictureService.cropPictureFile(picture, croppedArea, originalSize))));
   }
 
-  private async pick(data: PdfPagePickData): Promise<PdfPagePickResult | undefined> {
-    const { elements, allowOnlyOneImage } = data;
-    if (!pdfDialogs.pagePicker) return { selectedFiles: allowOnlyOneImage ? [0] : elements.map((_, index) => index) };
-    const header = allowOnlyOneImage ? 'Seite auswählen' : 'Seiten auswählen';
-    const picked$ = this.dialogs.open<PdfPagePickResult>(pdfDialogs.pagePicker, { header, data });
+  private pick(data: PdfPagePickData): Promise<PdfPagePickResult | undefined> {
+    const load = () => import('../pdf/split-pdf-dialog.component').then((m) => m.SplitPdfDialogComponent);
+    const header = data.allowOnlyOneImage ? 'Seite auswählen' : 'Seiten auswählen';
+    const picked$ = this.dialogs.open<PdfPagePickResult>(load, { header, data });
     return firstValueFrom<PdfPagePickResult, undefined>(picked$, { defaultValue: undefined });
   }
 

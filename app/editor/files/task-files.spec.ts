@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
-import { createMultipleChoice } from '../content-kinds/multiple-choice/multiple-choice-kind';
+import { createMultipleChoice, createMultipleChoiceAnswer } from '../content-kinds/multiple-choice/multiple-choice-kind';
 import { MultipleChoiceService } from '../content-kinds/multiple-choice/multiple-choice.service';
 import { trimPaths } from '../content-kinds/open-ended-question/open-ended-question-kind';
 import { OpenEndedQuestionService } from '../content-kinds/open-ended-question/open-ended-question.service';
@@ -38,7 +38,7 @@ describe('a multiple-choice task', () => {
     const files = createTaskFiles();
     service.addFileToFilesDTO('Picture', file('Haus.png'), task.answers[2], task, files);
     service.addFileToFilesDTO('Audio', file('Frage.mp3'), task, task, files);
-    service.addFileToFilesDTO('Audio', file('fort.mp3'), { correct: true }, task, files);
+    service.addFileToFilesDTO('Audio', file('fort.mp3'), createMultipleChoiceAnswer(), task, files);
     expect([names(files), files.audioContentFile?.name]).toEqual([[['answerIndex,2', 'Haus.png']], 'Frage.mp3']);
   });
 

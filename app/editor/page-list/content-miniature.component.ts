@@ -7,6 +7,7 @@ import type { EditorContent } from '../../model/editor/editor-content';
 import { isLocalAddress } from '../../model/mappers/file-reference';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
+import { WidgetDescriptionService } from '../../widgets/shared/widget-description.service';
 import { ContentThumbnailPipe, thumbnailAddress } from './content-thumbnail.pipe';
 import { previewIconOf } from './preview-icon';
 import { SurveyThumbnails } from './survey-thumbnails';
@@ -22,6 +23,9 @@ import { SurveyThumbnails } from './survey-thumbnails';
     } @else if (address) {
       <img alt="" [secureSrc]="address" [hidden]="hasFailed()" (error)="hasFailed.set(true)" (load)="hasFailed.set(false)" />
     }
+    @if (widgetDescription(); as description) {
+      <span class="widget">{{ description }}</span>
+    }
     @if (previewIcon(); as icon) {
       <frontend-icon [name]="icon" [size]="40" />
     }
@@ -32,6 +36,7 @@ import { SurveyThumbnails } from './survey-thumbnails';
 export class ContentMiniatureComponent {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly surveyThumbnails = inject(SurveyThumbnails);
+  private readonly widgetDescriptionService = inject(WidgetDescriptionService);
 
   /** A new copy after each change: the content itself changes in place. */
   readonly content = input.required<EditorContent>();
@@ -41,6 +46,11 @@ export class ContentMiniatureComponent {
   protected readonly isLocalAddress = isLocalAddress;
   protected readonly hasFailed = signal(false);
   protected readonly previewIcon = computed(() => previewIconOf(this.content()));
+
+  protected readonly widgetDescription = computed(() => {
+    const content = this.content();
+    return content.type === 'WidgetContent' ? this.widgetDescriptionService.createEditorDescription(content.content) : '';
+  });
 
   /** Of those kinds that have their pictures elsewhere than others. */
   protected readonly ownThumbnail$ = computed(() => {

@@ -117,7 +117,7 @@ export class PageActions {
     const isInserted = await this.askFor<boolean>(
       this.dialogs.open(
         () => import('../page-templates/page-template-selection-dialog.component').then((m) => m.PageTemplateSelectionDialogComponent),
-        { header: 'Vorlagen', data },
+        { header: 'Vorlagen', width: '56rem', data },
       ),
     );
     if (!isInserted || !(await this.loading.reload())) return;

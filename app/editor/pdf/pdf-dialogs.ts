@@ -1,5 +1,3 @@
-import type { Type } from '@angular/core';
-
 /** For the dialog in which pages of a document are picked. */
 export interface PdfPagePickData {
   /** One for each page: pictures, or documents of one page. */
@@ -17,10 +15,3 @@ export interface PdfPagePickResult {
   croppedArea?: { x: number; y: number; width: number; height: number };
   originalSize?: { width: number; height: number };
 }
-
-type DialogLoader = () => Promise<Type<unknown>>;
-
-/** The dialogs that are asked when a PDF document is added. Without the first one all pages are taken. */
-export const pdfDialogs: { pagePicker?: DialogLoader; voiceover?: DialogLoader } = {
-  pagePicker: () => import('./split-pdf-dialog.component').then((m) => m.SplitPdfDialogComponent),
-};

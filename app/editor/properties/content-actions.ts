@@ -16,6 +16,7 @@ import { BoxedContentService } from '../contents/boxed-content.service';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
 import { copyBox } from '../pages/copy-page';
+import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
 import { type DialogName, contentDialogs } from './content-dialogs';
 import { boxesInOrder, isOrderedBox } from './play-order';
 
@@ -40,6 +41,7 @@ export class ContentActions {
   private readonly editorMenuService = inject(EditorMenuService);
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
   private readonly dialogs = inject(Dialogs);
+  private readonly taskEditors = inject(TaskEditors);
 
   /** Has the texts of a document spoken, as the sound of its page. */
   readonly transcribePdf = action((content: EditorContent<'PdfContent'>) => this.speakPdf(content), {
@@ -115,8 +117,29 @@ export class ContentActions {
 
   /** In the dialog of its kind, which gives the new record. */
   edit(content: EditorContent, dialog: DialogName): void {
+    if (isEditedTask(content)) return this.editTask(content);
     const data = { content: content.content, page: this.session.currentContentPage(), cellIndex: content.cellIndex };
     this.open<object>(dialog, 'Bearbeiten', data).subscribe((record) => this.change(content, record));
+  }
+
+  private editTask<Type extends EditedTaskType>(content: EditorContent<Type>): void {
+    const { session } = this;
+    const page = session.currentContentPage();
+    const cell = page?.layout.cells[content.cellIndex];
+    if (!cell) return;
+    this.taskEditors
+      .open<EditedTaskType>(content.type, {
+        content: content.content,
+        files: cell.newTaskContentFiles[content.id]?.files,
+        enablePictureZoom: page.enableTaskPictureZoom,
+        panelSettings: session.settings(),
+      })
+      .subscribe((result) => {
+        content.content = result.content as typeof content.content;
+        cell.newTaskContentFiles[content.id] = { type: content.type, files: result.files };
+        if ('enablePictureZoom' in result) page.enableTaskPictureZoom = result.enablePictureZoom;
+        session.contentUpdate$.next();
+      });
   }
 
   private async speakPdf({ id, cellIndex, content }: EditorContent<'PdfContent'>): Promise<void> {

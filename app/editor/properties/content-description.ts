@@ -50,8 +50,6 @@ export function describeContent(content: EditorContent, page: ContentPage | unde
       return [{ label: 'Aufgabenstellung:', text: record.textContent?.text ?? '', dialog: type }];
     case 'OpenEndedQuestionTaskContent':
       return [{ label: 'Frage:', text: record.questions[0]?.question?.textContent?.text ?? '', dialog: type }];
-    case 'WidgetContent':
-      return [{ label: 'Widget:', text: record.weather ? 'Wetter' : 'Datum & Zeit', dialog: type }];
     default:
       return [];
   }

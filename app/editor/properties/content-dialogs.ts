@@ -1,4 +1,5 @@
 import type { Type } from '@angular/core';
+import { taskEditors } from '../task-editors/task-editors';
 
 type DialogLoader = () => Promise<Type<unknown>>;
 
@@ -20,11 +21,12 @@ export type DialogName =
   | 'SpotTheErrorsTaskContent'
   | 'LabelingTaskContent'
   | 'OpenEndedQuestionTaskContent'
-  | 'H5pTaskContent'
-  | 'WidgetContent';
+  | 'H5pTaskContent';
 
 /**
  * The dialogs in which contents are edited. The property table offers what stands here, and loads each on first use; what a
  * dialog is given and what it answers is said where `ContentActions` opens it.
  */
-export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {};
+export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
+  ...Object.fromEntries(Object.entries(taskEditors).map(([type, { load }]) => [type, load])),
+};

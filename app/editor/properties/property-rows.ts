@@ -13,6 +13,7 @@ import { PdfRowComponent } from './rows/pdf-row.component';
 import { PictureRowComponent } from './rows/picture-row.component';
 import { TextRowComponent } from './rows/text-row.component';
 import { VideoRowComponent } from './rows/video-row.component';
+import { WidgetRowComponent } from './rows/widget-row.component';
 
 /** The components have one input, `content`. Kinds that aren't listed are edited in a dialog. */
 const rows: { [Kind in ContentType]?: Type<unknown> } = {
@@ -28,6 +29,7 @@ const rows: { [Kind in ContentType]?: Type<unknown> } = {
   BoxedLinkContent: BoxedLinkRowComponent,
   CheckboxContent: CheckboxRowComponent,
   InputboxContent: InputboxRowComponent,
+  WidgetContent: WidgetRowComponent,
 };
 
 /** Shows the properties of a content while its row is open. */

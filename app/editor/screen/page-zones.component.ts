@@ -56,7 +56,8 @@ export class PageZonesComponent {
 
   protected readonly layout = computed(() => this.session.currentContentPage()?.layout);
   protected readonly zones = computed(() =>
-    (this.layout()?.cells ?? []).map((cell) => ({
+    // Areas change in place.
+    (this.session.currentContentPage()?.layout.cells ?? []).map((cell) => ({
       area: `${cell.rowStart} / ${cell.columnStart} / ${cell.rowEnd} / ${cell.columnEnd}`,
       pdf: this.describePdf(cell),
     })),

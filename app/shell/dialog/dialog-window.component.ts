@@ -14,6 +14,7 @@ import { DialogComponent } from './dialog.component';
       [header]="options().header"
       [closable]="options().closable ?? true"
       [dialogData]="options().data"
+      [maximizable]="options().maximizable"
       [dismissable]="!!options().dismissable"
       [size]="size()"
       (closed)="closed.emit($event)"

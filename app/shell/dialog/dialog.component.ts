@@ -21,6 +21,7 @@ import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
       [dismissableMask]="dismissable()"
       [draggable]="draggable()"
       [header]="header()"
+      [maximizable]="maximizable()"
       [modal]="true"
       [resizable]="false"
       [style]="size()"
@@ -48,6 +49,8 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   /** A touch beside it closes it, too. */
   readonly dismissable = input(false, { transform: booleanAttribute });
   readonly draggable = input(false, { transform: booleanAttribute });
+  /** It can be made as large as the screen. */
+  readonly maximizable = input(false, { transform: booleanAttribute });
   /** What `injectDialog` gives to the contents. */
   readonly dialogData = input<unknown>();
   /** Once for each opening, with the result. The window is still on its way out. */

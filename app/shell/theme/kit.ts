@@ -19,7 +19,10 @@ export const kitConfig: PrimeNGConfigType = {
   overlayAppendTo: 'body',
   // The kit leaves these buttons without a name unless every single screen gives them one.
   pt: {
-    dialog: { pcCloseButton: { root: { 'aria-label': 'Schließen' } } },
+    dialog: {
+      pcCloseButton: { root: { 'aria-label': 'Schließen' } },
+      pcMaximizeButton: { root: { 'aria-label': 'So groß wie der Bildschirm' } },
+    },
     // The bar to drag says that it is one, and not the space around it.
     splitter: { panel: {}, gutter: { role: 'presentation' }, gutterHandle: { role: 'separator', 'aria-label': 'Breite ändern' } },
     splitbutton: { pcDropdown: { root: { 'aria-label': 'Weitere Möglichkeiten' } } },

@@ -31,6 +31,8 @@ export class ImageSetRestService {
 
   /** Nothing when the set can't be had, for whatever reason. */
   loadImageSet(documentGuid: string): Observable<Blob | undefined> {
-    return this.coreHttpService.getBinary(`files/documents/${encodeURIComponent(documentGuid)}`).pipe(catchError(() => of(undefined)));
+    return this.coreHttpService
+      .getBlobResponse(`files/documents/${encodeURIComponent(documentGuid)}`, true)
+      .pipe(catchError(() => of(undefined)));
   }
 }

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { InputText } from 'primeng/inputtext';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import type { CheckboxCaptionRecord } from '../../../model/mappers/records/boxed-content.record';
 import { Direction } from '../../../model/options/direction';
@@ -18,11 +19,11 @@ const positions: IconOption<number>[] = [
 
 @Component({
   selector: 'frontend-checkbox-row',
-  imports: [ContentButtonsComponent, IconChoiceComponent, TextLookComponent],
+  imports: [ContentButtonsComponent, IconChoiceComponent, InputText, TextLookComponent],
   template: `
     <label class="line">
       Beschriftung:
-      <input #field class="grows field" [value]="caption().text" (input)="change({ text: field.value })" />
+      <input #field pInputText class="grows" [value]="caption().text" (input)="change({ text: field.value })" />
     </label>
     <frontend-icon-choice [options]="positions" [value]="caption().position" (chosen)="$event === null || change({ position: $event })" />
     <frontend-text-look [style]="caption().style" (change)="restyle($event)" />

@@ -45,6 +45,7 @@ import { isOrderedBox } from '../play-order';
     :host {
       display: flex;
       flex-wrap: wrap;
+      justify-content: flex-end;
       gap: var(--space);
     }
   `,

@@ -28,6 +28,7 @@ export interface IconOption<Value> {
   styles: `
     :host {
       display: inline-flex;
+      align-self: flex-start;
       border: 1px solid var(--outline);
       border-radius: var(--radius);
     }

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { ColorPicker } from 'primeng/colorpicker';
 import { InputNumber } from 'primeng/inputnumber';
 import { Select } from 'primeng/select';
 import { Slider } from 'primeng/slider';
@@ -13,15 +12,16 @@ let count = 0;
 /** Colour, typeface and size of a text. */
 @Component({
   selector: 'frontend-text-look',
-  imports: [ColorPicker, FormsModule, InputNumber, Select, Slider, Tooltip],
+  imports: [FormsModule, InputNumber, Select, Slider, Tooltip],
   template: `
     <div class="line">
-      <p-colorpicker
-        appendTo="body"
+      <input
+        #color
+        type="color"
         aria-label="Textfarbe"
         pTooltip="Textfarbe"
-        [ngModel]="style().color"
-        (ngModelChange)="change.emit({ color: $event })"
+        [value]="hexColor()"
+        (input)="change.emit({ color: color.value })"
       />
       <label [for]="id + 'font'">Schriftart:</label>
       <p-select
@@ -76,6 +76,12 @@ export class TextLookComponent {
   protected readonly fontFamily = computed(() => {
     const stored = unquoted(this.style().fontFamily);
     return FontFamilies.find(({ value }) => unquoted(value) === stored)?.value;
+  });
+  /** Colours may have been stored by their names. */
+  protected readonly hexColor = computed(() => {
+    const context = document.createElement('canvas').getContext('2d');
+    if (context) context.fillStyle = this.style().color;
+    return String(context?.fillStyle ?? '#000000').slice(0, 7);
   });
   protected readonly id = `text-look-${count++}-`;
 }

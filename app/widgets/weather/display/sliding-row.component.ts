@@ -13,12 +13,12 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { Button } from 'primeng/button';
+import { IconComponent } from '../../../shell/icon/icon.component';
 
 /** Some of many things side by side; a finger, the buttons or the time bring the others. */
 @Component({
   selector: 'widget-sliding-row',
-  imports: [Button, NgTemplateOutlet],
+  imports: [IconComponent, NgTemplateOutlet],
   templateUrl: './sliding-row.component.html',
   styleUrl: './sliding-row.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, type ElementRef, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Button } from 'primeng/button';
+import { ToggleSwitch } from 'primeng/toggleswitch';
+import { Tooltip } from 'primeng/tooltip';
+import { action } from '../../../core/dialogs/action';
+import { type OpenDialog, OPEN_DIALOG } from '../../../core/dialogs/dialogs';
+import { ToastService } from '../../../core/dialogs/toast/toast.service';
+import { protectChanges } from '../../../core/dialogs/unsaved-changes';
+import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
+import type { TaskDraft } from '../task-draft';
+import type { TaskEditorData, TaskEditorResult } from '../task-editors';
+import { drawThumbnail } from './thumbnail';
+
+/**
+ * What the windows of all task editors share: the task as it will look, of which a thumbnail is taken, elements with the
+ * attribute `settings` at the lower left, and what is still missing beside the buttons.
+ */
+@Component({
+  selector: 'frontend-task-editor-frame',
+  imports: [Button, DialogFrameComponent, FormsModule, ToggleSwitch, Tooltip],
+  templateUrl: './task-editor-frame.component.html',
+  styleUrl: './task-editor-frame.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TaskEditorFrameComponent {
+  private readonly dialog = inject(OPEN_DIALOG) as OpenDialog<TaskEditorData, TaskEditorResult>;
+  private readonly toastService = inject(ToastService);
+
+  readonly draft = input.required<TaskDraft>();
+  /** What is missing for a valid task; nothing when it is one. */
+  readonly problem = input<string>();
+  readonly hasPictureZoom = input(true);
+  /** Last changes before the task is given back. Says false when there is still something to do. */
+  readonly prepare = input<() => boolean>(() => true);
+
+  private readonly surface = viewChild.required<ElementRef<HTMLElement>>('surface');
+
+  /** Of this page alone; nothing: the panel's setting holds. */
+  protected readonly ownPictureZoom = linkedSignal(() =>
+    this.hasPictureZoom() ? (this.dialog.data.enablePictureZoom ?? undefined) : undefined,
+  );
+  protected readonly enablePictureZoom = computed(() => this.ownPictureZoom() ?? !!this.dialog.data.panelSettings?.enableTaskPictureZoom);
+
+  protected readonly apply = action(() => this.finish(), {
+    failure: 'Die Aufgabe konnte nicht übernommen werden.',
+    done: (result) => result && this.dialog.close(result),
+  });
+
+  constructor() {
+    protectChanges(() => this.draft().hasChanges);
+  }
+
+  private async finish(): Promise<TaskEditorResult | undefined> {
+    // The text that is being written counts, too.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    if (!this.prepare()()) return undefined;
+    const { content, files } = this.draft();
+    try {
+      content.thumbnailObject = await drawThumbnail(this.surface().nativeElement);
+    } catch (error) {
+      const detail = 'Aufgrund eines Fehlers konnte die Vorschau der Aufgabe nicht aktualisiert werden.';
+      this.toastService.error('Screenshot fehlgeschlagen', detail, 10_000, error);
+    }
+    return this.hasPictureZoom() ? { content, files, enablePictureZoom: this.ownPictureZoom() } : { content, files };
+  }
+}

@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { Button } from 'primeng/button';
+import { Tooltip } from 'primeng/tooltip';
+import { action } from '../../../core/dialogs/action';
+import { PictureService } from '../../../core/media/pictures/picture.service';
+import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
+import { OverlayBaseComponent } from '../../../shell/overlays/overlay-base.component';
+import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
+
+/** Turns, replaces and removes the picture of a part. */
+@Component({
+  selector: 'frontend-picture-content-edit-overlay',
+  imports: [Button, OverlayBaseComponent, Tooltip],
+  template: `
+    <frontend-overlay-base [manager]="manager()">
+      <div class="row">
+        <p-button
+          ariaLabel="Datei öffnen"
+          pTooltip="Datei öffnen"
+          icon="custom-icon-folder-open"
+          [text]="true"
+          (onClick)="openFile.emit()"
+        />
+        <p-button
+          ariaLabel="Foto aufnehmen"
+          pTooltip="Foto aufnehmen"
+          icon="custom-icon-image-cam-add"
+          [text]="true"
+          (onClick)="takePhoto.emit()"
+        />
+        <p-button
+          ariaLabel="Nach links drehen"
+          pTooltip="Nach links drehen"
+          icon="custom-icon-rotate-left"
+          [text]="true"
+          [disabled]="turn.isRunning()"
+          (onClick)="turn.run('turnPictureCounterClockwise')"
+        />
+        <p-button
+          ariaLabel="Nach rechts drehen"
+          pTooltip="Nach rechts drehen"
+          icon="custom-icon-rotate-right"
+          [text]="true"
+          [disabled]="turn.isRunning()"
+          (onClick)="turn.run('turnPictureClockwise')"
+        />
+        <p-button label="Position" [text]="true" (onClick)="editPicture.emit($event)" />
+        <p-button ariaLabel="Bild löschen" pTooltip="Bild löschen" icon="custom-icon-delete" [text]="true" (onClick)="remove.emit()" />
+      </div>
+    </frontend-overlay-base>
+  `,
+  styleUrl: './overlay-row.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PictureContentEditOverlayComponent {
+  private readonly pictureService = inject(PictureService);
+
+  readonly manager = input.required<OverlayManager>();
+  readonly contentToEdit = input<TaskMediaRecord>();
+  readonly openFile = output<void>();
+  readonly takePhoto = output<void>();
+  /** Somebody wants another place for the picture. */
+  readonly editPicture = output<Event>();
+  readonly fileChange = output<File>();
+  readonly remove = output<void>();
+
+  protected readonly turn = action(
+    async (way: 'turnPictureClockwise' | 'turnPictureCounterClockwise') => {
+      const file = this.contentToEdit()?.pictureContent?.file;
+      return file ? this.pictureService[way](file, 'file.png') : undefined;
+    },
+    { failure: 'Das Bild konnte nicht gedreht werden.', done: (file) => file && this.fileChange.emit(file) },
+  );
+}

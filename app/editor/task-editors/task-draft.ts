@@ -1,0 +1,79 @@
+import { type Signal, computed, signal } from '@angular/core';
+import type { WithThumbnail } from '../../model/editor/content-requests';
+import type { TaskContentFiles } from '../../model/editor/pending-files';
+import type { TranscriptionDataRecord } from '../../model/mappers/records/media.record';
+import type { TaskMediaRecord } from '../../model/mappers/records/task.record';
+import type { TaskMediaService } from '../content-kinds/shared/task-media.service';
+import { copyTaskFiles, createTaskFiles, removeTaskPart } from '../files/task-files';
+import type { TaskEditorData } from './task-editors';
+
+type Task = TaskMediaRecord & WithThumbnail;
+type Medium = 'pictureContent' | 'audioContent' | 'textContent';
+
+/**
+ * A task under work, with its new files. Its records change in place; `task` and `read` count as new after every change, and
+ * whoever changes a record by himself calls `changed`.
+ */
+export class TaskDraft<Edited extends Task = Task> {
+  readonly content: Edited;
+  readonly files: TaskContentFiles;
+  readonly task: Signal<Edited>;
+  private readonly changes = signal(0);
+
+  constructor(
+    data: TaskEditorData<Edited>,
+    create: () => Edited,
+    private readonly media: TaskMediaService<Edited>,
+  ) {
+    this.content = data.content ? media.cloneContent(data.content) : create();
+    this.files = data.files ? copyTaskFiles(data.files) : createTaskFiles();
+    this.task = this.read(() => this.content);
+  }
+
+  read<Value>(value: () => Value): Signal<Value> {
+    return computed(() => (this.changes(), value()), { equal: () => false });
+  }
+
+  changed(): void {
+    this.changes.update((count) => count + 1);
+  }
+
+  get hasChanges(): boolean {
+    return this.changes() > 0;
+  }
+
+  setPicture(part: TaskMediaRecord, file: File): void {
+    this.media.processPicture(file, part, this.content, this.files);
+    this.changed();
+  }
+
+  setAudio(part: TaskMediaRecord, file: File, transcription?: TranscriptionDataRecord): void {
+    this.media.processAudio(file, part, this.content, this.files, transcription);
+    this.changed();
+  }
+
+  removeMedium(part: TaskMediaRecord, medium: Medium): void {
+    if (medium !== 'textContent') {
+      this.media.addFileToFilesDTO(medium === 'pictureContent' ? 'Picture' : 'Audio', undefined, part, this.content, this.files);
+    }
+    part[medium] = undefined;
+    this.changed();
+  }
+
+  /** Takes a part out of the list that holds it, with its files. */
+  removePart<Part extends TaskMediaRecord>(part: Part, list: Part[]): void {
+    const place = this.media.placeOf(part, this.content);
+    list.splice(list.indexOf(part), 1);
+    if (place) removeTaskPart(this.files, place);
+    this.changed();
+  }
+
+  placeOf(part: TaskMediaRecord) {
+    return this.media.placeOf(part, this.content);
+  }
+}
+
+/** Whether there is anything to see or hear of a part. */
+export function hasContent({ pictureContent, videoContent, textContent, audioContent }: TaskMediaRecord): boolean {
+  return !!(pictureContent || videoContent || textContent || audioContent);
+}
