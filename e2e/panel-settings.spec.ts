@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { PDFDocument } from 'pdf-lib';
 import type { StoredPages, StoredPanel } from '../backend/boards/boards';
 import type { Backend } from '../backend/server';
 import { expect, test } from './support/test';
@@ -123,4 +124,33 @@ test('a tile gets a name, colours, a sound behind its pages and an attachment, a
   await more.click();
   await expect(page.getByRole('menuitem', { name: 'Verlinkung entfernen' })).toBeVisible();
   expect(panelNamed(backend, 'Was gibt es heute?').linkedPanelId).toBe(panelNamed(backend, 'Ich habe Durst').id);
+});
+
+test('pages of a PDF become pages of their own, cut to what is printed on them', async ({ page, logIn, backend }) => {
+  await logIn('Koordinator', `/panel/${panelNamed(backend, 'Speiseplan').id}/content/edit`);
+  const pdf = await PDFDocument.create();
+  for (const text of ['Eins', 'Zwei', 'Drei']) pdf.addPage([600, 800]).drawText(text, { x: 200, y: 400, size: 80 });
+
+  await page.getByRole('button', { name: 'Neue leere Seite' }).click();
+  const cards = page.getByRole('button', { name: /^Seite \d+$/ });
+  const before = await cards.count();
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Pdf', exact: true }).click();
+  await (await chooser).setFiles({ name: 'Drei.pdf', mimeType: 'application/pdf', buffer: Buffer.from(await pdf.save()) });
+
+  const pick = dialogNamed(page, 'Seiten auswählen');
+  await pick.getByRole('button', { name: 'Seite 2', exact: true }).click();
+  await pick.getByRole('button', { name: 'Weiter' }).click();
+  await pick.getByRole('button', { name: 'Bereich auf Inhalt zuschneiden' }).click();
+  await expect(pick.getByRole('button', { name: 'Bereich auf Inhalt zuschneiden' })).toBeEnabled();
+  await pick.getByRole('button', { name: 'Erstellen' }).click();
+
+  // The first one took the place of the empty page.
+  await expect(cards).toHaveCount(before + 1);
+  const shape = () =>
+    page
+      .locator('frontend-content-miniature img')
+      .last()
+      .evaluate((img: HTMLImageElement) => img.naturalWidth > img.naturalHeight);
+  await expect.poll(shape).toBe(true);
 });

@@ -9,6 +9,7 @@ import { type Subscription, map, switchMap, tap } from 'rxjs';
 import { AudioRecorderDialogComponent } from '../../audio/recorder/audio-recorder-dialog.component';
 import { TtsDialogComponent } from '../../audio/speech/tts-dialog.component';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { FileInfoService } from '../../core/media/files/file-info.service';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
@@ -88,7 +89,9 @@ export class BackgroundAudioDialogComponent {
   private readonly speech = viewChild.required(TtsDialogComponent);
 
   constructor() {
-    afterNextRender(() => this.window().protect(() => this.hasChanges));
+    const hasChanges = () => this.isOpen() && this.hasChanges;
+    protectChanges(hasChanges);
+    afterNextRender(() => this.window().protect(hasChanges));
   }
 
   /** @param contentId the panel's stored sound */

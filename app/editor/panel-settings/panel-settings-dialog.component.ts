@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, afterNextRender, inject
 import { Accordion, AccordionContent, AccordionHeader, AccordionPanel } from 'primeng/accordion';
 import type { Subscription } from 'rxjs';
 import { deepEqual } from '../../core/boards/panel-changes';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { BoxedContentStyleResolver } from '../../core/resources/boxed-contents/boxed-content-style-resolver';
 import { BoxedContentStyleService } from '../../core/resources/boxed-contents/boxed-content-style.service';
 import type { PanelColor } from '../../model/board/panel-color';
@@ -60,7 +61,9 @@ export class PanelSettingsDialogComponent {
   private readonly window = viewChild.required(DialogComponent);
 
   constructor() {
-    afterNextRender(() => this.window().protect(() => !!this.newSettings() && !deepEqual(this.newSettings(), this.settings)));
+    const hasChanges = () => this.dialogOpen() && !deepEqual(this.newSettings(), this.settings);
+    protectChanges(hasChanges);
+    afterNextRender(() => this.window().protect(hasChanges));
     inject(DestroyRef).onDestroy(() => this.loading?.unsubscribe());
   }
 
