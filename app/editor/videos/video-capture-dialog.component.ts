@@ -5,6 +5,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { listMicrophones, recordingName, rememberMicrophone } from '../../audio/recorder/microphones';
 import { injectDialog } from '../../core/dialogs/dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
@@ -15,6 +16,8 @@ import { type CaptureDevice, type Hindrance, hindranceOf, listVideoCameras } fro
 /** Seconds between the click and the first picture. */
 const COUNTDOWN = 3;
 const mimeType = 'video/webm';
+/** What browsers record when nothing is asked of them doesn't fit into a stream. */
+const streamable = `${mimeType};codecs=vp9,opus`;
 
 /** Records a video with a camera and a microphone of this machine, and gives it as a file. */
 @Component({
@@ -153,10 +156,16 @@ export class VideoCaptureDialogComponent {
     const { stream } = this;
     if (!stream) return;
     const chunks: Blob[] = [];
-    const recorder = (this.recorder = new MediaRecorder(stream, { mimeType }));
-    recorder.addEventListener('dataavailable', ({ data }) => data.size && chunks.push(data));
-    recorder.addEventListener('stop', () => this.finish(new Blob(chunks, { type: mimeType })));
-    recorder.start(1000);
+    try {
+      const format = MediaRecorder.isTypeSupported(streamable) ? streamable : mimeType;
+      const recorder = (this.recorder = new MediaRecorder(stream, { mimeType: format }));
+      recorder.addEventListener('dataavailable', ({ data }) => data.size && chunks.push(data));
+      recorder.addEventListener('stop', () => this.finish(new Blob(chunks, { type: mimeType })));
+      recorder.start(1000);
+    } catch (error) {
+      // Not every browser records this format.
+      return showFailure(this.toastService, 'Die Aufnahme kann nicht beginnen.', error);
+    }
     this.isRecording.set(true);
     const start = performance.now();
     this.timer = setInterval(() => this.seconds.set(Math.floor((performance.now() - start) / 1000)), 250);
