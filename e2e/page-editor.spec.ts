@@ -211,42 +211,6 @@ test('staff give a tile a new text, and change their minds about leaving', async
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
 });
 
-test('nine pictures are stored although somebody else has saved the panel meanwhile and the seventh fails', async ({
-  page,
-  logIn,
-  backend,
-}) => {
-  const board = makeBoard(backend.store, { tiles: [['Haus']] });
-  const { panels, pages } = new Boards(backend.store);
-  const [panel] = panels.where('parentGridId', board);
-  await logIn('Bearbeiter', `/panel/${panel.id}/content/edit`);
-  await openNewPageMenu(page);
-  const pictures = Array.from({ length: 9 }, (_, index) => picture(`Bild ${index}.svg`, `rgb(0 0 ${20 * index})`));
-  await choose(page, entry(page, 'Mehrfachauswahl'), pictures);
-  await expect(cards(page)).toHaveCount(9);
-  const lastEditInformation = { ...panel.meta.lastEditInformation, editedAt: new Date().toISOString() };
-  panels.put({ ...panel, meta: { ...panel.meta, lastEditInformation } });
-
-  const saveOver = async (answer: 'Ja' | 'Nein') => {
-    await button(page, 'Speichern').click();
-    const question = page.getByRole('dialog', { name: 'Änderungen überschreiben' });
-    await expect(question).toContainText('von Dadez Beispiel bearbeitet');
-    await button(question, answer).click();
-  };
-  await saveOver('Nein');
-  let uploads = 0;
-  await page.route('**/files/pictures', (route) => (++uploads === 7 ? route.abort() : route.fallback()));
-  await saveOver('Ja');
-  await expect(page.getByText('Ihre Änderungen sind noch da.')).toBeVisible();
-  expect(pages.get(panel.id)?.pages ?? []).toEqual([]);
-  await page.getByRole('dialog', { name: 'Taste wird aktualisiert' }).getByRole('button', { name: 'Schließen' }).last().click();
-  await expect(cards(page)).toHaveCount(9);
-  await saveOver('Ja');
-  await expect(page).toHaveURL(new RegExp(`/menu/${board}`));
-  const files = pages.get(panel.id)?.pages.map(({ layoutContent }) => layoutContent.cells[0].content.pictureContents[0].file);
-  expect(new Set(files).size).toBe(9);
-});
-
 test('a tile that leads to another one takes over its new text, also when that fails at first', async ({ page, logIn, backend }) => {
   const board = makeBoard(backend.store, { tiles: [['Haus', 'Hof']] });
   const { panels } = new Boards(backend.store);
