@@ -157,13 +157,13 @@ const picture = {
 const sound = { name: 'Ton.wav', mimeType: 'audio/wav', buffer: shortSound() };
 
 /** Each kind of task: its menu entry, its row and its editor, the parts that get a picture and a sound, and what else it needs. */
-const newTasks: { entry: string; row?: string; header: RegExp; part: string; second?: string; confirm?: string }[] = [
+const newTasks: { entry: string; row?: string; header: RegExp; part?: string; second?: string; confirm?: string }[] = [
   { entry: 'Multiple Choice Test', header: /^Multiple Choice/, part: ': Antwort 1', second: ': Antwort 2', confirm: 'Korrekt?' },
   { entry: 'Sortieraufgabe', header: /^Sortieraufgabe/, part: ': Antwort 1', second: ': Antwort 2' },
   { entry: 'Kategoriezuordnung', header: /^Kategoriezuordnung/, part: ': Kategorie 1' },
   { entry: 'Finde die Fehler', header: /^Finde die Fehler/, part: '' },
   { entry: 'Beschriftung', row: 'Beschriftungsaufgabe', header: /^Beschriftungsaufgabe/, part: '' },
-  { entry: 'Freitext', row: 'Freitextaufgabe', header: /^Freitext/, part: ': Frage 1' },
+  { entry: 'Freitext', row: 'Freitextaufgabe', header: /^Freitext/ },
 ];
 
 for (const { entry, row = entry, header, part, second, confirm } of newTasks) {
@@ -171,10 +171,10 @@ for (const { entry, row = entry, header, part, second, confirm } of newTasks) {
     const panel = backend.store.records<StoredPanel>('panels').where('name', 'Wochenplan')[0];
     const address = `/panel/${panel.id}/content/edit`;
     const editor = page.getByRole('dialog', { name: header });
-    const choose = async (name: string, file: { name: string; mimeType: string; buffer: Buffer }) => {
-      await button(editor, name).click();
+    const choose = async (opener: Locator, file: { name: string; mimeType: string; buffer: Buffer }) => {
       const chooser = page.waitForEvent('filechooser');
-      await page.getByRole('menuitem', { name: 'Datei' }).click();
+      await opener.click();
+      if (part !== undefined) await page.getByRole('menuitem', { name: 'Datei' }).click();
       await (await chooser).setFiles(file);
     };
     const applyAndSave = async () => {
@@ -182,25 +182,28 @@ for (const { entry, row = entry, header, part, second, confirm } of newTasks) {
       await expect(editor).toBeHidden();
       await button(page, 'Speichern').click();
       await page.waitForURL(/menu/);
-      return backend.store.records<StoredPages>('pages').get(panel.id)!.pages[0].layoutContent.cells[0].content;
+      const [{ layoutContent }] = backend.store.records<StoredPages>('pages').get(panel.id)!.pages;
+      // Saving gives new ids, and draws the thumbnail anew.
+      return JSON.stringify(layoutContent, (key, value: unknown) => (/^(id|thumbnailURL)$/.test(key) ? undefined : value), 1);
     };
 
     await page.setViewportSize({ width: 1600, height: 900 });
     await logIn('Koordinator', address);
     await button(page, 'Aufgaben: Auswahl').click();
     await page.getByRole('menuitem', { name: entry, exact: true }).click();
-    await choose(`Bild hinzufügen${part}`, picture);
-    await choose(`Audio hinzufügen${part}`, sound);
-    if (second) await choose(`Bild hinzufügen${second}`, picture);
+    // The panels of open questions show all ways to a picture and to a sound at once.
+    const ways = button(editor, 'Datei hochladen');
+    await choose(part === undefined ? ways.first() : button(editor, `Bild hinzufügen${part}`), picture);
+    await choose(part === undefined ? ways.last() : button(editor, `Audio hinzufügen${part}`), sound);
+    if (second) await choose(button(editor, `Bild hinzufügen${second}`), picture);
     if (confirm) await editor.getByRole('checkbox', { name: confirm }).first().check();
     const made = await applyAndSave();
 
     await page.goto(address);
     await page.getByText(row, { exact: true }).click();
     await button(page, 'Bearbeiten').click();
-    await expect(editor.getByRole('img').or(editor.locator('img')).first()).toHaveJSProperty('naturalWidth', 40);
+    await expect(editor.locator('img').first()).toHaveJSProperty('naturalWidth', 40);
     const kept = await applyAndSave();
-    console.log(JSON.stringify(made));
-    expect(kept).toEqual(made);
+    expect(kept).toBe(made);
   });
 }

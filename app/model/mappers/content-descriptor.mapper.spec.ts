@@ -76,7 +76,8 @@ describe('damaged pages', () => {
   });
 
   it('keep their place without any layout', () => {
-    for (const record of [null, damaged({ order: 1 }), damaged({ order: 1, layoutContent: { cells: 5 } })]) {
+    const layouts = [undefined, { cells: 5 }, { cells: [{ content: 'a' }] }];
+    for (const record of [null, ...layouts.map((layoutContent) => damaged({ order: 1, layoutContent }))]) {
       expect(() => toContentDescriptorRequest(read(record))).toThrow('could not be read');
     }
   });

@@ -69,7 +69,9 @@ function readCell(record: Incomplete<LayoutCellRecord>, prefixes: FilePrefixes):
 
 function readContent({ content }: Incomplete<LayoutCellRecord>, prefixes: FilePrefixes): CompositionContent {
   try {
-    return fromCompositionContentDto(given(content, {}, 'content of an area'), ...prefixes);
+    const record = given(content, {}, 'content of an area');
+    if (typeof record !== 'object') throw new Error('no record');
+    return fromCompositionContentDto(record, ...prefixes);
   } catch (error) {
     leaveOut('the contents of an area', error, content);
     return unreadableContent();
