@@ -51,6 +51,7 @@ const MOST_QUESTIONS = 2;
           label="Frage Hinzufügen"
           icon="custom-icon-add"
           severity="secondary"
+          [outlined]="true"
           [disabled]="hasMaxQuestions()"
           (onClick)="addQuestion()"
         />

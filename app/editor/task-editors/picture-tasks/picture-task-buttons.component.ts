@@ -11,15 +11,17 @@ import type { TaskPartToolsComponent } from '../parts/task-part-tools.component'
     <p-button
       icon="custom-icon-audio"
       severity="secondary"
+      [outlined]="true"
       [label]="task.audioContent ? 'Audio' : 'Audio hinzufügen'"
       (onClick)="task.audioContent ? tools().editAudio($event, tools().draft().content) : tools().addAudio($event, tools().draft().content)"
     />
     @if (task.pictureContent) {
-      <p-button icon="custom-icon-add" severity="secondary" [label]="addLabel()" (onClick)="add.emit()" />
+      <p-button icon="custom-icon-add" severity="secondary" [outlined]="true" [label]="addLabel()" (onClick)="add.emit()" />
     } @else {
       <p-button
         icon="custom-icon-picture"
         severity="secondary"
+        [outlined]="true"
         label="Bild hinzufügen"
         (onClick)="tools().addPicture($event, tools().draft().content)"
       />
@@ -28,6 +30,7 @@ import type { TaskPartToolsComponent } from '../parts/task-part-tools.component'
       <p-button
         icon="custom-icon-text"
         severity="secondary"
+        [outlined]="true"
         label="Aufgabenstellung hinzufügen"
         (onClick)="tools().addText(tools().draft().content)"
       />
