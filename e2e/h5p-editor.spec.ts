@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { Boards, type StoredPanel } from '../backend/boards/boards';
-import type { Exercise } from '../backend/exercises/exercises';
+import type { Exercise } from '../backend/exercises/exercise';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
 

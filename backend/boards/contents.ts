@@ -1,6 +1,6 @@
 import type { CompositionContentRecord, CompositionContentRequest } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRecord, ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
-import { type Exercise, pointsOf } from '../exercises/exercises';
+import { type Exercise, pointsOf } from '../exercises/exercise';
 import type { Store } from '../store/store';
 
 const fileFields = ['file', 'manifestFile', 'thumbnailURL', 'thumbnailUrl'];

@@ -2,15 +2,7 @@ import { readFileSync, readdirSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import type { H5pEditModel } from '../../app/core/resources/tasks/h5p-edit-model';
 import type { H5pPlayModel } from '../../app/core/resources/tasks/h5p-play-model';
-
-/** A content as the H5P service keeps it. */
-export interface Exercise {
-  id: string;
-  title: string;
-  /** Name and version, such as "Dadez.Choice 1.0". */
-  library: string;
-  params: object;
-}
+import type { Exercise } from './exercise';
 
 interface Library {
   preloadedJs?: { path: string }[];
@@ -82,13 +74,6 @@ export function editModel(exercise: Exercise | undefined, serviceUrl: string): H
 /** Their names and versions. */
 export function libraryNames(): string[] {
   return readdirSync(librariesFolder).map((folder) => folder.replace('-', ' '));
-}
-
-/** One for each right answer. */
-export function pointsOf({ params }: Exercise): number {
-  const { questions, answers = [] } = params as { questions?: Exercise[]; answers?: { correct?: boolean }[] };
-  if (questions) return questions.reduce((sum, question) => sum + pointsOf(question), 0);
-  return answers.filter(({ correct }) => correct).length;
 }
 
 /** Those of a library, behind those that it builds on. */

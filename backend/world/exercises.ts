@@ -1,4 +1,4 @@
-import type { Exercise } from '../exercises/exercises';
+import type { Exercise } from '../exercises/exercise';
 import type { Store } from '../store/store';
 import { type Page, written } from './pages';
 import { emoji } from './pictures';

@@ -11,7 +11,7 @@ const read = (record: ContentDescriptorRecord | null) =>
 /** What the service answers once it has stored the page. */
 function stored(page: ContentDescriptorRequest): ContentDescriptorRecord {
   let lastId = 0;
-  const records = { nextId: () => ++lastId, put: (record: unknown) => record };
+  const records = { nextId: () => ++lastId, get: () => undefined, put: (record: unknown) => record };
   return storePages({ records: () => records } as unknown as Store, [page])[0];
 }
 
