@@ -6,7 +6,7 @@ export default defineConfig({
   testDir: 'e2e',
   globalSetup: './scripts/build.mjs',
   fullyParallel: true,
-  workers: 3,
+  workers: 4,
   retries: 1, // a busy machine may miss a moment; what fails twice is broken
   timeout: 90_000, // also on a machine that has other work
   expect: { timeout: 15_000 },

@@ -102,7 +102,6 @@ test('nothing can be seen any more of what staff have covered, however weak the 
   await page.goto(`/menu/${knownGrids.home}/${panel}`);
   const picture = page.locator('main img').first();
   await expect(picture).toBeVisible();
-  await page.screenshot({ path: '/tmp/e3.png' });
   const shadesBeside = (distance: number) => shadesAt(picture, width / 2 + distance, width);
   const open = await shadesBeside(75);
   expect(open.brightest - open.darkest).toBeGreaterThan(180);

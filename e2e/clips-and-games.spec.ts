@@ -41,18 +41,15 @@ test('staff put a clip of the video platform onto a page, change it, and partici
   await expect(editor.getByText('Der Link ist ungültig.')).toBeVisible();
   await expect(button(editor, 'Übernehmen')).toBeDisabled();
   await link.fill(`https://www.youtube.com/watch?v=${clip}&t=3`);
-  await page.screenshot({ path: '/tmp/h5p-clip.png' });
   await expectAccessible(page);
   await button(editor, 'Übernehmen').click();
 
-  await button(page, 'B1 YouTube Video').click();
   await button(page, 'Bearbeiten').click();
   await expect(link).toHaveValue(/aqz-KE-bpKQ$/);
   await checkbox(editor, 'Stummschalten').check();
   await editor.getByRole('combobox', { name: 'Untertitelsprache' }).click();
   await page.getByRole('searchbox').fill('engl');
   await page.getByRole('option', { name: 'English' }).click();
-  await page.screenshot({ path: '/tmp/h5p-clip2.png' });
   await button(editor, 'Übernehmen').click();
   await save(page);
   expect(contentOf(backend, id).youTubeContents).toMatchObject([{ videoId: clip, mute: true, closedCaptionsLanguage: 'en' }]);
@@ -77,7 +74,6 @@ test('a clip on a picture takes any web address, and keeps what it has when some
   await expect(button(editor, 'Übernehmen')).toBeDisabled();
   await link.fill(`https://youtu.be/${clip}`);
   await checkbox(editor, 'Stummschalten').check();
-  await page.screenshot({ path: '/tmp/h5p-box.png' });
   await button(editor, 'Übernehmen').click();
 
   await button(page, 'Bearbeiten').click();
@@ -109,11 +105,9 @@ test('staff choose a game from the catalogue, and participants play it', async (
   await choice.getByRole('option', { name: 'Paare finden' }).click();
   await expect(choice.getByRole('option')).toHaveCount(1);
   await expect(choice.getByText('Decken Sie immer zwei Karten auf.')).toBeVisible();
-  await page.screenshot({ path: '/tmp/h5p-game.png' });
   await expectAccessible(page);
   await button(choice, 'Speichern').click();
 
-  await button(page, 'B1 Spiel').click();
   await button(page, 'Bearbeiten').click();
   await choice.getByRole('textbox', { name: 'Suchleiste' }).press('Delete');
   await button(choice, 'Abbrechen').click();

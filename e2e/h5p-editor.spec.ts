@@ -32,13 +32,11 @@ test('staff make an exercise in the H5P editor and change it, and participants s
   await fields.getByLabel('Richtig').first().check();
   // The page's keys are quiet behind the dialog.
   await fields.getByLabel('Richtig').first().press('Delete');
-  await page.screenshot({ path: '/tmp/h5p-editor.png' });
   await expectAccessible(page);
   await button(dialog, 'Übernehmen').click();
   await expect(dialog).toBeHidden();
   expect(await page.evaluate(() => Object.keys(window).filter((name) => /H5P|jQuery/i.test(name)))).toEqual([]);
 
-  await button(page, 'B1 H5P').click();
   await button(page, 'Bearbeiten').click();
   await expect(fields.getByLabel('Frage')).toHaveValue('Wer bellt?');
   await fields.getByLabel('Frage').fill('Wer sagt Wau?');

@@ -150,6 +150,7 @@ test('everything can be done with the keyboard', async ({ page, logIn }) => {
   await entry(page, 'Biene.svg').focus();
   await keyboard.press('Space');
   await keyboard.press('Shift+F10');
+  await expect(page.getByRole('menuitem').first()).toBeVisible();
   await keyboard.press('Home');
   await keyboard.press('Enter');
   await page.getByRole('button', { name: 'Ja' }).press('Enter');

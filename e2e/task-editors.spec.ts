@@ -184,7 +184,7 @@ for (const { entry, row = entry, header, part, second, confirm } of newTasks) {
       await page.waitForURL(/menu/);
       const [{ layoutContent }] = backend.store.records<StoredPages>('pages').get(panel.id)!.pages;
       // Saving gives new ids, and draws the thumbnail anew.
-      return JSON.stringify(layoutContent, (key, value: unknown) => (/^(id|thumbnailURL)$/.test(key) ? undefined : value), 1);
+      return JSON.parse(JSON.stringify(layoutContent, (key, value: unknown) => (/^(id|thumbnailURL)$/.test(key) ? undefined : value)));
     };
 
     await page.setViewportSize({ width: 1600, height: 900 });
@@ -204,6 +204,6 @@ for (const { entry, row = entry, header, part, second, confirm } of newTasks) {
     await button(page, 'Bearbeiten').click();
     await expect(editor.locator('img').first()).toHaveJSProperty('naturalWidth', 40);
     const kept = await applyAndSave();
-    expect(kept).toBe(made);
+    expect(kept).toEqual(made);
   });
 }

@@ -35,7 +35,6 @@ test('staff record a video for a page, once they have allowed the camera', async
   await expect(dialog.getByLabel('Aufgenommenes Video')).toBeVisible();
   await expect(button(dialog, 'Video aufnehmen')).toBeDisabled();
   await button(dialog, 'Übernehmen').click();
-  await page.locator('frontend-editor-table .handle', { hasText: 'Video' }).click();
   await expect(page.getByRole('textbox', { name: 'Datei' })).toHaveValue('Gruß.webm');
 
   await page.getByRole('spinbutton', { name: 'Lautstärke' }).fill('35');

@@ -48,7 +48,6 @@ test('staff put a web page onto a page, and say how far people may go from there
 
   // What is changed and not applied changes nothing.
   const edit = button(page, 'Bearbeiten');
-  await page.locator('frontend-editor-table .handle', { hasText: 'Webseite' }).click();
   await edit.click();
   await field.fill('https://irgendwo.example');
   await button(dialog, 'Abbrechen').click();

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type Konva from 'konva';
-import type { Observable } from 'rxjs';
+import { type Observable, finalize } from 'rxjs';
 import { CanvasPictures } from '../../canvas/canvas-pictures.service';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
@@ -75,8 +75,10 @@ export class FileChangeService {
   }
 
   /** Shows another picture in the shape of a content; what lies on the picture follows it. */
-  loadPicture(picture: File, content: EditorContent, canvas: CanvasEditorState | undefined): void {
-    this.show(this.canvasPictures.file(picture), content, canvas);
+  async loadPicture(picture: File, content: EditorContent, canvas: CanvasEditorState | undefined): Promise<void> {
+    if (!content.konvaNode || !canvas) return;
+    // Also when the shape goes before it has its picture.
+    await new Promise<void>((resolve) => this.show(this.canvasPictures.file(picture).pipe(finalize(resolve)), content, canvas));
   }
 
   private async takeFile(file: File, content: EditorContent, page: ContentPage, canvas: CanvasEditorState | undefined): Promise<boolean> {
@@ -84,7 +86,7 @@ export class FileChangeService {
     const isPicture = this.fileTypeService.checkImageFile(file.name);
     const taken = isPicture ? await this.pictureService.loadPicture(file, file.name) : file;
     this.change(taken, content, page, isPicture);
-    if (isPicture) this.loadPicture(taken, content, canvas);
+    if (isPicture) await this.loadPicture(taken, content, canvas);
     return true;
   }
 

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import type Konva from 'konva';
 import { firstValueFrom } from 'rxjs';
 import { action } from '../../core/dialogs/action';
@@ -24,6 +24,9 @@ export class PictureChanges {
 
   readonly rotateLeft = this.createRotation('left');
   readonly rotateRight = this.createRotation('right');
+  private readonly isTaking = signal(false);
+  /** Whatever began now would still work on the old picture. */
+  readonly isChanging = computed(() => this.isTaking() || this.rotateLeft.isRunning() || this.rotateRight.isRunning());
 
   /** Boxes beside the cut go. */
   async crop(content: WithPicture): Promise<void> {
@@ -40,7 +43,7 @@ export class PictureChanges {
       if (location) Object.assign(box.content.location, location);
       else this.contentManagementService.removeContent(page, box, canvas);
     }
-    await this.files.onFileChanged(cut.file, content);
+    await this.take(cut.file, content);
   }
 
   /** The picture as it is drawn, without the line that marks it. */
@@ -54,7 +57,7 @@ export class PictureChanges {
     const url = URL.createObjectURL(picture);
     const result = await this.ask<{ editedImage: File }>('pictureEditor', 'Bild bearbeiten', { fileName: this.nameOf(content), url });
     URL.revokeObjectURL(url);
-    if (result) await this.files.onFileChanged(result.editedImage, content);
+    if (result) await this.take(result.editedImage, content);
   }
 
   private createRotation(direction: 'left' | 'right') {
@@ -72,7 +75,12 @@ export class PictureChanges {
     const frame = frameOf(content);
     if (frame) resize(frame, { width: frame.height(), height: frame.width() });
     for (const box of content.childrenContents) Object.assign(box.content.location, turnedLocation(box.content.location, direction));
-    await this.files.onFileChanged(turned, content);
+    await this.take(turned, content);
+  }
+
+  private async take(file: File, content: WithPicture): Promise<void> {
+    this.isTaking.set(true);
+    await this.files.onFileChanged(file, content).finally(() => this.isTaking.set(false));
   }
 
   private ask<Result>(dialog: 'crop' | 'pictureEditor', header: string, data: unknown): Promise<Result | undefined> {

@@ -161,7 +161,7 @@ export class ContentActions {
     const shown: WithThumbnail | null | undefined =
       task.type === 'OpenEndedQuestionTaskContent' ? task.content.questions[0]?.answer : task.content;
     const picture = shown?.thumbnailObject;
-    if (picture) this.fileChangeService.loadPicture(picture, task as EditorContent, this.session.konvaData());
+    if (picture) void this.fileChangeService.loadPicture(picture, task as EditorContent, this.session.konvaData());
   }
 
   private async speakPdf({ id, cellIndex, content }: EditorContent<'PdfContent'>): Promise<void> {

@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { debounceTime, merge } from 'rxjs';
+import { debounceTime } from 'rxjs';
 import { WebService } from '../../audio/web.service';
 import { KonvaEventService } from '../../canvas/konva-event.service';
 import { KonvaService } from '../../canvas/konva.service';
@@ -81,9 +81,13 @@ export class EditorTableComponent {
   constructor() {
     const { session } = this;
     session.contentUpdate$.pipe(takeUntilDestroyed()).subscribe(() => this.updateTableContents());
-    merge(this.editorCanvas.selectionChange$, session.contentUpdate$.pipe(debounceTime(QUIET_TIME)))
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.updateExpandableRowStates());
+    this.editorCanvas.selectionChange$.pipe(takeUntilDestroyed()).subscribe(() => this.followCanvas(this.selectedContents()));
+    session.contentUpdate$.pipe(debounceTime(QUIET_TIME), takeUntilDestroyed()).subscribe(() => {
+      const selected = this.selectedContents();
+      const isAtWork = this.contents().some(({ id }) => this.expandedRowKeys().has(id));
+      // A canvas that was drawn anew has nothing selected.
+      if (selected.length || !isAtWork) this.followCanvas(selected);
+    });
     session.expandContentEvent.pipe(takeUntilDestroyed()).subscribe((content) => this.onContentExpand(content));
     inject(ShortcutService)
       .shortcuts$.pipe(takeUntilDestroyed())
@@ -156,18 +160,23 @@ export class EditorTableComponent {
     for (const box of moved) this.konvaEventService.updateBoxedContentOrderLabel(box);
   }
 
-  /** The rows follow the canvas. What can't be selected there, such as a sound or a video, can stay open while nothing is. */
-  private updateExpandableRowStates(): void {
-    const { session } = this;
-    const selected = session.konvaData()?.transformer?.nodes() ?? [];
-    const contents = session.currentContentPage()?.layout.cells.flatMap((cell) => cell.contents) ?? [];
-    const chosen = contents.filter(
+  private selectedContents(): EditorContent[] {
+    const selected = this.session.konvaData()?.transformer?.nodes() ?? [];
+    return this.contents().filter(
       (content) => content.konvaNode && [shapeOf(content), content.konvaNode].some((shape) => selected.includes(shape!)),
     );
-    const open = contents.filter(({ id }) => this.expandedRowKeys().has(id));
-    if (!chosen.length && open.length && !open.some((content) => this.transformerService.canSelect(content))) return;
-    this.expandedRowKeys.set(new Set(chosen.map(({ id }) => id)));
-    this.konvaService.currentContent = chosen[0];
+  }
+
+  /** What can't be selected on the canvas, such as a sound or a video, can stay open while nothing is. */
+  private followCanvas(selected: readonly EditorContent[]): void {
+    const open = this.contents().filter(({ id }) => this.expandedRowKeys().has(id));
+    if (!selected.length && open.length && !open.some((content) => this.transformerService.canSelect(content))) return;
+    this.expandedRowKeys.set(new Set(selected.map(({ id }) => id)));
+    this.konvaService.currentContent = selected[0];
+  }
+
+  private contents(): EditorContent[] {
+    return this.session.currentContentPage()?.layout.cells.flatMap((cell) => cell.contents) ?? [];
   }
 
   private describe(content: EditorContent) {
