@@ -79,10 +79,12 @@ test('labels are filled by keys alone', async ({ page, logIn, backend }) => {
   await logIn('Teilnehmer');
   await open(page, 'Beschriften');
   await expect(word(page, 'Haus')).toBeVisible();
-  // The first field that is still empty has the focus after each choice.
+  // The focus goes to the first field that is still empty, and back to the suggestions.
   for (const name of ['Haus', 'Baum', 'Sonne']) {
     await press(name);
+    await expect(page.locator('.field :focus')).toBeVisible();
     await page.keyboard.press('Enter');
+    await expect(page.getByRole('list', { name: 'Vorschläge' }).locator(':focus')).toBeVisible();
   }
   await press('Leeres Feld.*');
   await expect(page.getByRole('textbox')).toBeFocused();
