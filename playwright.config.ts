@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
 import { findProgram } from './scripts/support.mjs';
 
@@ -6,7 +7,7 @@ export default defineConfig({
   testDir: 'e2e',
   globalSetup: './scripts/build.mjs',
   fullyParallel: true,
-  workers: 4,
+  workers: Math.max(1, Math.min(4, Math.floor(availableParallelism() / 2))), // each has a browser and a back end
   retries: 1, // a busy machine may miss a moment; what fails twice is broken
   timeout: 90_000, // also on a machine that has other work
   expect: { timeout: 15_000 },
