@@ -52,10 +52,11 @@ async function measureMediaPoolInBrowser() {
 /** The page editor, with a photo that has sixty boxes. */
 async function measureCanvasInBrowser() {
   const { measureCanvas } = await load('../e2e/bench/canvas.ts');
-  const { dragging, pageChange, heapGrowth } = await measureCanvas();
+  const { dragging, pageChange, heapGrowth, visitGrowth } = await measureCanvas();
   print('longest frame while a box is dragged', dragging, 'ms', 17);
   print('page editor: to a page of 60 boxes', pageChange, 'ms', 100);
   print('heap growth from page 20 to 50', heapGrowth, '%');
+  print('heap growth from editor 20 to 50', visitGrowth, '%');
 }
 
 function printTimes(times, goals) {

@@ -27,6 +27,8 @@ export interface CanvasFigures {
   pageChange: number;
   /** Percent, from the 20th to the 50th change of page. */
   heapGrowth: number;
+  /** The same for opening and leaving the editor. */
+  visitGrowth: number;
 }
 
 interface Watched {
@@ -41,8 +43,10 @@ export async function measureCanvas(): Promise<CanvasFigures> {
     const address = `${backend.address}/panel/${await makePages(backend.store)}/content/edit`;
     const times = await asEditor(address, [], measureTimes);
     // Without the engine's compiled code, which goes on growing for a while and would hide what the canvas keeps.
-    const heapGrowth = await asEditor(address, ['--js-flags=--jitless'], measureHeap);
-    return { ...times, heapGrowth };
+    const steady = ['--js-flags=--jitless'];
+    const heapGrowth = await asEditor(address, steady, (page) => measureHeap(page, changeTwice));
+    const visitGrowth = await asEditor(address, steady, (page) => measureHeap(page, leaveAndReturn));
+    return { ...times, heapGrowth, visitGrowth };
   } finally {
     await backend.close();
     await rm(dataFolder, { recursive: true });
@@ -69,7 +73,7 @@ async function asEditor<T>(address: string, args: string[], measure: (page: Page
   }
 }
 
-async function measureTimes(page: Page): Promise<Omit<CanvasFigures, 'heapGrowth'>> {
+async function measureTimes(page: Page): Promise<Pick<CanvasFigures, 'dragging' | 'pageChange'>> {
   const dragging = await dragThrough(page);
   const times: number[] = [];
   for (let run = 0; run < RUNS; run++) {
@@ -156,7 +160,26 @@ async function dragThrough(page: Page): Promise<number> {
   return longest;
 }
 
-async function measureHeap(page: Page): Promise<number> {
+async function changeTwice(page: Page): Promise<void> {
+  await changePage(page, 2, 0);
+  await changePage(page, 1, BOXES);
+}
+
+/** Without loading the application anew. */
+async function leaveAndReturn(page: Page): Promise<void> {
+  const goTo = (address: string) =>
+    page.evaluate((url) => {
+      history.pushState(undefined, '', url);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, address);
+  const address = page.url();
+  await goTo('/menu');
+  await page.locator('frontend-panel').first().waitFor();
+  await goTo(address);
+  await untilDrawn(page, BOXES);
+}
+
+async function measureHeap(page: Page, act: (page: Page) => Promise<void>): Promise<number> {
   const devTools = await page.context().newCDPSession(page);
   const heap = async () => {
     await devTools.send('HeapProfiler.collectGarbage');
@@ -164,8 +187,7 @@ async function measureHeap(page: Page): Promise<number> {
   };
   let before = NaN;
   for (let change = 1; change <= CHANGES; change++) {
-    await changePage(page, 2, 0);
-    await changePage(page, 1, BOXES);
+    await act(page);
     if (change === WARM_UP) before = await heap();
   }
   return ((await heap()) / before - 1) * 100;
