@@ -71,9 +71,9 @@ test('staff put answers in another order, and move a category away', async ({ pa
   const texts = (place: Locator) => place.getByRole('textbox').allTextContents();
   const [question, first, second, ...others] = await texts(ordering);
   await button(ordering, 'Antwort 1 verschieben').press('ArrowRight');
-  expect(await texts(ordering)).toEqual([question, second, first, ...others]);
+  await expect.poll(() => texts(ordering)).toEqual([question, second, first, ...others]);
   await button(ordering, 'Löschen: Antwort 1').click();
-  expect(await texts(ordering)).toEqual([question, first, ...others]);
+  await expect.poll(() => texts(ordering)).toEqual([question, first, ...others]);
   await button(ordering, 'Übernehmen').click();
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
