@@ -51,7 +51,7 @@ export class ContentPreviewComponent {
     this.confirmationService.confirm({
       target: currentTarget as EventTarget,
       message: `Wollen Sie die ${this.index() + 1}. Seite wirklich löschen?`,
-      icon: 'pi pi-exclamation-triangle',
+      icon: 'custom-icon-warning',
       acceptLabel: 'Ja',
       rejectLabel: 'Nein',
       accept: () => {
