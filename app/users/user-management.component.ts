@@ -4,7 +4,7 @@ import { UserKind } from '../core/resources/people/user-kind';
 import type { GroupRecord } from '../model/mappers/records/group.record';
 import { AdminScreenComponent } from '../shell/admin/screen/admin-screen.component';
 import { wayBackToBoard } from '../shell/admin/screen/way-back-to-board';
-import { GroupTreeComponent } from './group-tree/group-tree.component';
+import { GroupTreeComponent } from '../editing/group-tree/group-tree.component';
 import { PanelLogListComponent } from './participant-logs/panel-log-list.component';
 
 /** Staff look after people here. Each tab has the groups at its left, and beside them what belongs to the chosen one. */

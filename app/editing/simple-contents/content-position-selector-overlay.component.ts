@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, model } from '@angular/core'
 import { Button } from 'primeng/button';
 import { OverlayBaseComponent } from '../../shell/overlays/overlay-base.component';
 import type { OverlayManager } from '../../shell/overlays/overlay-manager';
-import { positions } from '../task-editors/overlays/positions';
+import { positions } from './positions';
 
 /** Has one of nine places chosen. */
 @Component({

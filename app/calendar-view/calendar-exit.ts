@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { GridService } from '../../core/boards/grid.service';
-import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
-import { NavigationService } from '../../core/navigation/navigation.service';
-import { NavigationMode } from '../../model/options/navigation-mode';
-import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { GridService } from '../core/boards/grid.service';
+import { SelectedPanelsService } from '../core/boards/selected-panels.service';
+import { NavigationService } from '../core/navigation/navigation.service';
+import { NavigationMode } from '../model/options/navigation-mode';
+import { NavigationOrigin } from '../model/options/navigation-origin';
 
 /** The ways out of a calendar view. They are open at any time, also while nothing can be loaded. */
 @Injectable()

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, ViewContainerRef, inject, input, model } from '@angular/core';
 import { action } from '../../core/dialogs/action';
 import type { QuestionContent } from '../../model/contents/question-content';
-import type { QuestionFile } from '../content-kinds/open-ended-question/open-ended-question.service';
+import type { QuestionFile } from './question-file';
 import { MediaAudioPlaybackService } from './media-audio-playback.service';
 import { MediaContentService } from './media-content.service';
 import { NewMediaService } from './new-media.service';

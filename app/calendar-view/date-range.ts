@@ -1,5 +1,5 @@
 import { formatDate } from '@angular/common';
-import { RecurrenceKind } from '../../model/options/recurrence-kind';
+import { RecurrenceKind } from '../model/options/recurrence-kind';
 
 /** The first and the last day; both keep the time of day at which the range was made. */
 export interface DateRange {

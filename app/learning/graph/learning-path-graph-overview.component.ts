@@ -7,8 +7,8 @@ import { LearningProgressService } from '../../core/resources/learning-paths/lea
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { ScrollbarComponent } from '../../shell/scrollbar/scrollbar.component';
-import { LearningPathFlowGraphComponent } from '../graph/learning-path-flow-graph.component';
-import { PathMonitoringComponent } from './path-monitoring.component';
+import { LearningPathFlowGraphComponent } from './learning-path-flow-graph.component';
+import { PathMonitoringComponent } from '../progress/path-monitoring.component';
 
 /** A whole learning path at a glance: for a participant how far he has come, for staff where everybody stands. */
 @Component({

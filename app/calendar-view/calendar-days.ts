@@ -1,14 +1,14 @@
 import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { type Subscription, map, pairwise } from 'rxjs';
-import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
-import { ScreenShape } from '../../core/platform/browser/screen-shape';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { CalendarService } from '../../core/resources/calendars/calendar.service';
-import type { Grid } from '../../model/board/grid';
-import type { CalendarViewRecord } from '../../model/mappers/records/calendar.record';
-import { RecurrenceKind } from '../../model/options/recurrence-kind';
+import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
+import { ScreenShape } from '../core/platform/browser/screen-shape';
+import { showFailure } from '../core/dialogs/toast/request-failure';
+import { ToastService } from '../core/dialogs/toast/toast.service';
+import { CalendarService } from '../core/resources/calendars/calendar.service';
+import type { Grid } from '../model/board/grid';
+import type { CalendarViewRecord } from '../model/mappers/records/calendar.record';
+import { RecurrenceKind } from '../model/options/recurrence-kind';
 import { CalendarExit } from './calendar-exit';
 import {
   type DateRange,

@@ -28,7 +28,7 @@ import { PanelColorPresets } from '../../model/options/panel-color-presets';
 import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
 import { BarButtonComponent } from '../../shell/navbar/bar-button.component';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
-import { LearningPathGraphOverviewComponent } from '../progress/learning-path-graph-overview.component';
+import { LearningPathGraphOverviewComponent } from '../graph/learning-path-graph-overview.component';
 import { LearningPathDisplayComponent, type PathViewMode } from './learning-path-display.component';
 import { LearningUnitFolderDisplayComponent } from './learning-unit-folder-display.component';
 import { PathKeys } from './path-keys';

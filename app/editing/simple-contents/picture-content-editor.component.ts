@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, type OnInit, computed, input, outpu
 import type { PictureContent } from '../../model/contents/picture-content';
 import type { OverlayManager } from '../../shell/overlays/overlay-manager';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
-import { pictureAddress } from '../task-editors/picture-address';
+import { pictureAddress } from './picture-address';
 import { PictureContentEditorOverlayComponent } from './picture-content-editor-overlay.component';
 import type { PictureRequest } from './requests';
 import { supervisedOverlay } from './supervised-overlay';

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import type { TextContent } from '../../model/contents/text-content';
 import type { OverlayManager } from '../../shell/overlays/overlay-manager';
-import { EditableTextDirective } from '../task-editors/parts/editable-text.directive';
+import { EditableTextDirective } from './editable-text.directive';
 import { supervisedOverlay } from './supervised-overlay';
 import { TextContentEditorOverlayComponent } from './text-content-editor-overlay.component';
 

@@ -27,7 +27,7 @@ import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { AudioContentRecord } from '../../model/mappers/records/media.record';
-import { removeContent } from '../pages/remove-content';
+import { removeContent } from '../../model/editor/remove-content';
 import { SpeechFailures } from './speech-failures';
 
 let blocks = 0;

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, viewChild } from '@angular/core';
-import { ScreenShape } from '../../core/platform/browser/screen-shape';
-import type { ReachableTile } from '../../interaction/interaction.service';
-import { IconComponent } from '../../shell/icon/icon.component';
+import { ScreenShape } from '../core/platform/browser/screen-shape';
+import type { ReachableTile } from '../interaction/interaction.service';
+import { IconComponent } from '../shell/icon/icon.component';
 import { NavigationDirection } from './date-range';
 
 /** Moves a calendar view on or back. Listen to its `click`; keys and gamepads reach it like a tile. */
@@ -13,7 +13,7 @@ import { NavigationDirection } from './date-range';
       <frontend-icon [name]="isForward() ? 'skip_next' : 'skip_previous'" [size]="iconSize()" />
     </button>
   `,
-  styleUrl: '../../grid/view-entries/grid-view-entry-navigator.component.css',
+  styleUrl: '../grid/view-entries/grid-view-entry-navigator.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CalendarViewNavigatorComponent implements ReachableTile {

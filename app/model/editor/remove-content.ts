@@ -1,5 +1,5 @@
-import type { ContentPage } from '../../model/editor/content-page';
-import type { EditorContent } from '../../model/editor/editor-content';
+import type { ContentPage } from './content-page';
+import type { EditorContent } from './editor-content';
 
 /**
  * Takes a content off its page, with the boxes that lie on it. Files that were chosen for it stay noted; they aren't stored

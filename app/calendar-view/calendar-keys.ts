@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { TileKeys } from '../../interaction/tile-keys';
+import { TileKeys } from '../interaction/tile-keys';
 import { CalendarExit } from './calendar-exit';
 
 /** Keys and gamepads in a calendar view. */

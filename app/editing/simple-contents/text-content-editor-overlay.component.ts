@@ -46,7 +46,7 @@ import { Tooltip } from 'primeng/tooltip';
       }
     </frontend-overlay-base>
   `,
-  styleUrl: '../task-editors/overlays/overlay-row.css',
+  styleUrl: './overlay-row.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TextContentEditorOverlayComponent {

@@ -1,6 +1,6 @@
 import { registerLocaleData } from '@angular/common';
 import de from '@angular/common/locales/de';
-import { RecurrenceKind } from '../../model/options/recurrence-kind';
+import { RecurrenceKind } from '../model/options/recurrence-kind';
 import { type DateRange, NavigationDirection, dayInRange, fittingRange, movedRange, rangeAround, rangeText } from './date-range';
 
 const at = (text: string) => new Date(`${text}T10:30`);

@@ -1,5 +1,5 @@
-import type { ContentStyleRecord } from '../../../model/mappers/records/media.record';
-import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
+import type { ContentStyleRecord } from '../../model/mappers/records/media.record';
+import type { TaskMediaRecord } from '../../model/mappers/records/task.record';
 
 /** Row by row. */
 export const positions = [

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject, of } from 'rxjs';
-import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
-import { CalendarService } from '../../core/resources/calendars/calendar.service';
-import type { Grid } from '../../model/board/grid';
-import { RecurrenceKind } from '../../model/options/recurrence-kind';
+import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
+import { CalendarService } from '../core/resources/calendars/calendar.service';
+import type { Grid } from '../model/board/grid';
+import { RecurrenceKind } from '../model/options/recurrence-kind';
 import { CalendarDays } from './calendar-days';
 import { CalendarExit } from './calendar-exit';
 import { NavigationDirection } from './date-range';

@@ -1,4 +1,4 @@
-import type { Panel } from '../../model/board/panel';
+import type { Panel } from '../model/board/panel';
 
 export interface DayLayout {
   rows: number;

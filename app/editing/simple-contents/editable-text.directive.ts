@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, NgZone, afterRenderEffect, inject, input, output } from '@angular/core';
-import { FontService } from '../../../core/platform/browser/font.service';
-import type { TextStyle } from '../../../model/contents/text-content';
+import { FontService } from '../../core/platform/browser/font.service';
+import type { TextStyle } from '../../model/contents/text-content';
 
 /** A text that is written where it stands. Its letters are as large as its place allows. */
 @Directive({

@@ -3,7 +3,7 @@ import { createSimpleContent } from '../../core/resources/surveys/survey-drafts'
 import type { TranscriptionData } from '../../model/contents/audio-content';
 import type { QuestionContent } from '../../model/contents/question-content';
 import { ScalingMode } from '../../model/options/scaling-mode';
-import type { QuestionFile } from '../content-kinds/open-ended-question/open-ended-question.service';
+import type { QuestionFile } from './question-file';
 
 type Content = Pick<WritableSignal<QuestionContent>, 'update'>;
 /** New files of several panels; each panel has one of each type at most. */
