@@ -3,10 +3,10 @@ import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarc
 import type { PolicyTableNode, RuleStatus, SubjectRow } from '../../core/session/rights/rights-table-row';
 import { allows, isAbout, targets } from '../../core/session/rights/rule-checks';
 import { toInheritanceValue } from '../../model/mappers/policy-rule.mapper';
-import type { GroupRecord } from '../../model/mappers/records/group.record';
 import { Inheritance } from '../../model/options/policy-enums';
 import { type PolicyActionFlag, PolicyActionFlags } from '../../model/users/policy-action';
 import { type PolicyRule, TargetType } from '../../model/users/policy-rule';
+import type { Group } from '../../model/users/group';
 import type { UserDetails } from '../../model/users/user-details';
 
 /** Makes the rows of the rights editor from people or groups, and the rules. */
@@ -20,7 +20,7 @@ export class PolicyTableService {
     rules: readonly PolicyRule[],
     targetType: TargetType,
     users: readonly UserDetails[] = [],
-    groups?: readonly GroupRecord[],
+    groups?: readonly Group[],
   ): PolicyTableNode[] {
     const rows = users.length
       ? users.map((user) => this.toUserRow(user, targetId, rules, targetType))
@@ -29,7 +29,7 @@ export class PolicyTableService {
     return [...new Set(listedRoles(targetType).flatMap((role) => this.pushRole(role, rows)))];
   }
 
-  pushSubGroups({ subGroups }: GroupRecord, targetId: number, rules: readonly PolicyRule[], targetType: TargetType): PolicyTableNode[] {
+  pushSubGroups({ subGroups }: Group, targetId: number, rules: readonly PolicyRule[], targetType: TargetType): PolicyTableNode[] {
     return this.toGroupRows(subGroups, targetId, rules, targetType);
   }
 
@@ -81,23 +81,18 @@ export class PolicyTableService {
   }
 
   private toUserRow(user: UserDetails, targetId: number, rules: readonly PolicyRule[], targetType: TargetType): PolicyTableNode {
-    const { id, firstName, lastName, picturePath, pictureObjectUrl, roles, groups } = user;
+    const { id, firstName, lastName, picturePath, roles, groups } = user;
     const name = `${firstName} ${lastName}`;
     const ruleStatus = this.setRuleStatus(targetId, id, rules, groups, roles, targetType);
     return {
       label: name,
       key: id,
       children: [],
-      data: { id, name, picturePath, pictureObjectUrl, roles, groups, ruleStatus, isChanged: false },
+      data: { id, name, picturePath, roles, groups, ruleStatus, isChanged: false },
     };
   }
 
-  private toGroupRows(
-    groups: readonly GroupRecord[],
-    targetId: number,
-    rules: readonly PolicyRule[],
-    targetType: TargetType,
-  ): PolicyTableNode[] {
+  private toGroupRows(groups: readonly Group[], targetId: number, rules: readonly PolicyRule[], targetType: TargetType): PolicyTableNode[] {
     return groups.map((group) => {
       const { id, name, picturePath } = group;
       const ruleStatus = this.setRuleStatus(targetId, id, rules, [], undefined, targetType);

@@ -6,14 +6,14 @@ import { PolicyService } from '../../core/session/rights/policy.service';
 import type { SubjectRow } from '../../core/session/rights/rights-table-row';
 import { type PolicyRule, PolicyTarget, TargetType } from '../../model/users/policy-rule';
 import type { PolicyActionValue } from '../../model/users/policy-tables';
-import { UserDetails } from '../../model/users/user-details';
+import { userDetails } from '../../model/users/user-details';
 import { allow, deny } from '../../testing/a-policy-rule';
 import { PolicyTableService } from './policy-table.service';
 import { TargetRights } from './target-rights';
 
 const role = (name: string) => ({ id: name, name, path: '' });
 const person = (id: string, roleName: string, ...groups: string[]) =>
-  UserDetails.from({ id, firstName: id, lastName: '', roles: [role(roleName)], groups: groups.map((group) => ({ id: group })) });
+  userDetails({ id, firstName: id, lastName: '', roles: [role(roleName)], groups: groups.map((group) => ({ id: group })) });
 const group = (id: string) => ({ id, name: id, description: '', subGroups: [] });
 
 /** The rights on panel 7, or on what else is given, of an editor "me" and a restricted editor "cook"; both are cooks. */

@@ -3,8 +3,8 @@ import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarc
 import { RightsService } from '../../core/session/rights/rights.service';
 import type { PolicyTableNode, RightsMarks, SubjectRow } from '../../core/session/rights/rights-table-row';
 import { allows, carries, hasUserSubject, isAbout, targets } from '../../core/session/rights/rule-checks';
-import type { GroupRecord } from '../../model/mappers/records/group.record';
 import type { Inheritance } from '../../model/options/policy-enums';
+import type { Group } from '../../model/users/group';
 import { PolicyActionFlags } from '../../model/users/policy-action';
 import { type PolicyRule, PolicyTarget, TargetType } from '../../model/users/policy-rule';
 import { PolicyActionTable, type PolicyActionValue } from '../../model/users/policy-tables';
@@ -21,7 +21,7 @@ export class TargetRights {
 
   readonly target = signal(new PolicyTarget(0, TargetType.Panel, ''));
   readonly users = signal<readonly UserDetails[]>([]);
-  readonly groups = signal<readonly GroupRecord[]>([]);
+  readonly groups = signal<readonly Group[]>([]);
   /** All rules of the service, as last loaded. */
   readonly policies = signal<readonly PolicyRule[]>([]);
   /** Those that the target inherits, of the nearest panel first. */

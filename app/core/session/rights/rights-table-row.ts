@@ -10,13 +10,12 @@ export interface SubjectRow {
   id: string;
   name?: string;
   picturePath?: string | null;
-  pictureObjectUrl?: string | null;
   /** Empty for groups. */
-  roles: { name: string }[];
+  roles: readonly { name: string }[];
   ruleStatus: RuleStatus;
   isChanged?: boolean;
   /** Empty for groups. */
-  groups: { id: string }[];
+  groups: readonly { id: string }[];
 }
 
 /** A row of the rights editor: a user, or a group with its sub-groups. */
