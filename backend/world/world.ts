@@ -5,6 +5,7 @@ import { fillCalendars } from './calendars';
 import { fillExercises } from './exercises';
 import { fillHabits } from './habits';
 import { fillLearningPaths } from './learning-paths';
+import { fillLeftovers } from './leftovers';
 import { fillLists } from './lists';
 import { fillMediaPool } from './media-pool';
 import { fillOwnBoards } from './own-boards';
@@ -32,6 +33,7 @@ export function fillWorld(store: Store, terminalPin: string): void {
     fillProtocols(store);
     fillAwkwardCases(store);
     fillMediaPool(store);
+    fillLeftovers(store);
     fillTerminal(store, terminalPin);
     facts.put({ id: 'world', filledAt: new Date().toISOString() });
   });
