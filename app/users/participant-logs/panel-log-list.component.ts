@@ -16,10 +16,10 @@ import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
-import type { GroupRecord } from '../../model/mappers/records/group.record';
+import type { Group } from '../../model/users/group';
 import type { TaskResult } from '../../model/tasks/task-result';
 import type { UserDetails } from '../../model/users/user-details';
-import { PanelLogService } from '../../page/panel-log.service';
+import { type LogSearch, PanelLogService } from '../../page/panel-log.service';
 import { staffTable } from '../../shell/admin/table/staff-table';
 import { type TablePage, tablePage } from '../../shell/admin/table/table-page';
 import { AvatarComponent } from '../../shell/avatar-menu/avatar.component';
@@ -29,8 +29,6 @@ import { PanelLogSelectionDialogComponent } from './panel-log-selection-dialog.c
 import { PanelLogStatusPipe } from './panel-log-status.pipe';
 import { ProgressDialogComponent } from './progress-dialog.component';
 import { ResultsDialogComponent } from './results-dialog.component';
-
-type Search = Parameters<PanelLogService['getLogs']>;
 
 /** The protocols of participants: staff look at their results, grade them and take them along. */
 @Component({
@@ -63,7 +61,7 @@ export class PanelLogListComponent {
   private readonly toast = inject(ToastService);
 
   /** None: all participants. */
-  readonly displayStudentGroup = input<GroupRecord>();
+  readonly displayStudentGroup = input<Group>();
 
   protected readonly startTime = signal(dayjs().subtract(21, 'day').startOf('day').toDate());
   protected readonly endTime = signal(dayjs().endOf('day').toDate());
@@ -71,10 +69,11 @@ export class PanelLogListComponent {
   protected readonly selectedLogs = linkedSignal({ source: this.displayStudentGroup, computation: (): readonly TaskResult[] => [] });
 
   /** Whose protocols of which days: all but the page. */
-  private readonly filter = computed(() => {
+  private readonly filter = computed((): LogSearch => {
     const people = this.participantFilter().map(({ id }) => id);
     const group = this.displayStudentGroup();
     return {
+      userType: 'student',
       users: people.length ? people : undefined,
       groups: !people.length && group ? [group.id] : undefined,
       startTime: this.startTime(),
@@ -85,11 +84,11 @@ export class PanelLogListComponent {
   protected readonly page = tablePage(this.filter);
   protected readonly panelLogs = rxResource({
     params: () => this.page() && { filter: this.filter(), page: this.page()! },
-    stream: ({ params: { filter, page } }) => this.panelLogService.getLogs(...toSearch(filter, page)),
+    stream: ({ params: { filter, page } }) => this.panelLogService.getLogs(toSearch(filter, page)),
   });
   private readonly found = rxResource({
     params: () => this.filter(),
-    stream: ({ params }) => this.panelLogService.getLogCount(...toSearch(params)),
+    stream: ({ params }) => this.panelLogService.getLogCount(params),
   });
   protected readonly panelLogCount = linkedSignal<number | undefined, number>({
     source: () => (this.found.hasValue() ? this.found.value() : undefined),
@@ -194,16 +193,9 @@ export class PanelLogListComponent {
   }
 }
 
-interface Filter {
-  users?: string[];
-  groups?: string[];
-  startTime: Date;
-  endTime: Date;
-}
-
-function toSearch({ users, groups, startTime, endTime }: Filter, shown?: TablePage): Search {
-  const orderBy = shown?.orderBy === 'startedAt' ? 'creationTime' : shown?.orderBy;
-  return [groups, users, 'student', shown?.page, shown?.pageSize, orderBy, shown?.orderDirection, startTime, endTime];
+/** The service sorts by the time of creation. */
+function toSearch(filter: LogSearch, page: TablePage): LogSearch {
+  return { ...filter, ...page, orderBy: page.orderBy === 'startedAt' ? 'creationTime' : page.orderBy };
 }
 
 function fullName({ firstName, lastName }: UserDetails): string {

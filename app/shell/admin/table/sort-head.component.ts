@@ -3,6 +3,7 @@ import { StaffTableComponent } from './staff-table.component';
 
 /** The head of a column by which people can sort: `<th sortBy="name">Name</th>`. */
 @Component({
+  // eslint-disable-next-line @angular-eslint/component-selector -- browsers take nothing but <th> there
   selector: 'th[sortBy]',
   template: `
     <button type="button" (click)="table.sort(sortBy())">
