@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { Button } from 'primeng/button';
-import { type Observable, catchError, filter, firstValueFrom, forkJoin, from, map, of, switchMap, tap, throwError } from 'rxjs';
+import { type Observable, catchError, firstValueFrom, forkJoin, from, map, of, switchMap, tap, throwError } from 'rxjs';
 import { GridSaveService } from '../../core/boards/grid-save.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
