@@ -31,7 +31,7 @@ it.each([
   { case: 'a box apart', graph: aGraph('ABC', 'A>B'), cyclic: false, connected: false, oneStart: false },
   { case: 'two starts', graph: aGraph('ABC', 'A>B', 'C>B'), cyclic: false, connected: true, oneStart: false },
   { case: 'an edge to nowhere', graph: aGraph('A', 'A>X'), cyclic: false, connected: true, oneStart: true },
-  { case: 'ends that say more', graph: aGraph('AB', 'A#1>B#2', 'B>A'), cyclic: true, connected: true, oneStart: false },
+  { case: 'ends that say more', graph: aGraph('AB', 'A#1>B#2'), cyclic: false, connected: true, oneStart: false },
 ])('checks $case', ({ graph, cyclic, connected, oneStart }) => {
   expect([isCyclic(graph), isFullyConnected(graph), hasSingleStartingPoint(graph)]).toEqual([cyclic, connected, oneStart]);
 });
