@@ -1,14 +1,15 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
-/** Who may know whom: each folder of the application lists the folders it must not import from. */
-const editors = ['editor', 'board-editor', 'users', 'calendars', 'surveys', 'learning-paths', 'templates', 'admin', 'media-pool'];
+/** Each of these rooms belongs to staff. They don't know each other; what several need lies below them, in `editing`. */
+const rooms = ['editor', 'board-editor', 'media-pool', 'users', 'calendars', 'lists', 'surveys', 'learning-paths', 'templates', 'admin'];
 /** Editors of pages and of tasks draw on it; players do without. */
-const staffScreens = ['canvas', ...editors];
+const staffScreens = ['canvas', 'editing', ...rooms];
 const contents = ['tasks', 'widgets', 'content-display'];
-const players = ['grid', 'page'];
+const players = ['grid', 'page', 'calendar-view', 'learning'];
 /** What pages show can also be shown elsewhere: it knows how to describe itself to a page, and nothing else of it. */
 const innardsOfPages = 'content-display(?!/cell-kinds)';
+/** Who may know whom: each folder of the application lists the folders it must not import from. */
 const layers = {
   model: ['core', 'shell', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
   core: ['shell', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
@@ -18,10 +19,14 @@ const layers = {
   'content-display': [...players, ...staffScreens],
   tasks: [innardsOfPages, ...players, ...staffScreens],
   widgets: [innardsOfPages, ...players, ...staffScreens],
-  grid: ['page', ...staffScreens],
-  page: ['grid', ...staffScreens],
+  grid: ['page', 'calendar-view', 'learning', ...staffScreens],
+  page: ['grid', 'calendar-view', 'learning', ...staffScreens],
+  'calendar-view': ['page', 'learning', ...staffScreens],
+  learning: ['page', 'calendar-view', ...staffScreens],
   // Widgets can't be drawn there; they are described.
-  canvas: ['widgets(?!/shared)', 'tasks', 'content-display', ...players, ...editors],
+  canvas: ['widgets(?!/shared)', 'tasks', 'content-display', ...players, 'editing', ...rooms],
+  editing: rooms,
+  ...Object.fromEntries(rooms.map((room) => [room, rooms.filter((other) => other !== room)])),
 };
 
 export default tseslint.config(
@@ -69,7 +74,8 @@ export default tseslint.config(
   ...Object.entries(layers).flatMap(([folder, strangers]) =>
     ['', '*/', '*/*/', '*/*/*/'].map((subfolders, depth) => ({
       files: [`app/${folder}/${subfolders}*.ts`],
-      ignores: ['**/*.spec.ts'],
+      // The list names the dialogs that a room opens for another; each loads on demand.
+      ignores: ['**/*.spec.ts', 'app/editing/room-dialogs.ts'],
       rules: {
         'no-restricted-imports': [
           'error',

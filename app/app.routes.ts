@@ -41,7 +41,7 @@ export const AppRoutes: Routes = [
   }),
   board(
     'calendar-view/:calendarViewId/:gridId',
-    () => import('./calendars/calendar-view/calendar-view.component').then((m) => m.CalendarViewComponent),
+    () => import('./calendar-view/calendar-view.component').then((m) => m.CalendarViewComponent),
     { resolve: settings },
   ),
   screen('panel/:panelId/edit', editor, { data: { pageMode: false, isLearningUnit: false } }),
@@ -94,7 +94,7 @@ export const AppRoutes: Routes = [
   ),
   board(
     'learning-path/show/:learningPathId',
-    () => import('./learning-paths/path/show-learning-path.component').then((m) => m.ShowLearningPathComponent),
+    () => import('./learning/path/show-learning-path.component').then((m) => m.ShowLearningPathComponent),
     { resolve: accessibility },
   ),
   { path: '', pathMatch: 'full', redirectTo: 'menu' },

@@ -60,7 +60,10 @@ describe('protocols', () => {
   });
 
   it('are searched by what is given, in the time that the clock on the wall shows', () => {
-    protocols.getLogs(['a', 'b'], undefined, 'student', 0, 20, '', 'desc', new Date(2024, 2, 5)).subscribe();
+    const startTime = new Date(2024, 2, 5);
+    protocols
+      .getLogs({ groups: ['a', 'b'], userType: 'student', page: 0, pageSize: 20, orderBy: '', orderDirection: 'desc', startTime })
+      .subscribe();
     http.expectOne(
       'http://core/panel-logs?groups=a&groups=b&userType=student&page=0&pageSize=20&orderDirection=desc&startTime=2024-03-05T00:00:00.000',
     );

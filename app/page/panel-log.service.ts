@@ -41,15 +41,14 @@ export class PanelLogService {
     return this.coreHttpService.get<PanelLogRecord>(`panel-logs/${id}`).pipe(map(fromTaskResultDto));
   }
 
-  /** Each argument narrows or orders the answer when it is given. */
-  getLogs(...search: LogSearch): Observable<TaskResult[]> {
+  getLogs(search: LogSearch): Observable<TaskResult[]> {
     return this.coreHttpService
-      .get<PanelLogRecord[]>('panel-logs', toParams(...search))
+      .get<PanelLogRecord[]>('panel-logs', toParams(search))
       .pipe(map((records) => readEach(records, 'protocols', fromTaskResultDto)));
   }
 
-  getLogCount(...search: LogSearch): Observable<number> {
-    return this.coreHttpService.get('panel-logs/count', toParams(...search));
+  getLogCount(search: LogSearch): Observable<number> {
+    return this.coreHttpService.get('panel-logs/count', toParams(search));
   }
 
   /** For a result in percent: from red over yellow to green. */
@@ -102,22 +101,24 @@ export class PanelLogService {
   }
 }
 
-type LogSearch = [
-  groups?: readonly string[],
-  users?: readonly string[],
-  userType?: string,
+/** What is given narrows or orders the answer. */
+export interface LogSearch {
+  /** Ids. */
+  groups?: readonly string[];
+  /** Ids. */
+  users?: readonly string[];
+  userType?: string;
   /** From 1. */
-  page?: number,
-  pageSize?: number,
-  orderBy?: string,
-  orderDirection?: string,
-  startTime?: Date,
-  endTime?: Date,
-];
+  page?: number;
+  pageSize?: number;
+  orderBy?: string;
+  orderDirection?: string;
+  startTime?: Date;
+  endTime?: Date;
+}
 
-function toParams(...[groups, users, userType, page, pageSize, orderBy, orderDirection, startTime, endTime]: LogSearch) {
-  const times = { startTime: toLocalTime(startTime), endTime: toLocalTime(endTime) };
-  return givenParams({ groups, users, userType, page, pageSize, orderBy, orderDirection, ...times });
+function toParams({ startTime, endTime, ...search }: LogSearch) {
+  return givenParams({ ...search, startTime: toLocalTime(startTime), endTime: toLocalTime(endTime) });
 }
 
 /** The service takes the wall clock's time, without a zone. */

@@ -6,7 +6,7 @@ import { action } from '../../core/dialogs/action';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileInfoService } from '../../core/media/files/file-info.service';
 import { SystemVariablesService, type TestAnswerKind } from '../../core/resources/system-variables/system-variables.service';
-import { EditorAudioConfigComponent } from '../../editor/audio-config/editor-audio-config.component';
+import { EditorAudioConfigComponent } from '../../editing/audio-config/editor-audio-config.component';
 import type { AudioContent } from '../../model/contents/audio-content';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 

@@ -19,7 +19,7 @@ import { GridViewEntryService } from '../../core/boards/grid-view-entry.service'
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { outsideZone } from '../../core/platform/browser/outside-zone';
-import { DisplayTimeDialogComponent } from '../../editor/page-settings/display-time-dialog.component';
+import { DisplayTimeDialogComponent } from '../../editing/display-time/display-time-dialog.component';
 import { displayedPanels } from '../../grid/board/board-layout';
 import { PanelComponent } from '../../grid/panel/panel.component';
 import type { Grid } from '../../model/board/grid';

@@ -9,7 +9,7 @@ import type {
   VideoContentRecord,
   WebContentRecord,
 } from '../../model/mappers/records/media.record';
-import { removeContent } from '../pages/remove-content';
+import { removeContent } from '../../model/editor/remove-content';
 import { EditorSelectionService } from './editor-selection.service';
 
 /** Takes contents off an open page, and off its canvas. */

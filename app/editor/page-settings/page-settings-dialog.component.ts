@@ -12,7 +12,7 @@ import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { PanelColorPickerComponent } from '../panel-settings/panel-color-picker.component';
 import { isSamePalette, whitePalette } from '../panel-settings/panel-colors';
-import { DisplayTimeDialogComponent } from './display-time-dialog.component';
+import { DisplayTimeDialogComponent } from '../../editing/display-time/display-time-dialog.component';
 
 export interface PageSettingsData {
   /** Of the panel; the page can depart from them. */

@@ -9,7 +9,7 @@ import { createText } from '../content-kinds/text/text-kind';
 import { addContent } from './add-content';
 import { changeLayout } from './change-layout';
 import { readPage } from './read-page';
-import { removeContent } from './remove-content';
+import { removeContent } from '../../model/editor/remove-content';
 import { writePage } from './write-page';
 
 /** As it goes over the wire. */

@@ -3,7 +3,7 @@ import { Button } from 'primeng/button';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
-import { LearningPathGraphOverviewComponent } from '../progress/learning-path-graph-overview.component';
+import { LearningPathGraphOverviewComponent } from '../../learning/graph/learning-path-graph-overview.component';
 
 /** Where everybody stands on one path. */
 @Component({

@@ -5,9 +5,9 @@ import { LearningPathBridge } from '../../core/resources/learning-paths/learning
 import { createSimpleContent } from '../../core/resources/surveys/survey-drafts';
 import type { QuestionContent } from '../../model/contents/question-content';
 import { ScalingMode } from '../../model/options/scaling-mode';
-import { type NewSound, NewMediaService } from '../../editor/simple-contents/new-media.service';
-import type { AudioRequest, NewAudioRequest, NewPictureRequest, PictureRequest } from '../../editor/simple-contents/requests';
-import { SimpleCommonContentPanelEditorComponent } from '../../editor/simple-contents/simple-common-content-panel-editor.component';
+import { type NewSound, NewMediaService } from '../../editing/simple-contents/new-media.service';
+import type { AudioRequest, NewAudioRequest, NewPictureRequest, PictureRequest } from '../../editing/simple-contents/requests';
+import { SimpleCommonContentPanelEditorComponent } from '../../editing/simple-contents/simple-common-content-panel-editor.component';
 
 /** Those that aren't stored yet. The content names them by their local addresses. */
 export interface PanelFiles {

@@ -17,10 +17,10 @@ import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
-import type { GroupRecord } from '../../model/mappers/records/group.record';
+import type { Group } from '../../model/users/group';
 import type { TaskResult } from '../../model/tasks/task-result';
 import type { UserDetails } from '../../model/users/user-details';
-import { PanelLogService } from '../../page/panel-log.service';
+import { type LogSearch, PanelLogService } from '../../page/panel-log.service';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
 import { AvatarComponent } from '../../shell/avatar-menu/avatar.component';
@@ -30,8 +30,6 @@ import { PanelLogSelectionDialogComponent } from './panel-log-selection-dialog.c
 import { PanelLogStatusPipe } from './panel-log-status.pipe';
 import { ProgressDialogComponent } from './progress-dialog.component';
 import { ResultsDialogComponent } from './results-dialog.component';
-
-type Search = Parameters<PanelLogService['getLogs']>;
 
 /** The protocols of participants: staff look at their results, grade them and take them along. */
 @Component({
@@ -67,7 +65,7 @@ export class PanelLogListComponent {
   private readonly window = inject(DOCUMENT).defaultView!;
 
   /** None: all participants. */
-  readonly displayStudentGroup = input<GroupRecord>();
+  readonly displayStudentGroup = input<Group>();
 
   protected readonly startTime = signal(dayjs().subtract(21, 'day').startOf('day').toDate());
   protected readonly endTime = signal(dayjs().endOf('day').toDate());
@@ -78,13 +76,14 @@ export class PanelLogListComponent {
   private readonly fittingRows = computed(() => Math.max(1, Math.floor((this.windowHeight() - 390) / 58)));
   protected readonly rowsPerPageOptions = computed(() => [1, 2, 3].map((pages) => pages * this.fittingRows()));
   protected readonly tableRowCount = linkedSignal(() => this.fittingRows());
-  private readonly sort = signal({ field: 'startedAt', direction: 'desc' });
+  private readonly sort = signal({ orderBy: 'startedAt', orderDirection: 'desc' });
 
   /** Whose protocols of which days: all but the page. */
-  private readonly filter = computed(() => {
+  private readonly filter = computed((): LogSearch => {
     const people = this.participantFilter().map(({ id }) => id);
     const group = this.displayStudentGroup();
     return {
+      userType: 'student',
       users: people.length ? people : undefined,
       groups: !people.length && group ? [group.id] : undefined,
       startTime: this.startTime(),
@@ -146,7 +145,7 @@ export class PanelLogListComponent {
     const counted = computed(() => ({ filter: this.filter(), version: this.version() }));
     toObservable(counted)
       .pipe(
-        switchMap(({ filter }) => this.keepWhatIsShown(this.panelLogService.getLogCount(...toSearch(filter)))),
+        switchMap(({ filter }) => this.keepWhatIsShown(this.panelLogService.getLogCount(filter))),
         takeUntilDestroyed(),
       )
       .subscribe((count) => this.panelLogCount.set(count));
@@ -158,7 +157,7 @@ export class PanelLogListComponent {
         debounceTime(20),
         tap(() => this.isLoading.set(true)),
         switchMap(({ filter, first, rows, sort }) =>
-          this.keepWhatIsShown(this.panelLogService.getLogs(...toSearch(filter, { page: Math.floor(first / rows) + 1, rows, sort }))),
+          this.keepWhatIsShown(this.panelLogService.getLogs({ ...filter, ...sort, page: Math.floor(first / rows) + 1, pageSize: rows })),
         ),
         tap((logs) => {
           this.panelLogs.set(logs);
@@ -174,8 +173,8 @@ export class PanelLogListComponent {
     this.tableRowCount.set(rows || 1);
     this.firstRow.set(first ?? 0);
     const field = typeof sortField === 'string' ? sortField : 'startedAt';
-    const sort = { field: field === 'startedAt' ? 'creationTime' : field, direction: sortOrder === 1 ? 'asc' : 'desc' };
-    if (sort.field !== this.sort().field || sort.direction !== this.sort().direction) this.sort.set(sort);
+    const sort = { orderBy: field === 'startedAt' ? 'creationTime' : field, orderDirection: sortOrder === 1 ? 'asc' : 'desc' };
+    if (sort.orderBy !== this.sort().orderBy || sort.orderDirection !== this.sort().orderDirection) this.sort.set(sort);
   }
 
   protected participantOf({ participantId }: TaskResult): UserDetails | undefined {
@@ -242,23 +241,6 @@ export class PanelLogListComponent {
       }),
     );
   }
-}
-
-interface Filter {
-  users?: string[];
-  groups?: string[];
-  startTime: Date;
-  endTime: Date;
-}
-
-interface Page {
-  page: number;
-  rows: number;
-  sort: { field: string; direction: string };
-}
-
-function toSearch({ users, groups, startTime, endTime }: Filter, shown?: Page): Search {
-  return [groups, users, 'student', shown?.page, shown?.rows, shown?.sort.field, shown?.sort.direction, startTime, endTime];
 }
 
 function fullName({ firstName, lastName }: UserDetails): string {

@@ -3,17 +3,10 @@ import type { EditedOpenEndedQuestions } from '../../../model/editor/content-req
 import type { MediaFiles, TaskContentFiles } from '../../../model/editor/pending-files';
 import type { QuestionContentRequest } from '../../../model/mappers/records/media.record';
 import { FontFamilies } from '../../../model/options/font-families';
+import type { QuestionFile } from '../../../editing/simple-contents/question-file';
 import { type TaskPlace, createTaskFiles, setTaskFile } from '../../files/task-files';
 import { createText, createTextStyle } from '../text/text-kind';
 import { trimPaths } from './open-ended-question-kind';
-
-/** A file that was chosen in the editor of open-ended questions. */
-export interface QuestionFile {
-  /** "q" for the question itself, another letter for its answer, and the question's place among the task's questions. */
-  targetIdentifier: string;
-  type: 'picture' | 'audio';
-  file: File;
-}
 
 const media = { picture: 'pictureContentFile', audio: 'audioContentFile' } as const;
 

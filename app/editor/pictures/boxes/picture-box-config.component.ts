@@ -5,7 +5,7 @@ import type { BoxedPictureContentRecord } from '../../../model/mappers/records/b
 import type { TranscriptionDataRecord } from '../../../model/mappers/records/media.record';
 import { SliderFieldComponent } from '../../../shell/admin/number-input/slider-field.component';
 import { SwitchRowComponent } from '../../../shell/admin/switch-row.component';
-import { EditorAudioConfigComponent } from '../../audio-config/editor-audio-config.component';
+import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor-audio-config.component';
 import { EditorSession } from '../../editor-session';
 import { ContentFiles } from '../../properties/content-files';
 import { getPictureBoxFileNameAudio } from '../../properties/file-names';

@@ -16,7 +16,7 @@ import type { EditorContent } from '../../../model/editor/editor-content';
 import type { LocationRecord } from '../../../model/mappers/records/boxed-content.record';
 import type { TranscriptionDataRecord } from '../../../model/mappers/records/media.record';
 import { EditorMenuService } from '../../add-menu/editor-menu.service';
-import { SpeechFailures } from '../../audio-config/speech-failures';
+import { SpeechFailures } from '../../../editing/audio-config/speech-failures';
 import { ContentManagementService } from '../../contents/content-management.service';
 import { EditorSession } from '../../editor-session';
 import { FileChangeService } from '../../files/file-change.service';

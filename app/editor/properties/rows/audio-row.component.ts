@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { EditorContent } from '../../../model/editor/editor-content';
-import { EditorAudioConfigComponent } from '../../audio-config/editor-audio-config.component';
+import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor-audio-config.component';
 import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';
 import { ContentFiles } from '../content-files';

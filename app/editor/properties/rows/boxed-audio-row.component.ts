@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import type { EditorContent } from '../../../model/editor/editor-content';
-import { EditorAudioConfigComponent } from '../../audio-config/editor-audio-config.component';
+import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor-audio-config.component';
 import { createAudio } from '../../content-kinds/audio/audio-kind';
 import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';

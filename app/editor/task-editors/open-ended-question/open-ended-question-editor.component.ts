@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
 import { CoreHttpService } from '../../../core/platform/http/core-http.service';
 import type { QuestionContent } from '../../../model/contents/question-content';
-import type { QuestionFile } from '../../content-kinds/open-ended-question/open-ended-question.service';
-import { MediaAudioPlaybackService } from '../../simple-contents/media-audio-playback.service';
-import { MediaManagementContainerComponent } from '../../simple-contents/media-management-container.component';
-import { SimpleCommonContentPanelEditorComponent } from '../../simple-contents/simple-common-content-panel-editor.component';
-import { TextInputPanelEditorComponent } from '../../simple-contents/text-input-panel-editor.component';
+import type { QuestionFile } from '../../../editing/simple-contents/question-file';
+import { MediaAudioPlaybackService } from '../../../editing/simple-contents/media-audio-playback.service';
+import { MediaManagementContainerComponent } from '../../../editing/simple-contents/media-management-container.component';
+import { SimpleCommonContentPanelEditorComponent } from '../../../editing/simple-contents/simple-common-content-panel-editor.component';
+import { TextInputPanelEditorComponent } from '../../../editing/simple-contents/text-input-panel-editor.component';
 
 export interface EditedQuestion {
   id: string;

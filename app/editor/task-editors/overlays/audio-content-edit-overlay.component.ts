@@ -3,7 +3,7 @@ import type { TaskMediaRecord } from '../../../model/mappers/records/task.record
 import { OverlayBaseComponent } from '../../../shell/overlays/overlay-base.component';
 import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
 import type { TaskDraft } from '../task-draft';
-import { EditorAudioConfigComponent } from '../../audio-config/editor-audio-config.component';
+import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor-audio-config.component';
 
 /** Changes the sound of a part of a task. */
 @Component({

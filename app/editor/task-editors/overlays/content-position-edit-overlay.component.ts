@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import type { ContentStyleRecord } from '../../../model/mappers/records/media.record';
 import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
 import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
-import { ContentPositionSelectorOverlayComponent } from '../../simple-contents/content-position-selector-overlay.component';
+import { ContentPositionSelectorOverlayComponent } from '../../../editing/simple-contents/content-position-selector-overlay.component';
 import type { TaskDraft } from '../task-draft';
-import { type PositionKind, isPositionAvailable, positions, setPosition, textPositions } from './positions';
+import { type PositionKind, isPositionAvailable, positions, setPosition, textPositions } from '../../../editing/simple-contents/positions';
 
 /** Has the place of a part's picture or text chosen. */
 @Component({

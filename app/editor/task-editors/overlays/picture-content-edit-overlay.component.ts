@@ -51,7 +51,7 @@ import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
       </div>
     </frontend-overlay-base>
   `,
-  styleUrl: './overlay-row.css',
+  styleUrl: '../../../editing/simple-contents/overlay-row.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PictureContentEditOverlayComponent {

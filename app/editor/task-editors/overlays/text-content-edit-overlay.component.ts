@@ -8,7 +8,7 @@ import type { TextStyleRecord } from '../../../model/mappers/records/media.recor
 import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
 import { OverlayBaseComponent } from '../../../shell/overlays/overlay-base.component';
 import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
-import { TextStyleToolsComponent } from '../../simple-contents/text-style-tools.component';
+import { TextStyleToolsComponent } from '../../../editing/simple-contents/text-style-tools.component';
 import type { TaskDraft } from '../task-draft';
 
 /** Changes how the text of a part looks. */
@@ -57,7 +57,7 @@ import type { TaskDraft } from '../task-draft';
       }
     </frontend-overlay-base>
   `,
-  styleUrl: './overlay-row.css',
+  styleUrl: '../../../editing/simple-contents/overlay-row.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TextContentEditOverlayComponent {

@@ -6,9 +6,9 @@ import { ContentPositionService } from '../../../core/platform/browser/content-p
 import type { MultipleChoiceAnswerRecord, OrderingEntryRequest, TaskMediaRecord } from '../../../model/mappers/records/task.record';
 import { SecureSrcDirective } from '../../../shell/pictures/secure-src.directive';
 import { areaOf } from '../../../tasks/shared/item-placement';
-import { pictureAddress } from '../picture-address';
+import { pictureAddress } from '../../../editing/simple-contents/picture-address';
 import { hasContent } from '../task-draft';
-import { EditableTextDirective } from './editable-text.directive';
+import { EditableTextDirective } from '../../../editing/simple-contents/editable-text.directive';
 import type { TaskPartToolsComponent } from './task-part-tools.component';
 
 /** One part of a task as participants will see it, with what staff need to give it a picture, a text and a sound. */

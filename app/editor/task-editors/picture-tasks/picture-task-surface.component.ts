@@ -3,9 +3,9 @@ import { CoreHttpService } from '../../../core/platform/http/core-http.service';
 import type { PictureContent } from '../../../model/contents/picture-content';
 import { ScalingMode } from '../../../model/options/scaling-mode';
 import { TaskPictureComponent } from '../../../tasks/shared/task-picture.component';
-import { EditableTextDirective } from '../parts/editable-text.directive';
+import { EditableTextDirective } from '../../../editing/simple-contents/editable-text.directive';
 import type { TaskPartToolsComponent } from '../parts/task-part-tools.component';
-import { pictureAddress } from '../picture-address';
+import { pictureAddress } from '../../../editing/simple-contents/picture-address';
 
 interface Size {
   width: number;

@@ -1,0 +1,59 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject, of } from 'rxjs';
+import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
+import { CalendarService } from '../core/resources/calendars/calendar.service';
+import type { Grid } from '../model/board/grid';
+import { RecurrenceKind } from '../model/options/recurrence-kind';
+import { CalendarDays } from './calendar-days';
+import { CalendarExit } from './calendar-exit';
+import { NavigationDirection } from './date-range';
+
+describe('CalendarDays', () => {
+  /** What was asked for, in order. */
+  let requests: { day: number; answer: Subject<Grid> }[];
+  let days: CalendarDays;
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: new Date(2026, 11, 30, 23, 30), toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+    requests = [];
+    const calendarService = {
+      getCalendarView: () => of({ id: 2, viewType: RecurrenceKind.Day, allowDateChange: true, showDateRange: true }),
+      getCalendarGrid: (_id: number, from: Date) => {
+        const answer = new Subject<Grid>();
+        requests.push({ day: from.getDate(), answer });
+        return answer;
+      },
+    };
+    TestBed.configureTestingModule({
+      providers: [CalendarDays, { provide: CalendarExit, useValue: {} }, { provide: CalendarService, useValue: calendarService }],
+    });
+    days = TestBed.inject(CalendarDays);
+    days.open(2);
+    TestBed.tick();
+  });
+
+  const answer = (request: number) => requests[request].answer.next({ id: request, columns: 1 } as Grid);
+
+  it('shows the day that was asked for last, however late another one comes', () => {
+    days.move(NavigationDirection.Forward);
+    days.move(NavigationDirection.Forward);
+    expect(requests.map(({ day }) => day)).toEqual([30, 31, 1]);
+    answer(2);
+    answer(1);
+    expect([days.grid()?.id, days.todayColumn()]).toEqual([2, undefined]);
+  });
+
+  it('goes on with the new day at midnight, unless somebody looks at another one', () => {
+    answer(0);
+    expect(days.todayColumn()).toBe(0);
+    vi.advanceTimersByTime(3_600_000);
+    expect(requests.map(({ day }) => day)).toEqual([30, 31]);
+    answer(1);
+    expect(days.todayColumn()).toBe(0);
+
+    days.move(NavigationDirection.Backward);
+    vi.setSystemTime(new Date(2027, 0, 1, 0, 1));
+    TestBed.inject(DateTimeProvider).setCurrentDate(new Date());
+    expect(requests.map(({ day }) => day)).toEqual([30, 31, 30]);
+  });
+});

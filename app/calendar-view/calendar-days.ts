@@ -1,0 +1,119 @@
+import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { type Subscription, map, pairwise } from 'rxjs';
+import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
+import { ScreenShape } from '../core/platform/browser/screen-shape';
+import { showFailure } from '../core/dialogs/toast/request-failure';
+import { ToastService } from '../core/dialogs/toast/toast.service';
+import { CalendarService } from '../core/resources/calendars/calendar.service';
+import type { Grid } from '../model/board/grid';
+import type { CalendarViewRecord } from '../model/mappers/records/calendar.record';
+import { RecurrenceKind } from '../model/options/recurrence-kind';
+import { CalendarExit } from './calendar-exit';
+import {
+  type DateRange,
+  type NavigationDirection,
+  dayInRange,
+  fittingRange,
+  holds,
+  movedRange,
+  rangeAround,
+  rangeText,
+} from './date-range';
+import { storeRange, storedRange } from './stored-range';
+
+/** The days on screen, as a board that the service makes of them. */
+@Injectable()
+export class CalendarDays {
+  private readonly calendarService = inject(CalendarService);
+  private readonly calendarExit = inject(CalendarExit);
+  private readonly toastService = inject(ToastService);
+  private readonly isPortrait = inject(ScreenShape).isPortrait;
+
+  /** Another moment with every new day. */
+  private readonly today = toSignal(inject(DateTimeProvider).currentDate$.pipe(map(() => new Date())), { requireSync: true });
+
+  private readonly view = signal<CalendarViewRecord | undefined>(undefined);
+  /** There is room for one day on upright screens. */
+  private readonly viewType = computed(() => (this.isPortrait() ? RecurrenceKind.Day : (this.view()?.viewType ?? RecurrenceKind.Day)));
+  private readonly shown = signal<{ grid: Grid; range: DateRange } | undefined>(undefined);
+
+  readonly grid = computed(() => this.shown()?.grid);
+  readonly allowDateSwitching = computed(() => this.view()?.allowDateChange ?? true);
+  readonly showCurrentDateRange = computed(() => this.view()?.showDateRange ?? true);
+  readonly isSingleDay = computed(() => this.viewType() === RecurrenceKind.Day);
+
+  readonly infoRow = computed(() => {
+    const range = this.shown()?.range;
+    return range && rangeText(range, this.viewType());
+  });
+  /** The column of today, counted from 0; absent when other days are shown. */
+  readonly todayColumn = computed(() => {
+    const shown = this.shown();
+    const column = shown ? dayInRange(shown.range, this.today()) : -1;
+    return shown && column >= 0 && column < shown.grid.columns ? column : undefined;
+  });
+
+  private range?: DateRange;
+  private loading?: Subscription;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.loading?.unsubscribe());
+    // The view has arrived, or somebody has turned the screen.
+    effect(() => {
+      const viewType = this.viewType();
+      if (this.view()) untracked(() => this.setDateRange(viewType));
+    });
+    inject(DateTimeProvider)
+      .currentDate$.pipe(pairwise(), takeUntilDestroyed())
+      .subscribe(([yesterday]) => this.followToday(yesterday));
+  }
+
+  open(viewId: number): void {
+    this.loading?.unsubscribe();
+    this.range = undefined;
+    this.view.set(undefined);
+    this.shown.set(undefined);
+    this.loading = this.calendarService.getCalendarView(viewId).subscribe({
+      next: (view) => this.view.set(view),
+      error: (error: unknown) => this.giveUp(error),
+    });
+  }
+
+  move(direction: NavigationDirection): void {
+    if (this.range) this.loadCalendarGrid(movedRange(this.range, this.viewType(), direction));
+  }
+
+  reload(): void {
+    if (this.range) this.loadCalendarGrid(this.range);
+  }
+
+  private setDateRange(viewType: RecurrenceKind): void {
+    this.shown.set(undefined); // a week makes no day, nor the other way round
+    const known = this.range ?? storedRange();
+    this.loadCalendarGrid(known ? fittingRange(known, viewType) : rangeAround(new Date(), viewType));
+  }
+
+  /** Who left the day of yesterday on screen finds today in the morning. */
+  private followToday(yesterday: Date): void {
+    if (this.range && holds(this.range, yesterday)) this.loadCalendarGrid(rangeAround(new Date(), this.viewType()));
+  }
+
+  private loadCalendarGrid(range: DateRange): void {
+    const view = this.view();
+    if (!view) return;
+    this.range = range;
+    storeRange(range);
+    this.loading?.unsubscribe(); // its late answer would show other days than those asked for last
+    this.loading = this.calendarService.getCalendarGrid(view.id, range.from, range.to).subscribe({
+      next: (grid) => this.shown.set({ grid, range }),
+      error: (error: unknown) => this.giveUp(error),
+    });
+  }
+
+  private giveUp(error: unknown): void {
+    const detail = 'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet';
+    showFailure(this.toastService, { summary: 'Ebene nicht verfügbar', detail }, error);
+    this.calendarExit.navigateToRootGrid();
+  }
+}

@@ -1,0 +1,183 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  effect,
+  inject,
+  input,
+  numberAttribute,
+  untracked,
+  viewChildren,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { GridBackgroundService } from '../core/boards/grid-background.service';
+import { GridService } from '../core/boards/grid.service';
+import { BackNavigationService } from '../core/navigation/back-navigation.service';
+import { NavigationService } from '../core/navigation/navigation.service';
+import { ScreenShape } from '../core/platform/browser/screen-shape';
+import { NativeAppPlatformService } from '../core/platform/terminal/native-app-platform.service';
+import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
+import { returnHomeWhenLeftStanding } from '../core/session/activity/return-home';
+import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.service';
+import { displayedPanels } from '../grid/board/board-layout';
+import { PanelZoom } from '../grid/board/panel-zoom';
+import { PanelComponent } from '../grid/panel/panel.component';
+import { InteractionService } from '../interaction/interaction.service';
+import type { Grid } from '../model/board/grid';
+import type { Panel, PanelAction } from '../model/board/panel';
+import { NavigationOrigin } from '../model/options/navigation-origin';
+import { TargetType } from '../model/users/policy-rule';
+import { BarButtonComponent } from '../shell/navbar/bar-button.component';
+import { NavbarComponent } from '../shell/navbar/navbar.component';
+import { ScrollbarComponent } from '../shell/scrollbar/scrollbar.component';
+import { CalendarDays } from './calendar-days';
+import { CalendarExit } from './calendar-exit';
+import { CalendarKeys } from './calendar-keys';
+import { CalendarViewNavigatorComponent } from './calendar-view-navigator.component';
+import { NavigationDirection } from './date-range';
+import { dayLayout } from './day-layout';
+
+/** What a day or a week brings: the pictures of its events, one column for each day. */
+@Component({
+  selector: 'app-calendar-view',
+  imports: [BarButtonComponent, CalendarViewNavigatorComponent, NavbarComponent, NgTemplateOutlet, PanelComponent, ScrollbarComponent],
+  templateUrl: './calendar-view.component.html',
+  styleUrl: './calendar-view.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [CalendarDays, CalendarExit, CalendarKeys, PanelZoom],
+  host: { '[style]': 'background()', '(contextmenu)': '$event.preventDefault()' },
+})
+export class CalendarViewComponent {
+  private readonly panelZoom = inject(PanelZoom);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly gridBackgroundService = inject(GridBackgroundService);
+  private readonly gridService = inject(GridService);
+  private readonly interactionService = inject(InteractionService);
+
+  readonly calendarViewId = input.required({ transform: numberAttribute });
+  /** The board from which the view was opened. */
+  readonly gridId = input.required({ transform: numberAttribute });
+
+  protected readonly days = inject(CalendarDays);
+  protected readonly exit = inject(CalendarExit);
+  protected readonly keys = inject(CalendarKeys);
+  protected readonly isNativeApp = inject(NativeAppPlatformService).isNativeApp;
+  protected readonly isPortrait = inject(ScreenShape).isPortrait;
+  protected readonly isMediumScreen = inject(ScreenShape).isMediumScreen;
+  protected readonly background = this.gridBackgroundService.gridBackgroundString;
+  protected readonly origin = NavigationOrigin.CALENDAR_VIEW;
+  protected readonly direction = NavigationDirection;
+  private readonly selectedPanel = toSignal(this.interactionService.selectedPanel$);
+
+  protected readonly displayedPanels = computed(() => {
+    const grid = this.days.grid();
+    return grid ? displayedPanels(grid, false) : [];
+  });
+  /** On wide screens. */
+  protected readonly layout = computed(() => {
+    const { rows = 1, columns = 1 } = this.days.grid() ?? {};
+    return this.days.isSingleDay() ? dayLayout(this.displayedPanels()) : { rows, columns, panels: this.displayedPanels() };
+  });
+  /** Upright, the day stands above its events. It comes first. */
+  protected readonly weekdayPanel = computed(() => this.days.grid()?.panels.at(0));
+  protected readonly eventPanels = computed(() => this.displayedPanels().filter((panel) => panel !== this.weekdayPanel()));
+
+  private readonly tiles = viewChildren(PanelComponent);
+  private readonly tileHosts = viewChildren(PanelComponent, { read: ElementRef });
+  private readonly navigators = viewChildren(CalendarViewNavigatorComponent);
+  private readGrid?: Grid;
+
+  constructor() {
+    inject(NavigationService).origin = NavigationOrigin.CALENDAR_VIEW;
+    inject(DestroyRef).onDestroy(
+      inject(BackNavigationService).register(() => {
+        this.exit.navigateBack();
+        return true;
+      }),
+    );
+    returnHomeWhenLeftStanding();
+    effect(() => {
+      const viewId = this.calendarViewId();
+      untracked(() => this.days.open(viewId));
+    });
+    effect(() => {
+      const gridId = this.gridId();
+      untracked(() => this.borrowDesign(gridId));
+    });
+    afterRenderEffect(() => {
+      const grid = this.days.grid();
+      const tiles = [...this.tiles(), ...this.navigators()];
+      const elements = [...this.tileHosts().map(({ nativeElement }) => nativeElement), ...this.navigators().map(({ element }) => element)];
+      if (!grid) return;
+      untracked(() => this.keys.follow(tiles, elements, grid, this.firstTile()));
+      this.continueScan(grid);
+    });
+  }
+
+  protected readonly navigateToRootGrid = (): void => this.exit.navigateToRootGrid();
+
+  protected move(direction: NavigationDirection): void {
+    // It goes on with the next days.
+    if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
+    this.days.move(direction);
+  }
+
+  /** The panel of a series stands in the column of each day on which it takes place. */
+  protected identify({ id, row, column }: Panel): string {
+    return `${id} at ${row}/${column}`;
+  }
+
+  protected isSelected({ row, column }: Panel): boolean {
+    const selected = this.selectedPanel();
+    return selected?.row === row && selected.column === column;
+  }
+
+  protected checkReadRule({ id }: Panel): boolean {
+    return this.policyHierarchyService.canUserDoAction('Read', id, TargetType.Panel);
+  }
+
+  /** For tiles that are back and home buttons. */
+  protected followAction(action: PanelAction): void {
+    if (action === 'NAVIGATE_BACK') this.exit.navigateBack();
+    else this.exit.navigateToRootGrid();
+  }
+
+  /** Whoever holds an event for a while hears it. */
+  protected onPanelDown(panel: Panel): void {
+    const isGestureControlled =
+      this.accessibilityService.getIsActive() && !!this.accessibilityService.currentConfig?.gestureControl.enabled;
+    if (!isGestureControlled) this.panelZoom.startWaiting(panel);
+  }
+
+  protected onPanelUp(): void {
+    this.panelZoom.stopWaiting();
+  }
+
+  /** Today's, and none while somebody goes from week to week. */
+  private firstTile(): PanelComponent | undefined {
+    if (this.navigators().some(({ element }) => element === document.activeElement)) return undefined;
+    const today = this.days.todayColumn();
+    return this.tiles().find((tile) => tile.panel().column === today) ?? this.tiles()[0];
+  }
+
+  /** Who has tiles read one after another, to choose one, came here by one of them. */
+  private continueScan(grid: Grid): void {
+    if (grid === this.readGrid) return;
+    this.readGrid = grid;
+    if (this.interactionService.getIsScanning()) void this.interactionService.startGridScan(untracked(this.days.infoRow));
+  }
+
+  /** Colours and background are those of the board that was shown last; who comes by the address has seen none yet. */
+  private borrowDesign(gridId: number): void {
+    if (this.gridBackgroundService.colorConfig || !gridId) return;
+    this.gridService.getById(gridId).subscribe({
+      next: ({ gridDesign }) => void this.gridBackgroundService.applyGridDesign(gridId, gridDesign, this.isPortrait()),
+      error: () => undefined, // logged with the request; white will do
+    });
+  }
+}

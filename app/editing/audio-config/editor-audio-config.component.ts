@@ -1,0 +1,262 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import { Button } from 'primeng/button';
+import { InputNumber } from 'primeng/inputnumber';
+import { InputText } from 'primeng/inputtext';
+import { Slider } from 'primeng/slider';
+import { Tooltip } from 'primeng/tooltip';
+import { EMPTY, type Subject, catchError, finalize, firstValueFrom, map, scan, startWith, switchMap } from 'rxjs';
+import { AudioRecorderDialogComponent } from '../../audio/recorder/audio-recorder-dialog.component';
+import { TtsDialogComponent } from '../../audio/speech/tts-dialog.component';
+import type { TrimDialogData, TrimDialogResult } from '../../audio/trim/audio-trim-dialog.component';
+import { AudioTrimService } from '../../audio/trim/audio-trim.service';
+import { PanelNameService } from '../../core/boards/panel-name.service';
+import { action } from '../../core/dialogs/action';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { EditorDialogs } from '../../core/dialogs/editor-dialogs';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { FileSelectionService } from '../../core/media/files/file-selection.service';
+import { FileTypeService } from '../../core/media/files/file-type.service';
+import { AudioService } from '../../core/media/sound/audio.service';
+import { TtsService } from '../../core/media/sound/tts.service';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
+import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
+import type { ContentPage } from '../../model/editor/content-page';
+import type { EditorContent } from '../../model/editor/editor-content';
+import type { AudioContentRecord } from '../../model/mappers/records/media.record';
+import { removeContent } from '../../model/editor/remove-content';
+import { SpeechFailures } from './speech-failures';
+
+let blocks = 0;
+
+/**
+ * Edits one sound, wherever an editor has one: chosen, recorded, cut or spoken from a text. It changes the sound's record in
+ * place; new files go to whoever stores them.
+ */
+@Component({
+  selector: 'frontend-editor-audio-config',
+  imports: [
+    AudioRecorderDialogComponent,
+    Button,
+    FormsModule,
+    InputNumber,
+    InputText,
+    NgTemplateOutlet,
+    Slider,
+    Tooltip,
+    TtsDialogComponent,
+  ],
+  templateUrl: './editor-audio-config.component.html',
+  styleUrl: './editor-audio-config.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EditorAudioConfigComponent {
+  private readonly audioService = inject(AudioService);
+  private readonly ttsService = inject(TtsService);
+  private readonly trimService = inject(AudioTrimService);
+  private readonly fileTypeService = inject(FileTypeService);
+  private readonly fileSelectionService = inject(FileSelectionService);
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly panelNameService = inject(PanelNameService);
+  private readonly editorDialogs = inject(EditorDialogs);
+  private readonly dialogs = inject(Dialogs);
+  private readonly toast = inject(ToastService);
+  private readonly speechFailures = inject(SpeechFailures);
+
+  readonly content = input<AudioContentRecord | null>();
+  readonly customLabel = input('Audio');
+  readonly currentContentPage = input<ContentPage>();
+  readonly cellIndex = input<number>();
+  readonly fileName = input<string>();
+  /** Only where the sound may belong to a box on the canvas. */
+  readonly konvaData = input<CanvasEditorState>();
+  /** Where the sound belongs to one, it may be missing. The text is read that lies below the box. */
+  readonly pictureBox = input<EditorContent<'BoxedPictureContent'>>();
+  readonly inlineVolumeSlider = input(false);
+  /** The parent removes the sound. */
+  readonly forwardDeletion = input(false);
+  /** The parent has a file chosen. */
+  readonly forwardSelection = input(false);
+  readonly showBoxedContentStyleButton = input(false);
+  readonly showPlaybackOrderButton = input(false);
+  readonly isAutomaticTransitionAudio = input(false);
+  /** Off for a panel's own sound, which may speak the panel's name by itself. */
+  readonly pageMode = input(true);
+  readonly isEditor = input(true);
+  readonly contentUpdate$ = input<Subject<void>>();
+
+  readonly fileChangedEvent = output<File>();
+  readonly changedEvent = output<void>();
+  /** The text of a sound that was made from one; for whoever makes the record only now. */
+  readonly spoken = output<SpokenText['transcription']>();
+  readonly forwardedDeletion = output<void>();
+  readonly forwardedSelection = output<void>();
+  readonly autoEnabled = output<void>();
+  readonly autoDisabled = output<void>();
+  readonly boxedContentStyleDialogOpened = output<void>();
+  readonly boxedContentPlayDialogOpened = output<void>();
+
+  /** Records change in place: whoever has changed one says so. */
+  private readonly updates = toSignal(
+    toObservable(this.contentUpdate$).pipe(
+      switchMap((updates$) => updates$ ?? EMPTY),
+      scan((count) => count + 1, 0),
+      startWith(0),
+    ),
+    { requireSync: true },
+  );
+  private readonly sound = computed(() => (this.updates(), { ...this.content() }));
+  /** Several blocks stand on one screen. */
+  protected readonly nameId = `audio-name-${++blocks}`;
+  protected readonly volumeId = `audio-volume-${blocks}`;
+  protected readonly file = linkedSignal(() => this.sound().file ?? '');
+  protected readonly volume = linkedSignal(() => Math.round((this.sound().volume ?? 1) * 100));
+  protected readonly shownName = linkedSignal(() => this.fileName() ?? '');
+  protected readonly isPlaying = computed(() => !!this.playedAddress() && this.audioService.isAudioOfBoxPlayed(this.playedAddress()));
+  private readonly playedAddress = linkedSignal({ source: this.content, computation: () => '' });
+
+  private readonly ttsDialog = viewChild.required(TtsDialogComponent);
+  protected readonly recorderDialog = viewChild.required(AudioRecorderDialogComponent);
+
+  protected readonly cut = action(() => this.loadAudio().pipe(switchMap((audio) => this.openTrimDialog(audio))), {
+    failure: 'Das Audio konnte nicht geladen werden.',
+    done: ({ trimmedAudio }) => this.applyFile(trimmedAudio),
+  });
+  protected readonly readText = action(() => this.speakTextBelow(), {
+    failure: { summary: 'Fehler', detail: 'Der Text konnte nicht erkannt werden.' },
+  });
+
+  protected async chooseFile(): Promise<void> {
+    if (this.forwardSelection()) return this.forwardedSelection.emit();
+    const types = this.fileTypeService.supportedAudioTypes.map((type) => `.${type}`).join(',');
+    const [file] = await this.fileSelectionService.selectFiles(types, false);
+    if (!file) return;
+    if (this.fileTypeService.checkAudioFile(file.name)) {
+      this.applyFile(file);
+      this.setAutomatic(false);
+    } else {
+      this.toast.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstüzt.', 5000);
+    }
+  }
+
+  protected async togglePlayback(): Promise<void> {
+    if (this.isPlaying()) return this.audioService.stopAudio();
+    const audio = await firstValueFrom(this.loadAudio().pipe(catchError(() => EMPTY)), { defaultValue: undefined });
+    if (!audio) return;
+    const address = URL.createObjectURL(audio);
+    this.playedAddress.set(address);
+    await this.audioService.playAudioUrl(address, this.volume() / 100);
+    URL.revokeObjectURL(address);
+  }
+
+  protected setVolume(percent: number | null | undefined): void {
+    const content = this.content();
+    if (!content || percent == null) return;
+    this.volume.set(percent);
+    content.volume = percent / 100;
+    this.changedEvent.emit();
+  }
+
+  protected openTtsDialog(transcription = this.content()?.transcriptionData): void {
+    const { text, voice, speed } = transcription ?? {};
+    this.ttsDialog().open(text, voice, speed, this.isAutomaticTransitionAudio());
+  }
+
+  protected applyRecording(file: File): void {
+    this.applyFile(file);
+    this.setAutomatic(false);
+  }
+
+  protected applySpeech({ audio, transcription, isAutomaticTransitionAudio }: SpokenText): void {
+    const content = this.content();
+    if (content) content.transcriptionData = transcription;
+    this.applyFile(audio);
+    this.spoken.emit(transcription);
+    this.setAutomatic(isAutomaticTransitionAudio);
+  }
+
+  protected remove(): void {
+    if (this.forwardDeletion()) return this.forwardedDeletion.emit();
+    const page = this.currentContentPage();
+    const cell = page?.layout.cells[this.cellIndex() ?? -1];
+    const content = this.content();
+    if (page && cell && content) {
+      this.setAutomatic(false);
+      const own = cell.contents.find((other) => other.content === content);
+      if (own) removeContent(page, own);
+      const box = this.konvaData() && this.boxOfSound();
+      if (box) {
+        box.konvaNode?.destroy();
+        removeContent(page, box);
+        this.konvaData()?.transformer?.nodes([]);
+      }
+    }
+    this.panelNameService.setAudioContentName(undefined);
+    this.contentUpdate$()?.next();
+  }
+
+  private applyFile(file: File): void {
+    const content = this.content();
+    if (content) {
+      // Lives as long as the editor's page: the canvas and the copies of this page read it.
+      content.file = URL.createObjectURL(file);
+      this.file.set(content.file);
+    }
+    this.shownName.set(file.name);
+    this.panelNameService.setAudioContentName(file.name.replace(/\.[^.]*$/, ''));
+    this.fileChangedEvent.emit(file);
+    this.changedEvent.emit();
+  }
+
+  private setAutomatic(isAutomatic: boolean): void {
+    if (this.pageMode()) return;
+    if (isAutomatic) this.autoEnabled.emit();
+    else this.autoDisabled.emit();
+  }
+
+  private loadAudio() {
+    const file = this.file();
+    if (!file) return EMPTY;
+    return this.coreHttpService.getBlobResponse(URL.canParse(file) ? file : this.coreHttpService.createAudioUrl(file));
+  }
+
+  private openTrimDialog(audio: Blob) {
+    const data: TrimDialogData = { audio, fileName: this.trimService.buildTrimmedFileName(this.shownName()) };
+    this.editorDialogs.dialogOpened = true;
+    return this.dialogs
+      .open<TrimDialogResult>(() => import('../../audio/trim/audio-trim-dialog.component').then((m) => m.AudioTrimDialogComponent), {
+        header: 'Audio schneiden',
+        data,
+      })
+      .pipe(finalize(() => (this.editorDialogs.dialogOpened = false)));
+  }
+
+  /** Reads aloud what is written where the sound's box lies. */
+  private async speakTextBelow(): Promise<void> {
+    const pictureBox = this.pictureBox();
+    // A picture on top hides the text.
+    const surface = pictureBox ? pictureBox.parentContent?.konvaNode : this.konvaData()?.stage;
+    const region = (pictureBox ?? this.boxOfSound())?.konvaNode;
+    if (!surface || !region) return;
+    const text = await this.ttsService.getOcrScanText(region, surface);
+    if (!text) return this.toast.error('Fehler', 'Es wurde kein Text erkannt!', 5000);
+    const transcription = this.ttsService.createTranscription(text);
+    const speech$ = this.ttsService.createTTSAudio(transcription).pipe(map((speech) => this.ttsService.createTranscriptionFile(speech)));
+    try {
+      const audio = await firstValueFrom(speech$);
+      this.applySpeech({ audio, transcription, isAutomaticTransitionAudio: this.isAutomaticTransitionAudio() });
+      this.openTtsDialog(transcription);
+    } catch (error) {
+      await this.speechFailures.explain(error);
+    }
+  }
+
+  private boxOfSound() {
+    const content = this.content();
+    const boxes = this.currentContentPage()?.layout.cells[this.cellIndex() ?? -1]?.mainPicture?.childrenContents ?? [];
+    return boxes.find((box) => box.type === 'BoxedAudioContent' && !!content && box.content.audioContent === content);
+  }
+}

@@ -1,0 +1,54 @@
+import { Injectable, type WritableSignal } from '@angular/core';
+import { createSimpleContent } from '../../core/resources/surveys/survey-drafts';
+import type { TranscriptionData } from '../../model/contents/audio-content';
+import type { QuestionContent } from '../../model/contents/question-content';
+import { ScalingMode } from '../../model/options/scaling-mode';
+import type { QuestionFile } from './question-file';
+
+type Content = Pick<WritableSignal<QuestionContent>, 'update'>;
+/** New files of several panels; each panel has one of each type at most. */
+type NewFiles = Pick<WritableSignal<readonly QuestionFile[]>, 'update'>;
+
+/** Puts pictures, sounds and texts into panels, and notes the files that are still to be stored. */
+@Injectable({ providedIn: 'root' })
+export class MediaContentService {
+  addPicture(file: File, targetIdentifier: string, content: Content, newFiles: NewFiles): void {
+    const filePath = URL.createObjectURL(file);
+    content.update((old) => ({
+      ...old,
+      pictureContent: { filePath, style: old.pictureContent?.style ?? { scaleType: ScalingMode.ScaleToFit, size: 0 } },
+    }));
+    newFiles.update((files) => [...without(files, 'picture', targetIdentifier), { file, type: 'picture', targetIdentifier }]);
+  }
+
+  removePicture(targetIdentifier: string, content: Content, newFiles: NewFiles): void {
+    content.update((old) => ({ ...old, pictureContent: undefined }));
+    newFiles.update((files) => without(files, 'picture', targetIdentifier));
+  }
+
+  /** @param transcriptionData from which the sound was spoken */
+  addAudio(
+    file: File,
+    transcriptionData: TranscriptionData | undefined,
+    targetIdentifier: string,
+    content: Content,
+    newFiles: NewFiles,
+  ): void {
+    const audioContent = { file: URL.createObjectURL(file), startsAt: 0, volume: 1, transcriptionData };
+    content.update((old) => ({ ...old, audioContent }));
+    newFiles.update((files) => [...without(files, 'audio', targetIdentifier), { file, type: 'audio', targetIdentifier }]);
+  }
+
+  removeAudio(targetIdentifier: string, content: Content, newFiles: NewFiles): void {
+    content.update((old) => ({ ...old, audioContent: undefined }));
+    newFiles.update((files) => without(files, 'audio', targetIdentifier));
+  }
+
+  addText(content: Content): void {
+    content.update((old) => ({ ...old, textContent: createSimpleContent('Neuer Text').textContent }));
+  }
+}
+
+function without(files: readonly QuestionFile[], type: QuestionFile['type'], targetIdentifier: string): QuestionFile[] {
+  return files.filter((file) => file.type !== type || file.targetIdentifier !== targetIdentifier);
+}

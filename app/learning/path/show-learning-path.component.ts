@@ -1,0 +1,122 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  numberAttribute,
+  signal,
+  untracked,
+} from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { EMPTY, catchError, map, of, switchMap } from 'rxjs';
+import { PanelService } from '../../core/boards/panel.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { BackNavigationService } from '../../core/navigation/back-navigation.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { returnHomeWhenLeftStanding } from '../../core/session/activity/return-home';
+import { UserService } from '../../core/session/current-user/user.service';
+import type { LearningPath } from '../../model/learning-paths/learning-path';
+import { PanelColorPresets } from '../../model/options/panel-color-presets';
+import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import { BarButtonComponent } from '../../shell/navbar/bar-button.component';
+import { NavbarComponent } from '../../shell/navbar/navbar.component';
+import { LearningPathGraphOverviewComponent } from '../graph/learning-path-graph-overview.component';
+import { LearningPathDisplayComponent, type PathViewMode } from './learning-path-display.component';
+import { LearningUnitFolderDisplayComponent } from './learning-unit-folder-display.component';
+import { PathKeys } from './path-keys';
+import { PathLists } from './path-lists';
+
+/** A participant follows his learning path. */
+@Component({
+  selector: 'learningpath-show-learning-path',
+  imports: [
+    BarButtonComponent,
+    LearningPathDisplayComponent,
+    LearningPathGraphOverviewComponent,
+    LearningUnitFolderDisplayComponent,
+    LoadStateComponent,
+    NavbarComponent,
+  ],
+  templateUrl: './show-learning-path.component.html',
+  styleUrl: './show-learning-path.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [PathKeys, PathLists],
+  host: { '(contextmenu)': '$event.preventDefault()' },
+})
+export class ShowLearningPathComponent {
+  private readonly learningPathNavigationService = inject(LearningPathNavigationService);
+  private readonly learningPathService = inject(LearningPathService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly panelService = inject(PanelService);
+  private readonly toastService = inject(ToastService);
+  private readonly userService = inject(UserService);
+  private readonly lists = inject(PathLists);
+
+  readonly learningPathId = input.required({ transform: numberAttribute });
+
+  protected readonly isMediumScreen = inject(ScreenShape).isMediumScreen;
+  protected readonly allocationColors = PanelColorPresets.lightBlue;
+  protected readonly overviewOpen = signal(false);
+  protected readonly changeViewMode = computed<PathViewMode>(() => (this.userService.enableDynamicMode() ? 'dynamic' : 'all'));
+
+  protected readonly loading = rxResource({
+    params: () => {
+      const [id, categories, templates] = [this.learningPathId(), this.lists.categories(), this.lists.certificationTemplates()];
+      return id && categories && templates ? { id, categories, templates } : undefined;
+    },
+    stream: ({ params: { id, categories, templates } }) => this.learningPathService.getLearningPathById(id, categories, templates),
+  });
+  /** The path before stays until the next one is there. */
+  protected readonly path = linkedSignal<LearningPath | undefined, LearningPath | undefined>({
+    source: () => (this.loading.hasValue() ? this.loading.value() : undefined),
+    computation: (path, previous) => path ?? previous?.value,
+  });
+
+  /** The board whose panels the open folder holds; -1 for none. */
+  protected readonly navigationGridId = toSignal(
+    this.learningPathNavigationService.folderNavigation$.pipe(switchMap((panelId) => (panelId === -1 ? of(-1) : this.gridBehind(panelId)))),
+    { initialValue: -1 },
+  );
+
+  constructor() {
+    inject(DestroyRef).onDestroy(
+      inject(BackNavigationService).register(() => {
+        this.navigateBack();
+        return true;
+      }),
+    );
+    returnHomeWhenLeftStanding();
+    effect(() => {
+      const pathId = this.learningPathId();
+      untracked(() => this.learningPathNavigationService.assertPathInNavigation(pathId));
+    });
+  }
+
+  protected navigateBack(): void {
+    this.learningPathNavigationService.navigateBack();
+  }
+
+  protected readonly navigateToRootGrid = (): void => void this.navigationService.navigateToHome();
+
+  protected toggleOverview(): void {
+    this.overviewOpen.update((isOpen) => !isOpen);
+  }
+
+  private gridBehind(panelId: number) {
+    return this.panelService.getById(panelId).pipe(
+      map(({ navigationGridId }) => navigationGridId ?? -1),
+      catchError((error: unknown) => {
+        showFailure(this.toastService, 'Der Ordnerinhalt konnte nicht geladen werden.', error);
+        return EMPTY;
+      }),
+    );
+  }
+}
