@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility';
 import { turnPage } from './support/hands';
 import { protocols } from './support/protocols';
