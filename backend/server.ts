@@ -32,6 +32,7 @@ import { panelRoutes } from './routes/panels';
 import { peopleRoutes } from './routes/people';
 import { mapRoutes, placeRoutes } from './routes/places';
 import { policyRoutes } from './routes/policies';
+import { rightRoutes } from './routes/rights';
 import { mediaPoolRoutes } from './routes/media-pool';
 import { newsRoutes, pretendedSites, siteAddress } from './routes/pretended-sites';
 import { speechRoutes } from './routes/speech';
@@ -83,6 +84,7 @@ export interface Backend extends Services {
 type Resource = (scope: FastifyInstance, services: Services) => void;
 
 const coreResources: Resource[] = [
+  rightRoutes,
   cardLoginRoutes,
   userRoutes,
   peopleRoutes,

@@ -26,7 +26,7 @@ const managers: RoleName[] = ['Koordinator', 'Administrator'];
 
 /**
  * Who may do what; the first line that fits decides. Methods, path below the service, admitted.
- * Finer rights (who may change which board) are decided by the application.
+ * Finer rights, such as who may change which board, follow from rules: see `rights.ts` and `../routes/rights.ts`.
  */
 const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof signedIn | RoleName[]][] = [
   ['POST', /^core\/login$/, everybody],
@@ -51,6 +51,7 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['*', /^core\/admin\//, managers],
   ['GET', /^core\//, signedIn],
   ['*', /^core\/(systemvariables|policies)\b/, managers],
+  ['DELETE', /^core\/recycle-bin$/, managers],
   ['*', /^core\//, staff],
 
   ['GET', /^admin\/devices\/count$/, signedIn],
@@ -79,4 +80,9 @@ export function isManager({ roles }: Asker): boolean {
 
 export function isStaff({ roles }: Asker): boolean {
   return roles.some((role) => staff.includes(role));
+}
+
+/** Whoever changes only what a rule entrusts to him: see `rights.ts`. */
+export function isRestricted({ groups }: Asker): boolean {
+  return groups.includes('Restriktierter Bearbeiter');
 }

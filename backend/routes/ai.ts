@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { Boards, newPanel } from '../boards/boards';
 import { storePages } from '../boards/contents';
 import { defaultPanelSettings } from './system-variables';
+import { Rights } from '../people/rights';
 import { readSections } from '../media/pdf-sections';
 import { Refusal, found } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
@@ -34,6 +35,9 @@ export function aiRoutes(ai: FastifyInstance, { store }: Services): void {
     async ({ params, body, asker }) => {
       const source = found(panels.get(params.id));
       const { id: parentGridId } = found(grids.get(body.gridId));
+      const rights = new Rights(store, asker);
+      rights.demand('Read', source);
+      rights.demandOnBoard('Create', parentGridId);
       const face = source.panelContentDescriptors[0]?.layoutContent.cells[0]?.content;
       const pictureContent = face?.pictureContents[0];
       const neighbours = panels.where('parentGridId', source.parentGridId).map(({ name }) => name);

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
 import { Boards, newPanel, type StoredGrid, type StoredPanel } from '../boards/boards';
 import { editedBy } from '../boards/history';
+import { Rights } from '../people/rights';
 import { found, Refusal } from '../store/refusal';
 import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
@@ -19,16 +20,24 @@ interface PanelPackage {
 export function panelPackageRoutes(core: FastifyInstance, { store }: Services): void {
   const boards = new Boards(store);
 
-  const pack = ({ id, navigationGridId, ...panel }: StoredPanel, withBoards: boolean, above: number[]): PanelPackage => {
+  const pack = (
+    { id, navigationGridId, ...panel }: StoredPanel,
+    withBoards: boolean,
+    mayRead: (panel: StoredPanel) => boolean,
+    above: number[] = [],
+  ): PanelPackage => {
     const { name, row, column, panelContentDescriptors, settings, hasPageContent } = panel;
     const grid = withBoards && navigationGridId && !above.includes(navigationGridId) ? boards.grids.get(navigationGridId) : undefined;
     const { id: gridId = 0, meta: _, ...look } = grid ?? {};
-    const behind = boards.panels.where('parentGridId', gridId);
+    const behind = boards.panels.where('parentGridId', gridId).filter(mayRead);
     return {
       format: 'dadez panel',
       panel: { name, row, column, panelContentDescriptors, settings, hasPageContent },
       pages: boards.pages.get(id)?.pages ?? [],
-      board: grid && { grid: look as Omit<StoredGrid, 'id' | 'meta'>, panels: behind.map((each) => pack(each, true, [...above, gridId])) },
+      board: grid && {
+        grid: look as Omit<StoredGrid, 'id' | 'meta'>,
+        panels: behind.map((each) => pack(each, true, mayRead, [...above, gridId])),
+      },
     };
   };
 
@@ -48,8 +57,9 @@ export function panelPackageRoutes(core: FastifyInstance, { store }: Services): 
   core.get<Numbered & { Querystring: { includeAll?: string } }>(
     '/panels/:id/data',
     { schema: numbered },
-    async ({ params, query }, reply) => {
-      const packed = pack(found(boards.panels.get(params.id)), query.includeAll === 'true', []);
+    async ({ params, query, asker }, reply) => {
+      const rights = new Rights(store, asker);
+      const packed = pack(found(boards.panels.get(params.id)), query.includeAll === 'true', (panel) => rights.may('Read', panel));
       return reply.type('application/octet-stream').send(Buffer.from(JSON.stringify(packed)));
     },
   );

@@ -81,6 +81,13 @@ export class Records<T extends { id: Id }> {
       .map(parse<T>);
   }
 
+  /** Those whose field holds a text somewhere in its JSON. */
+  holding(field: keyof T & string, text: string): T[] {
+    return this.prepared(`SELECT data FROM records WHERE kind = ? AND instr(json_extract(data, '$.${field}'), ?)`)
+      .all(this.kind, text)
+      .map(parse<T>);
+  }
+
   put(record: T): T {
     this.prepared('INSERT OR REPLACE INTO records (kind, id, data) VALUES (?, ?, ?)').run(this.kind, record.id, JSON.stringify(record));
     return record;

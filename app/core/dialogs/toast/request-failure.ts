@@ -25,6 +25,12 @@ export function isLoadingError(error: unknown): boolean {
 /** Why a request failed, in words of the caller's own, by status. */
 export type FailureReasons = Partial<Record<number, string>>;
 
+/** Why a service refused a request, in its own words. They are meant for people. */
+export function refusalText(error: unknown): string | undefined {
+  const answer = error instanceof HttpErrorResponse ? (error.error as { ApiResponse?: { errorMessage?: string } } | null) : null;
+  return answer?.ApiResponse?.errorMessage || undefined;
+}
+
 /** The words for a failed request. */
 export function failureText(error: unknown, reasons: FailureReasons = {}): string {
   return failureReason(error, reasons) ?? unexpected;
