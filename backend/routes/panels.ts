@@ -210,18 +210,6 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     });
   });
 
-  const deleteForGood = (id: number) => {
-    deletedPanels.remove(id);
-    pages.remove(id);
-  };
-  core.delete<Numbered>('/recycle-bin/panel/:id', { schema: numbered }, async ({ params }) =>
-    deleteForGood(found(deletedPanels.get(params.id)).id),
-  );
-  core.delete('/recycle-bin', async () => {
-    for (const { id } of deletedPanels.all()) deleteForGood(id);
-  });
-  core.get('/recycle-bin/status', async () => false); // emptying it takes no time here
-
   core.post<Numbered>('/attachments/:id', { schema: numbered }, async (request, reply) => {
     const { params, asker } = request;
     const panel = found(panels.get(params.id));

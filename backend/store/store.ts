@@ -40,6 +40,11 @@ export class Store {
     return new Records<T>((sql) => this.prepared(sql), kind);
   }
 
+  /** Every record there is, as its JSON text: for whoever looks for something in all of them. */
+  texts(): { kind: string; id: Id; data: string }[] {
+    return this.prepared('SELECT kind, id, data FROM records').all() as { kind: string; id: Id; data: string }[];
+  }
+
   /** Preparing a statement takes ten times as long as running it. */
   private prepared(sql: string): Database.Statement {
     let statement = this.statements.get(sql);
