@@ -1,6 +1,7 @@
 /** The local back end as a program of its own. `npm start` runs it after installing and building. */
-import { startBackend } from './server';
 import { speakHomeBoard } from './media/speech';
+import { startBackend } from './server';
+import { Refusal } from './store/refusal';
 
 const { PORT = '4200', DATA_FOLDER = '.data', KIOSK_ORIGIN, OTHER_ORIGINS, TERMINAL_PIN } = process.env;
 
@@ -13,7 +14,7 @@ const backend = await startBackend({
   otherOrigins,
 }).catch((error: NodeJS.ErrnoException) => {
   if (error.code === 'EADDRINUSE') console.error(`\nPort ${PORT} ist schon belegt. Einen anderen wählt die Umgebungsvariable PORT.\n`);
-  else console.error(error);
+  else console.error(error instanceof Refusal ? error.message : error);
   process.exit(1);
 });
 console.log(`\nDadez läuft. Bitte im Browser öffnen:\n\n  ${otherOrigins?.[0] ?? backend.address}\n\nBeenden mit Strg+C.\n`);

@@ -32,10 +32,12 @@ import { panelRoutes } from './routes/panels';
 import { peopleRoutes } from './routes/people';
 import { mapRoutes, placeRoutes } from './routes/places';
 import { policyRoutes } from './routes/policies';
+import { rightRoutes } from './routes/rights';
 import { mediaPoolRoutes } from './routes/media-pool';
 import { newsRoutes, pretendedSites, siteAddress } from './routes/pretended-sites';
 import { speechRoutes } from './routes/speech';
 import { statisticRoutes } from './routes/statistics';
+import { storageRoutes } from './routes/storage';
 import { studentTemplateRoutes } from './routes/student-templates';
 import { surveyRoutes } from './routes/surveys';
 import { systemVariableRoutes } from './routes/system-variables';
@@ -83,6 +85,7 @@ export interface Backend extends Services {
 type Resource = (scope: FastifyInstance, services: Services) => void;
 
 const coreResources: Resource[] = [
+  rightRoutes,
   cardLoginRoutes,
   userRoutes,
   peopleRoutes,
@@ -96,6 +99,7 @@ const coreResources: Resource[] = [
   studentTemplateRoutes,
   contentRoutes,
   fileRoutes,
+  storageRoutes,
   conversionRoutes,
   mediaPoolRoutes,
   calendarRoutes,

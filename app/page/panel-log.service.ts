@@ -3,14 +3,14 @@ import dayjs from 'dayjs';
 import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
 import { PanelService } from '../core/boards/panel.service';
 import { mapToVoid } from '../core/platform/cache/map-to-void';
-import { saveFile } from '../core/media/files/save-file';
+import { saveCsv } from '../core/media/files/csv';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { givenParams } from '../core/platform/http/given-params';
 import type { PanelLogRecord } from '../model/mappers/records/panel-log.record';
 import { readEach } from '../model/mappers/reading';
 import { fromTaskResultDto } from '../model/mappers/task-result.mapper';
 import type { TaskResult } from '../model/tasks/task-result';
-import { toCsv } from './protocols/protocol-csv';
+import { protocolRows } from './protocols/protocol-rows';
 import { type Participant, colorForResult, nameOf, statusText } from './protocols/protocol-texts';
 
 /** The protocols ("Teilnehmerprotokoll") of what participants did on a panel's pages. */
@@ -41,15 +41,14 @@ export class PanelLogService {
     return this.coreHttpService.get<PanelLogRecord>(`panel-logs/${id}`).pipe(map(fromTaskResultDto));
   }
 
-  /** Each argument narrows or orders the answer when it is given. */
-  getLogs(...search: LogSearch): Observable<TaskResult[]> {
+  getLogs(search: LogSearch): Observable<TaskResult[]> {
     return this.coreHttpService
-      .get<PanelLogRecord[]>('panel-logs', toParams(...search))
+      .get<PanelLogRecord[]>('panel-logs', toParams(search))
       .pipe(map((records) => readEach(records, 'protocols', fromTaskResultDto)));
   }
 
-  getLogCount(...search: LogSearch): Observable<number> {
-    return this.coreHttpService.get('panel-logs/count', toParams(...search));
+  getLogCount(search: LogSearch): Observable<number> {
+    return this.coreHttpService.get('panel-logs/count', toParams(search));
   }
 
   /** For a result in percent: from red over yellow to green. */
@@ -86,8 +85,8 @@ export class PanelLogService {
     panelNames: ReadonlyMap<number, string>,
     separator = ';',
   ): void {
-    const text = toCsv(logs, { participants, panelNames }, separator);
-    saveFile(this.document, new Blob([text], { type: 'text/csv;charset=utf-8' }), 'Protokolle.csv');
+    const rows = protocolRows(logs, { participants, panelNames });
+    saveCsv(this.document, 'Protokolle.csv', rows, { separator, quoteAll: false, byteOrderMark: false });
   }
 
   /** Fails after its progress has told people why. */
@@ -102,22 +101,24 @@ export class PanelLogService {
   }
 }
 
-type LogSearch = [
-  groups?: readonly string[],
-  users?: readonly string[],
-  userType?: string,
+/** What is given narrows or orders the answer. */
+export interface LogSearch {
+  /** Ids. */
+  groups?: readonly string[];
+  /** Ids. */
+  users?: readonly string[];
+  userType?: string;
   /** From 1. */
-  page?: number,
-  pageSize?: number,
-  orderBy?: string,
-  orderDirection?: string,
-  startTime?: Date,
-  endTime?: Date,
-];
+  page?: number;
+  pageSize?: number;
+  orderBy?: string;
+  orderDirection?: string;
+  startTime?: Date;
+  endTime?: Date;
+}
 
-function toParams(...[groups, users, userType, page, pageSize, orderBy, orderDirection, startTime, endTime]: LogSearch) {
-  const times = { startTime: toLocalTime(startTime), endTime: toLocalTime(endTime) };
-  return givenParams({ groups, users, userType, page, pageSize, orderBy, orderDirection, ...times });
+function toParams({ startTime, endTime, ...search }: LogSearch) {
+  return givenParams({ ...search, startTime: toLocalTime(startTime), endTime: toLocalTime(endTime) });
 }
 
 /** The service takes the wall clock's time, without a zone. */

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
 import { UserKind } from '../core/resources/people/user-kind';
-import type { GroupRecord } from '../model/mappers/records/group.record';
+import type { Group } from '../model/users/group';
 import { AdminScreenComponent } from '../shell/admin/screen/admin-screen.component';
 import { wayBackToBoard } from '../shell/admin/screen/way-back-to-board';
 import { GroupTreeComponent } from '../editing/group-tree/group-tree.component';
@@ -54,5 +54,5 @@ import { PanelLogListComponent } from './participant-logs/panel-log-list.compone
 export class UserManagementComponent {
   protected readonly student = UserKind.Student;
   protected readonly leave = wayBackToBoard();
-  protected readonly selectedStudentGroup = signal<GroupRecord | undefined>(undefined);
+  protected readonly selectedStudentGroup = signal<Group | undefined>(undefined);
 }

@@ -161,26 +161,30 @@ export class Boards {
     return this.panels.put({ ...panel, ...changes, meta: editedBy(asker, panel.meta) });
   }
 
-  /** @param includeBoards copies the boards behind the panel, too */
+  /**
+   * @param includeBoards copies the boards behind the panel, too
+   * @param mayRead leaves out what lies there and isn't for whoever copies
+   */
   copyPanel(
     source: StoredPanel,
     place: Pick<StoredPanel, 'parentGridId' | 'row' | 'column'>,
     includeBoards: boolean,
     asker: Asker,
+    mayRead: (panel: StoredPanel) => boolean,
   ): StoredPanel {
     const id = this.panels.nextId();
     const pages = this.pages.get(source.id);
     if (pages) this.pages.put({ ...pages, id });
     const board = includeBoards && source.navigationGridId ? this.grids.get(source.navigationGridId) : undefined;
-    const navigationGridId = board && this.copyGrid(board, asker);
+    const navigationGridId = board && this.copyGrid(board, asker, mayRead);
     // Put into its board last: a copy into one of its own boards would otherwise copy itself without end.
     return this.panels.put({ ...source, ...place, id, navigationGridId, meta: createdBy(asker) });
   }
 
-  private copyGrid(source: StoredGrid, asker: Asker): number {
+  private copyGrid(source: StoredGrid, asker: Asker, mayRead: (panel: StoredPanel) => boolean): number {
     const id = this.grids.nextId();
-    for (const panel of this.panels.where('parentGridId', source.id))
-      this.copyPanel(panel, { parentGridId: id, row: panel.row, column: panel.column }, true, asker);
+    for (const panel of this.panels.where('parentGridId', source.id).filter(mayRead))
+      this.copyPanel(panel, { parentGridId: id, row: panel.row, column: panel.column }, true, asker, mayRead);
     return this.grids.put({ ...source, id, meta: createdBy(asker) }).id;
   }
 

@@ -31,7 +31,7 @@ import type { SurveyResponse } from '../../app/model/mappers/records/survey.reco
 import { toSurveyRequest } from '../../app/model/mappers/survey.mapper';
 import { DefaultBoxedContentStyle } from '../../app/model/options/default-boxed-content-style';
 import type { Survey } from '../../app/model/surveys/survey';
-import { UserDetails } from '../../app/model/users/user-details';
+import { userDetails } from '../../app/model/users/user-details';
 import { type Backend, startBackend } from '../server';
 import { logIn, type TestPerson } from '../testing/person';
 import { contentSamples, samplePage } from '../world/content-samples';
@@ -169,7 +169,7 @@ describe('nothing is lost between reading and saving', () => {
     ['users', UserKind.User],
     ['participants', UserKind.Student],
   ])('%s', async (_, kind) => {
-    const person = UserDetails.from({
+    const person = userDetails({
       enabled: true,
       username: `eva-${kind}`,
       firstName: 'Eva',
@@ -187,14 +187,16 @@ describe('nothing is lost between reading and saving', () => {
       externalId: 'e1',
       studentTemplateId: 1,
     });
-    const { id } = await ask(UserManagementService, (service) => service.create(person, 'geheim-123', kind, false));
+    const { id } = await ask(UserManagementService, (service) =>
+      service.create({ ...person, password: 'geheim-123', isPasswordTemporary: false }, kind),
+    );
     const read = async () => (await ask(UserManagementService, (service) => service.getAll(kind))).find((each) => each.id === id);
     const stored = await read();
     if (!stored) throw new Error('The new person is missing');
     expect(stored).toMatchObject({ ...person, id, studentTemplateName: expect.any(String) });
-    Object.assign(stored, { assignedStudentIds: [personId(101)], assignedGroupIds: ['g'], firstName: 'Ada' });
-    await ask(UserManagementService, (service) => service.update(id, stored, kind));
-    expect(await read()).toEqual(stored);
+    const changed = { ...stored, assignedStudentIds: [personId(101)], assignedGroupIds: ['g'], firstName: 'Ada' };
+    await ask(UserManagementService, (service) => service.update(id, changed, kind));
+    expect(await read()).toEqual(changed);
   });
 
   it('calendars', async () => {

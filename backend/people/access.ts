@@ -26,7 +26,7 @@ const managers: RoleName[] = ['Koordinator', 'Administrator'];
 
 /**
  * Who may do what; the first line that fits decides. Methods, path below the service, admitted.
- * Finer rights (who may change which board) are decided by the application.
+ * Finer rights, such as who may change which board, follow from rules: see `rights.ts` and `../routes/rights.ts`.
  */
 const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof signedIn | RoleName[]][] = [
   ['POST', /^core\/login$/, everybody],
@@ -45,12 +45,21 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['*', /^h5p\/(contentUserData|finishedData)\b/, signedIn],
   ['POST', /^core\/(statistics\/clicks|files\/zips)\b/, signedIn],
 
+  ['*', /^core\/text-to-speech\/word-replacements\b/, ['Koordinator']],
+  ['*', /^core\/(storage-statistics|files\/(unused|usages))\b/, managers],
+  ['*', /^core\/recycle-bin$/, managers],
+  ['GET', /^ai\/settings\/available$/, signedIn],
+  ['*', /^ai\/settings\b/, managers],
+
   ['GET', /^h5p\/:id\/edit$/, staff],
   ['GET', /^core\/admin\//, staff],
   ['*', /^core\/admin\/(students|student-groups|users\/:id\/(password|qr-login|remove|accessibility-config))\b/, carers],
   ['*', /^core\/admin\//, managers],
+  // Whose rights are which is nobody else's business; the own ones are at user/me/rules.
+  ['*', /^core\/policies\b/, managers],
   ['GET', /^core\//, signedIn],
-  ['*', /^core\/(systemvariables|policies)\b/, managers],
+  ['*', /^core\/systemvariables\b/, managers],
+  ['DELETE', /^core\/recycle-bin$/, managers],
   ['*', /^core\//, staff],
 
   ['GET', /^admin\/devices\/count$/, signedIn],
@@ -79,4 +88,9 @@ export function isManager({ roles }: Asker): boolean {
 
 export function isStaff({ roles }: Asker): boolean {
   return roles.some((role) => staff.includes(role));
+}
+
+/** Whoever changes only what a rule entrusts to him: see `rights.ts`. */
+export function isRestricted({ groups }: Asker): boolean {
+  return groups.includes('Restriktierter Bearbeiter');
 }

@@ -3,6 +3,7 @@ import type { CompositionContentRecord } from '../../app/model/mappers/records/c
 import type { AudioContentRecord, QuestionContentRecord } from '../../app/model/mappers/records/media.record';
 import { withFileIds } from '../boards/contents';
 import { filePath, type StoredFile } from '../media/files';
+import { refuseUnless, Rights } from '../people/rights';
 import { recordRoutes } from '../store/record-routes';
 import { found } from '../store/refusal';
 import { type Numbered, numbered } from '../store/schema';
@@ -20,10 +21,15 @@ export function contentRoutes(core: FastifyInstance, { store }: Services): void 
   const audios = store.records<StoredAudio>('audio contents');
   const simpleContents = store.records<QuestionContentRecord & { id: number }>('simple contents');
 
-  core.get<Numbered>('/contents/:id', { schema: numbered }, ({ params }) => found(contents.get(params.id)));
-  core.get<{ Querystring: { ids?: string | string[] } }>('/contents/mapped', ({ query }) => {
+  core.get<Numbered>('/contents/:id', { schema: numbered }, ({ params, asker }) => {
+    refuseUnless(new Rights(store, asker).mayReadContent(params.id), 'Read');
+    return found(contents.get(params.id));
+  });
+  core.get<{ Querystring: { ids?: string | string[] } }>('/contents/mapped', ({ query, asker }) => {
+    const rights = new Rights(store, asker);
     const ids = [query.ids ?? []].flat().flatMap((text) => text.split(','));
-    return { mappedContents: Object.fromEntries(ids.flatMap((id) => (contents.get(Number(id)) ? [[id, contents.get(Number(id))]] : []))) };
+    const readable = ids.flatMap((id) => contents.get(Number(id)) ?? []).filter(({ id }) => rights.mayReadContent(id));
+    return { mappedContents: Object.fromEntries(readable.map((content) => [content.id, content])) };
   });
   core.get<Numbered>('/contents/simple-common-contents/:id', { schema: numbered }, ({ params }) => {
     const { id: _, ...content } = found(simpleContents.get(params.id));

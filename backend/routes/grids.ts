@@ -4,8 +4,9 @@ import type { GridSettingsRequest } from '../../app/model/mappers/records/grid.r
 import { Boards, knownGrids, newGrid, type StoredViewEntry } from '../boards/boards';
 import { withFileIds } from '../boards/contents';
 import { editedBy } from '../boards/history';
-import { mayReadBoard } from '../boards/reading-right';
+import { type Asker, isRestricted, isStaff } from '../people/access';
 import { personWhoAsks } from '../people/people';
+import { Rights } from '../people/rights';
 import { recordRoutes } from '../store/record-routes';
 import { found, Refusal } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
@@ -32,8 +33,10 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
     '/grids/:id',
     { schema: numbered },
     ({ params, query, asker }) => {
-      if (!mayReadBoard(params.id, asker, store)) throw new Refusal(403, 'Diese Ebene ist nicht für Sie bestimmt.');
-      return boards.gridAnswer(params.id, asker, query.excludePanelsOutOfBounds === 'false', query.includePanelStatistics === 'true');
+      const withPanelsOutside = query.excludePanelsOutOfBounds === 'false';
+      const { data, meta } = boards.gridAnswer(params.id, asker, withPanelsOutside, query.includePanelStatistics === 'true');
+      const canCreatePanels = isStaff(asker) && new Rights(store, asker).mayOnBoard('Create', params.id);
+      return { data, meta: { ...meta, canCreatePanels } };
     },
   );
 
@@ -76,13 +79,21 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
   });
 
   const entry = { sourceGridId: 'integer', targetGridId: 'integer', targetRow: 'integer', targetColumn: 'integer' } as const;
-  recordRoutes(core, '/grid-view-entries', viewEntries)
-    .create(entry, (body: Omit<StoredViewEntry, 'id'>) => ({ displayTime: null, ...body }))
+  const mayChange = ({ targetGridId }: StoredViewEntry, asker: Asker) =>
+    new Rights(store, asker).mayOnBoard('UpdateGridSettings', targetGridId);
+  recordRoutes(core, '/grid-view-entries', viewEntries, { mayChange })
+    .create(entry, (body: Omit<StoredViewEntry, 'id'>, asker) => {
+      const rights = new Rights(store, asker);
+      rights.demandOnBoard('Read', body.sourceGridId);
+      rights.demandOnBoard('UpdateGridSettings', body.targetGridId);
+      return { displayTime: null, ...body };
+    })
     .change('PUT /time', { displayTime: 'string?' })
     .remove();
   const template = { name: 'string', colors: 'array', secondaryEnabled: 'boolean', columnColored: 'boolean' } as const;
   const users = (templateId: number) => grids.all().filter((grid) => grid.design?.templateId === templateId).length;
-  recordRoutes(core, '/templates/panels', colorTemplates)
+  // They colour the boards of others, too.
+  recordRoutes(core, '/templates/panels', colorTemplates, { mayChange: (_, asker) => !isRestricted(asker) })
     .list()
     .create(template)
     .change('PUT', template)

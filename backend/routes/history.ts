@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { StoredPanel } from '../boards/boards';
 import { createdBy } from '../boards/history';
+import { Rights } from '../people/rights';
 import { found, Refusal } from '../store/refusal';
 import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
@@ -46,8 +47,9 @@ export function historyRoutes(core: FastifyInstance, { store }: Services): void 
   core.get<Numbered>('/history/panel/:id', { schema: numbered }, ({ params }) => entries.where('panelid', params.id).reverse());
 
   /** Only a deleted sub-board can come back. */
-  core.post<Numbered>('/history/:id', { schema: numbered }, async ({ params }) => {
+  core.post<Numbered>('/history/:id', { schema: numbered }, async ({ params, asker }) => {
     const { panelid, changes } = found(entries.get(params.id));
+    new Rights(store, asker).demand('DeleteSubgrid', found(panels.get(panelid)));
     const gridId = Number(changes.find(({ field, newValue }) => field === 'NavigationGridId' && !newValue)?.oldValue);
     if (!gridId || found(panels.get(panelid)).navigationGridId) throw new Refusal(409, 'Diese Änderung lässt sich nicht zurücknehmen.');
     panels.change(panelid, { navigationGridId: gridId });

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { LayoutTemplateAnswer, LayoutTemplateRequest } from '../../app/model/mappers/records/template.record';
+import { isManager } from '../people/access';
 import { recordRoutes } from '../store/record-routes';
 import type { Services } from '../server';
 
@@ -11,6 +12,7 @@ export function layoutTemplateRoutes(core: FastifyInstance, { store }: Services)
   recordRoutes(core, '/templates/layouts', store.records<StoredLayout>('layout templates'), {
     answer: ({ owner: _, ...data }): LayoutTemplateAnswer => ({ data }),
     mayRead: ({ isShared, owner }, asker) => isShared || owner === asker.id,
+    mayChange: ({ owner }, asker) => owner === asker.id || isManager(asker),
   })
     .list()
     .create(layout, (body: LayoutTemplateRequest, asker) => ({

@@ -4,6 +4,8 @@ import type { MetaRecord } from '../../app/model/mappers/records/meta.record';
 import type { PageTemplateAnswer } from '../../app/model/mappers/records/template.record';
 import { Boards } from '../boards/boards';
 import { createdBy } from '../boards/history';
+import { type Asker, isManager } from '../people/access';
+import { Rights } from '../people/rights';
 import { recordRoutes } from '../store/record-routes';
 import { found } from '../store/refusal';
 import { type Numbered, fields } from '../store/schema';
@@ -21,26 +23,25 @@ interface PageTemplate {
 export function pageTemplateRoutes(core: FastifyInstance, { store }: Services): void {
   const boards = new Boards(store);
   const templates = store.records<PageTemplate>('page templates');
-  const isCoordinator = ({ roles }: { roles: readonly string[] }) => roles.includes('Coordinator');
   const isCreator = ({ meta }: PageTemplate, { id }: { id: string }) => meta.createInformation.creatorId === id;
+
+  const mayRead = (template: PageTemplate, asker: Asker) => template.isShared || isCreator(template, asker) || isManager(asker);
 
   recordRoutes(core, '/templates/pages', templates, {
     answer: ({ id, name, isShared, page, meta }): PageTemplateAnswer => ({
       data: { id, name, isShared, contentReferenceId: page.layoutContent.id, contentId: page.layoutContent.id },
       meta,
     }),
-    mayRead: (template, asker) => template.isShared || isCreator(template, asker) || isCoordinator(asker),
-    mayChange: (template, asker) => isCreator(template, asker) || isCoordinator(asker),
+    mayRead,
+    mayChange: (template, asker) => isCreator(template, asker) || isManager(asker),
   })
     .list()
     .create(
       { index: 'integer', panelId: 'integer', isShared: 'boolean', name: 'string' },
-      ({ index, panelId, isShared, name }: { index: number; panelId: number; isShared: boolean; name: string }, asker) => ({
-        name,
-        isShared,
-        page: found(boards.pages.get(panelId)?.pages[index]),
-        meta: createdBy(asker),
-      }),
+      ({ index, panelId, isShared, name }: { index: number; panelId: number; isShared: boolean; name: string }, asker) => {
+        new Rights(store, asker).demand('Read', found(boards.panels.get(panelId)));
+        return { name, isShared, page: found(boards.pages.get(panelId)?.pages[index]), meta: createdBy(asker) };
+      },
     )
     .change('PATCH', { name: 'string?', isShared: 'boolean?' })
     .remove();
@@ -49,7 +50,8 @@ export function pageTemplateRoutes(core: FastifyInstance, { store }: Services): 
     '/panels/:id/pagecontents/template/:templateId',
     { schema: { params: fields({ id: 'integer', templateId: 'integer' }), querystring: fields({ positionIndex: 'integer' }) } },
     async ({ params, query, asker }) => {
-      const { page } = found(templates.get(params.templateId));
+      const template = templates.get(params.templateId);
+      const { page } = found(template && mayRead(template, asker) ? template : undefined);
       const pages = [...(boards.pages.get(params.id)?.pages ?? [])];
       pages.splice(query.positionIndex, 0, page);
       store.transaction(() => {

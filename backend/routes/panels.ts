@@ -1,13 +1,14 @@
 import type { FastifyInstance } from 'fastify';
 import type { ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AttachmentRecord, PanelLinkRequest, PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
+import type { Asker } from '../people/access';
 import { Boards, knownGrids, newGrid, newPanel, type StoredPanel } from '../boards/boards';
-import { storePages } from '../boards/contents';
+import { pageShape, storePages } from '../boards/contents';
 import { receiveFile } from '../media/files';
 import type { Person } from '../people/people';
+import { Rights } from '../people/rights';
 import { editedBy } from '../boards/history';
 import { nameTree } from '../boards/name-tree';
-import { mayRead } from '../boards/reading-right';
 import { type ListRules, pagedList } from '../store/paged-list';
 import { found, Refusal } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
@@ -45,10 +46,14 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     },
   };
   const answer = (panel: StoredPanel) => boards.panelAnswer(panel);
-  pagedList(core, '/panels', () => panels.all(), answer, rules);
-  pagedList(core, '/panels/deleted', () => deletedPanels.all(), answer, rules);
+  const readableBy = (asker: Asker) => {
+    const rights = new Rights(store, asker);
+    return (panel: StoredPanel) => rights.may('Read', panel);
+  };
+  pagedList(core, '/panels', (asker) => panels.all().filter(readableBy(asker)), answer, rules);
+  pagedList(core, '/panels/deleted', (asker) => deletedPanels.all().filter(readableBy(asker)), answer, rules);
   core.get<Numbered>('/panels/deleted/:id/pagecontents', { schema: numbered }, async ({ params }) => pages.get(params.id)?.pages ?? []);
-  core.get('/panels/names', () => nameTree(boards, systemVariable(store, 'new-panel-marking-time') as number));
+  core.get('/panels/names', ({ asker }) => nameTree(boards, readableBy(asker), systemVariable(store, 'new-panel-marking-time') as number));
 
   /** Names of the panels that lead to a panel, from the home board on. */
   const path = (panel: StoredPanel): string[] => {
@@ -74,13 +79,14 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   });
 
   core.get<Numbered>('/panels/:id', { schema: numbered }, ({ params }) => boards.panelAnswer(found(panels.get(params.id))));
-  core.get<Numbered>('/panels/:id/pagecontents', { schema: numbered }, async ({ params, asker }) => {
-    if (!mayRead(found(panels.get(params.id)), asker, store)) throw new Refusal(403, 'Diese Taste ist nicht für Sie bestimmt.');
+  core.get<Numbered>('/panels/:id/pagecontents', { schema: numbered }, async ({ params }) => {
+    found(panels.get(params.id));
     return pages.get(params.id)?.pages ?? [];
   });
 
   core.post<{ Body: Place }>('/panels', { schema: { body: fields(place) } }, ({ body, asker }) => {
     found(grids.get(body.parentGridId));
+    new Rights(store, asker).demandOnBoard('Create', body.parentGridId);
     const { parentGridId, row, column } = body;
     const panel = newPanel({ id: panels.nextId(), parentGridId, row, column }, asker);
     return boards.panelAnswer(panels.put({ ...panel, settings: defaultPanelSettings(store) }));
@@ -93,14 +99,19 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
       const { sourcePanelId, includeAll, parentGridId, row, column } = body;
       const source = found(panels.get(sourcePanelId));
       found(grids.get(parentGridId));
-      return boards.panelAnswer(store.transaction(() => boards.copyPanel(source, { parentGridId, row, column }, includeAll, asker)));
+      const rights = new Rights(store, asker);
+      rights.demand('Read', source);
+      rights.demandOnBoard('Create', parentGridId);
+      const place = { parentGridId, row, column };
+      return boards.panelAnswer(store.transaction(() => boards.copyPanel(source, place, includeAll, asker, readableBy(asker))));
     },
   );
 
   const move = fields({ ...place, sourcepanelId: 'integer' });
   core.put<{ Body: Place & { sourcepanelId: number } }>('/panels/move', { schema: { body: move } }, async ({ body, asker }) => {
     const { sourcepanelId, parentGridId, row, column } = body;
-    refuseCircle(sourcepanelId, parentGridId);
+    new Rights(store, asker).demand('UpdatePosition', found(panels.get(sourcepanelId)));
+    checkMove(sourcepanelId, parentGridId, asker);
     boards.changePanel(sourcepanelId, asker, { parentGridId, row, column });
   });
   core.put<Numbered & { Body: Place }>(
@@ -114,14 +125,15 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     '/panels/:id/parentgrid',
     { schema: { ...numbered, body: fields({ parentGridId: 'integer' }) } },
     async ({ params, body, asker }) => {
-      refuseCircle(params.id, body.parentGridId);
+      checkMove(params.id, body.parentGridId, asker);
       boards.changePanel(params.id, asker, { parentGridId: body.parentGridId });
     },
   );
-  /** A panel on the board behind it could never be reached again. */
-  const refuseCircle = (panelId: number, gridId: number) => {
+  const checkMove = (panelId: number, gridId: number, asker: Asker) => {
     found(grids.get(gridId));
-    const behind = found(panels.get(panelId)).navigationGridId;
+    const { navigationGridId: behind, parentGridId } = found(panels.get(panelId));
+    if (gridId !== parentGridId) new Rights(store, asker).demandOnBoard('Create', gridId);
+    // A panel on the board behind it could never be reached again.
     if (behind && [gridId, ...boards.gridsAbove(gridId)].includes(behind))
       throw new Refusal(409, 'Eine Taste kann nicht auf ihre eigene Unterebene verschoben werden.');
   };
@@ -141,7 +153,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     },
   );
 
-  const pageList = { schema: { ...numbered, body: { type: 'array', items: fields({ layoutContent: 'object' }) } } };
+  const pageList = { schema: { ...numbered, body: pageShape } };
   const significantChange = (body: ContentDescriptorRequest[]) =>
     body.some((page) => page.hasSignificantChanges) ? { lastSignificantChange: new Date().toISOString() } : {};
   core.put<Numbered & { Body: ContentDescriptorRequest[] }>('/panels/:id/panelcontent', pageList, async ({ params, body, asker }) => {
@@ -161,6 +173,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     { schema: { ...numbered, body: { type: 'object' } } },
     async ({ params, body, asker }) => {
       const linked = body.linkedPanelId ? found(panels.get(body.linkedPanelId)) : undefined;
+      if (linked) new Rights(store, asker).demand('Read', linked);
       const look =
         linked && body.overridePanelContent ? { panelContentDescriptors: linked.panelContentDescriptors, name: linked.name } : {};
       boards.changePanel(params.id, asker, { linkedPanelId: linked?.id ?? null, panelAction: body.panelAction ?? null, ...look });
@@ -197,28 +210,18 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     });
   });
 
-  const deleteForGood = (id: number) => {
-    deletedPanels.remove(id);
-    pages.remove(id);
-  };
-  core.delete<Numbered>('/recycle-bin/panel/:id', { schema: numbered }, async ({ params }) =>
-    deleteForGood(found(deletedPanels.get(params.id)).id),
-  );
-  core.delete('/recycle-bin', async () => {
-    for (const { id } of deletedPanels.all()) deleteForGood(id);
-  });
-  core.get('/recycle-bin/status', async () => false); // emptying it takes no time here
-
   core.post<Numbered>('/attachments/:id', { schema: numbered }, async (request, reply) => {
     const { params, asker } = request;
-    const { attachments } = found(panels.get(params.id));
+    const panel = found(panels.get(params.id));
+    new Rights(store, asker).demand('UpdatePanelContent', panel);
     const documentGuid = await receiveFile(request, store, 'documents');
     const { id } = attachmentIds.put({ id: attachmentIds.nextId(), panelId: params.id });
-    boards.changePanel(params.id, asker, { attachments: [...attachments, { id, documentGuid, isPubliclyDownloadable: false }] });
+    boards.changePanel(params.id, asker, { attachments: [...panel.attachments, { id, documentGuid, isPubliclyDownloadable: false }] });
     return reply.code(201).header('location', `/core/files/documents/${documentGuid}`).send();
   });
-  const changeAttachment = (id: number, change: (attachment: AttachmentRecord) => AttachmentRecord[]) => {
+  const changeAttachment = (id: number, asker: Asker, change: (attachment: AttachmentRecord) => AttachmentRecord[]) => {
     const panel = found(panels.get(found(attachmentIds.get(id)).panelId));
+    new Rights(store, asker).demand('UpdatePanelContent', panel);
     panels.put({
       ...panel,
       attachments: panel.attachments.flatMap((attachment) => (attachment.id === id ? change(attachment) : attachment)),
@@ -227,13 +230,13 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   core.patch<Numbered & { Body: Partial<AttachmentRecord> }>(
     '/attachments/:id',
     { schema: { ...numbered, body: { type: 'object' } } },
-    async ({ params, body }) => {
+    async ({ params, body, asker }) => {
       const { isPubliclyDownloadable = false } = body;
-      changeAttachment(params.id, (attachment) => [{ ...attachment, isPubliclyDownloadable }]);
+      changeAttachment(params.id, asker, (attachment) => [{ ...attachment, isPubliclyDownloadable }]);
     },
   );
-  core.delete<Numbered>('/attachments/:id', { schema: numbered }, async ({ params }) => {
-    changeAttachment(params.id, () => []);
+  core.delete<Numbered>('/attachments/:id', { schema: numbered }, async ({ params, asker }) => {
+    changeAttachment(params.id, asker, () => []);
     attachmentIds.remove(params.id);
   });
 }

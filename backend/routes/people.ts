@@ -1,8 +1,10 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { GroupRecord, GroupRequest } from '../../app/model/mappers/records/group.record';
 import type { UserCreateRequest, UserUpdateRequest } from '../../app/model/mappers/records/user.record';
+import { type PasswordPolicy, validatePassword } from '../../app/core/resources/people/password-policy';
 import type { RoleRecord } from '../../app/model/users/user-details';
 import { isManager } from '../people/access';
+import type { CardRequest } from '../../app/core/resources/people/user-management.service';
 import { cardDocument, issueCard, qrPicture, revokeCard } from '../people/login-cards';
 import { newPerson, type Person } from '../people/people';
 import { found, Refusal } from '../store/refusal';
@@ -20,7 +22,7 @@ interface StoredGroup extends Omit<GroupRecord, 'subGroups'> {
 }
 
 /** What the application checks a new password against, and this service again. */
-const passwordPolicy = { minlength: 8, digits: 1, notUsername: true };
+const passwordPolicy: PasswordPolicy = { minlength: 8, digits: 1, notUsername: true };
 
 /** Users, participants, their groups and roles. People log in here without passwords, so none is stored. */
 export function peopleRoutes(core: FastifyInstance, services: Services): void {
@@ -33,9 +35,9 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
     const isTaken = people.all().some((person) => person.id !== ownId && person.username.toLowerCase() === username.toLowerCase());
     if (isTaken) throw new Refusal(409, 'Der Benutzername existiert bereits.');
   };
-  const refuseWeakPassword = (password: string) => {
-    if (password.length < passwordPolicy.minlength || !/\d/.test(password))
-      throw new Refusal(400, 'Das Passwort braucht mindestens 8 Zeichen und eine Zahl.');
+  const refuseWeakPassword = (person: Pick<Person, 'username' | 'eMail'>, password: string) => {
+    const faults = validatePassword(person, password, passwordPolicy);
+    if (faults.length) throw new Refusal(400, `Das Passwort für „${person.username}“ geht nicht. ${faults.join(' ')}`);
   };
   /** Participants are looked after by more people than users are. */
   const changeable = ({ asker, params }: Pick<FastifyRequest<OfPerson>, 'asker' | 'params'>): Person => {
@@ -44,7 +46,12 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
     return person;
   };
   const groupReferences = (ids: string[]) =>
-    ids.flatMap((id) => groups.get(id) ?? []).map(({ id, name, studentGridTemplateId }) => ({ id, name, studentGridTemplateId }));
+    ids.map((groupId) => {
+      const group = groups.get(groupId);
+      if (!group) throw new Refusal(404, 'Eine der Gruppen gibt es nicht mehr.');
+      const { id, name, studentGridTemplateId } = group;
+      return { id, name, studentGridTemplateId };
+    });
   const roleRecords = (isWanted: (role: RoleRecord) => boolean) =>
     roles
       .all()
@@ -66,7 +73,7 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
       people.where('kind', kind).filter((person) => person.enabled || query.OnlyEnabled !== 'true'),
     );
 
-    const create = ({ body }: FastifyRequest<{ Body: UserCreateRequest }>): Person => {
+    const create = (body: UserCreateRequest): Person => {
       refuseTakenName(body.username);
       const {
         roles: paths,
@@ -92,8 +99,12 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
       );
     };
     const newPersonBody = { schema: { body: fields({ username: 'string', firstName: 'string', lastName: 'string' }) } };
-    core.post<{ Body: UserCreateRequest }>(path, newPersonBody, create);
-    core.post<{ Body: UserCreateRequest }>(`${path}/invite`, newPersonBody, create);
+    core.post<{ Body: UserCreateRequest }>(path, newPersonBody, ({ body }) => {
+      refuseWeakPassword({ username: body.username, eMail: body.email ?? null }, body.password);
+      return create(body);
+    });
+    // Whoever is invited chooses a password himself.
+    core.post<{ Body: UserCreateRequest }>(`${path}/invite`, newPersonBody, ({ body }) => create(body));
 
     core.put<OfPerson & { Body: UserUpdateRequest }>(`${path}/:id`, newPersonBody, async (request) => {
       const person = changeable(request);
@@ -128,28 +139,35 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
       `${path}/:id/password`,
       { schema: { body: fields({ password: 'string' }) } },
       async (request) => {
-        changeable(request);
-        refuseWeakPassword(request.body.password);
+        const person = changeable(request);
+        refuseWeakPassword(person, request.body.password);
+        people.put({ ...person, cardVersion: person.cardVersion + 1 });
       },
     );
     core.post<OfPerson>(`${path}/:id/password/action/reset`, async (request) => void changeable(request));
 
-    core.post<{ Body: { id: string; label: string }[] }>(
+    core.post<{ Body: CardRequest[] }>(
       `${path}/card`,
       { schema: { body: { type: 'array', items: fields({ id: 'string' }) } } },
       async ({ body, asker }, reply) => {
-        const cards = body.map(({ id, label }) => {
-          const person = changeable({ asker, params: { id } });
-          return { label: label || person.username, link: issueCard(services, person) };
-        });
+        // All or none: a new card ends the old one, and nobody would get the new one after a refusal.
+        const cards = store.transaction(() =>
+          body.map(({ id, label, password, generateRandomPassword }) => {
+            const person = changeable({ asker, params: { id } });
+            if (!generateRandomPassword) refuseWeakPassword(person, password);
+            return { label: label || person.username, link: issueCard(services, person) };
+          }),
+        );
         return reply.type('application/pdf').send(await cardDocument(cards));
       },
     );
   }
 
-  core.post<OfPerson>('/admin/users/:id/qr-login', async (request, reply) =>
-    reply.type('image/png').send(await qrPicture(issueCard(services, changeable(request)))),
-  );
+  core.post<OfPerson & { Body: { password?: string } | null }>('/admin/users/:id/qr-login', async (request, reply) => {
+    const person = changeable(request);
+    if (request.body?.password) refuseWeakPassword(person, request.body.password);
+    return reply.type('image/png').send(await qrPicture(issueCard(services, person)));
+  });
   core.delete<OfPerson>('/admin/users/:id/qr-login', async (request) => revokeCard(store, changeable(request)));
   core.delete<OfPerson>('/admin/users/:id/remove', async (request) => {
     const person = changeable(request);

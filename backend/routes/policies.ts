@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import type { PolicyRuleAnswer, PolicyRuleRecord, PolicyRuleRequest } from '../../app/model/mappers/records/policy-rule.record';
 import type { StoredPanel } from '../boards/boards';
-import { rulesAbout } from '../boards/reading-right';
 import { fullName, type Person } from '../people/people';
+import { rulesAbout } from '../people/rights';
 import { recordRoutes } from '../store/record-routes';
 import { Refusal } from '../store/refusal';
 import type { Services } from '../server';

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
-import { Boards, newGrid } from '../boards/boards';
+import { Boards, newGrid, type StoredPanel } from '../boards/boards';
+import { Rights } from '../people/rights';
 import { found } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
@@ -44,10 +45,12 @@ export function studentTemplateRoutes(core: FastifyInstance, { store }: Services
       return store.transaction(() => {
         const home =
           boards.grids.get(Number(body)) ?? boards.grids.put(newGrid(boards.grids.nextId(), template.rows, template.columns, asker));
+        const rights = new Rights(store, asker);
+        const mayRead = (panel: StoredPanel) => rights.may('Read', panel);
         const taken = boards.panels.where('parentGridId', home.id).map(({ row, column }) => `${row}/${column}`);
         for (const panel of boards.panels.where('parentGridId', template.id)) {
           const { row, column } = panel;
-          if (!taken.includes(`${row}/${column}`)) boards.copyPanel(panel, { parentGridId: home.id, row, column }, true, asker);
+          if (!taken.includes(`${row}/${column}`)) boards.copyPanel(panel, { parentGridId: home.id, row, column }, true, asker, mayRead);
         }
         return home.id;
       });

@@ -31,10 +31,11 @@ export function surveyRoutes(core: FastifyInstance, { store }: Services): void {
   const questionIds = store.records('survey questions');
   const optionIds = store.records('survey options');
 
-  const response = ({ meta, ...survey }: StoredSurvey): SurveyResponse => ({
-    data: { ...survey, answers: answers.where('surveyId', survey.id).map(({ answerInformation }) => answerInformation) },
-    meta,
-  });
+  /** What everybody answered is for staff. */
+  const response = ({ meta, ...survey }: StoredSurvey, asker: Asker): SurveyResponse => {
+    const given = isStaff(asker) ? answers.where('surveyId', survey.id) : [];
+    return { data: { ...survey, answers: given.map(({ answerInformation }) => answerInformation) }, meta };
+  };
   /** New questions and options get their ids, also where an option leads to a new question. */
   const fromRequest = (
     { waitingTimeForNextAnswer: waitingTime, questions, ...survey }: SurveyRequest,

@@ -18,7 +18,8 @@ export class StudentGridTemplateService {
     return this.coreHttpService.get<StudentGridTemplate[]>(this.path);
   }
 
-  postStudentGridTemplates(columns = 3, rows = 2): Observable<unknown> {
+  /** Makes a template and its board, which the answer holds. */
+  postStudentGridTemplates(columns = 3, rows = 2): Observable<{ data: { id: number } }> {
     return this.coreHttpService.postData(this.path, {
       columns,
       rows,
@@ -35,8 +36,9 @@ export class StudentGridTemplateService {
     return this.coreHttpService.putData(`${this.path}/byGrid`, { gridId, name });
   }
 
-  applyStudentGridTemplate(templateId: number, body: unknown): Observable<unknown> {
-    return this.coreHttpService.postData(`${this.path}/applyTemplate/${templateId}`, body);
+  /** Fills a participant's home board, 0 for none yet; gives that board's id. What stands on it already stays. */
+  applyStudentGridTemplate(templateId: number, gridId: number): Observable<number> {
+    return this.coreHttpService.postData(`${this.path}/applyTemplate/${templateId}`, gridId);
   }
 
   deleteStudentGridTemplate(gridId: number): Observable<unknown> {

@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import type { TreeNode } from 'primeng/api';
 import { GroupService } from '../../core/resources/people/group.service';
 import type { UserKind } from '../../core/resources/people/user-kind';
-import type { GroupRecord } from '../../model/mappers/records/group.record';
+import type { Group } from '../../model/users/group';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { TreePickerComponent } from '../../shell/admin/tree-picker/tree-picker.component';
 
@@ -35,11 +35,11 @@ export class GroupTreeComponent {
   readonly allMemberCaption = input.required<string>();
   readonly userType = input.required<UserKind>();
   /** None: everybody. */
-  readonly selectedGroup = model<GroupRecord>();
+  readonly selectedGroup = model<Group>();
 
   protected readonly groups = rxResource({ params: () => this.userType(), stream: ({ params }) => this.groupService.getAll(params) });
 
-  protected readonly nodes = computed((): TreeNode<GroupRecord>[] => {
+  protected readonly nodes = computed((): TreeNode<Group>[] => {
     const groups = this.groups.hasValue() ? this.groups.value() : [];
     const children = groups.map(toNode).sort((a, b) => a.label!.localeCompare(b.label!));
     return [{ key: 'everybody', label: this.allMemberCaption(), expanded: true, children }];
@@ -50,10 +50,10 @@ export class GroupTreeComponent {
   });
 }
 
-function toNode(group: GroupRecord): TreeNode<GroupRecord> {
+function toNode(group: Group): TreeNode<Group> {
   return { key: group.id, label: group.name, data: group, children: group.subGroups.map(toNode) };
 }
 
-function flatten(nodes: readonly TreeNode<GroupRecord>[]): TreeNode<GroupRecord>[] {
+function flatten(nodes: readonly TreeNode<Group>[]): TreeNode<Group>[] {
   return nodes.flatMap((node) => [node, ...flatten(node.children ?? [])]);
 }

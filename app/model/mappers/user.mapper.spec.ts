@@ -1,4 +1,4 @@
-import { UserDetails, type UserFields } from '../users/user-details';
+import { type UserFields, userDetails } from '../users/user-details';
 import { toUserCreateRequest, toUserUpdateRequest } from './user.mapper';
 
 const stored: UserFields = {
@@ -31,16 +31,14 @@ const stored: UserFields = {
 
 describe('user requests', () => {
   it('carry everything a user had before his first name was changed', () => {
-    const user = UserDetails.from(stored);
-    user.firstName = 'Anne';
-    const { email, ...request } = toUserUpdateRequest(user);
-    const readAgain = UserDetails.from({ ...stored, ...request, eMail: email });
-    expect(readAgain).toEqual(UserDetails.from({ ...stored, firstName: 'Anne' }));
+    const { email, ...request } = toUserUpdateRequest({ ...userDetails(stored), firstName: 'Anne' });
+    const readAgain = userDetails({ ...stored, ...request, eMail: email });
+    expect(readAgain).toEqual(userDetails({ ...stored, firstName: 'Anne' }));
     for (const field of ['password', 'roles', 'rights', 'groups']) expect(request).not.toHaveProperty(field);
   });
 
   it('create a user with roles by path and the dynamic mode under its other name', () => {
-    const request = toUserCreateRequest(UserDetails.from(stored), 'secret', true);
+    const request = toUserCreateRequest({ ...userDetails(stored), password: 'secret', isPasswordTemporary: true });
     expect(request).toMatchObject({
       roles: ['/viewer', '/editor'],
       rights: ['r'],

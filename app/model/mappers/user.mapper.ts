@@ -1,7 +1,7 @@
-import type { UserDetails } from '../users/user-details';
+import type { UserDetails, UserDraft } from '../users/user-details';
 import type { UserCreateRequest, UserUpdateRequest } from './records/user.record';
 
-export function toUserCreateRequest(user: UserDetails, password: string, isPasswordTemporary: boolean): UserCreateRequest {
+export function toUserCreateRequest(user: UserDraft): UserCreateRequest {
   return {
     enabled: user.enabled,
     username: user.username,
@@ -10,8 +10,8 @@ export function toUserCreateRequest(user: UserDetails, password: string, isPassw
     groups: user.groups.map((group) => group.id),
     firstName: user.firstName,
     lastName: user.lastName,
-    password,
-    isPasswordTemporary,
+    password: user.password,
+    isPasswordTemporary: user.isPasswordTemporary,
     email: user.eMail,
     telephoneNumber: null,
     birthday: null,
@@ -45,8 +45,8 @@ export function toUserUpdateRequest(user: UserDetails): UserUpdateRequest {
     rootGridId: user.rootGridId,
     studentTemplateId: user.studentTemplateId,
     externalId: user.externalId,
-    assignedStudentIds: user.assignedStudentIds,
-    assignedGroupIds: user.assignedGroupIds,
+    assignedStudentIds: [...user.assignedStudentIds],
+    assignedGroupIds: [...user.assignedGroupIds],
     jumpToActivePage: user.jumpToActivePage,
     enableDynamicMode: user.enableDynamicMode,
   };

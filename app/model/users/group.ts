@@ -1,25 +1,22 @@
-import type { UserDetails } from './user-details';
+/** What staff decide about a group of users or participants. */
+export interface GroupDraft {
+  readonly name: string;
+  readonly description: string;
+  /** The group above it; absent: at the top, or where the group is already. */
+  readonly parentGroupId?: string;
+  /** The board that members start on; none: the product's own. */
+  readonly rootGridId?: number | null;
+  readonly studentGridTemplateId?: number | null;
+  /** File id of the group's picture. */
+  readonly picturePath?: string | null;
+  /** No value: the system's setting applies. */
+  readonly jumpToActivePage?: boolean | null;
+  /** No value: the system's setting applies. */
+  readonly dynamicViewMode?: boolean | null;
+}
 
-/** A group of users or of participants. */
-export class Group {
-  constructor(
-    /** Empty for a group that isn't stored yet. */
-    public id: string,
-    public name: string,
-    public description: string,
-    /** The board that members start on. */
-    public rootGridId?: number | null,
-    public studentGridTemplateId: number | null = null,
-    public members: UserDetails[] | null = null,
-    /** File id of the group's picture. */
-    public picturePath: string | null = null,
-    /** Local address of the loaded picture. */
-    public pictureObjectUrl: string | null = null,
-    public parentGroup: Group | null = null,
-    public subGroups: Group[] | null = null,
-    /** Null: the system's setting applies. */
-    public jumpToActivePage: boolean | null = null,
-    /** Null: the system's setting applies. */
-    public dynamicViewMode: boolean | null = null,
-  ) {}
+/** A stored group with the groups in it. A change is a copy. */
+export interface Group extends GroupDraft {
+  readonly id: string;
+  readonly subGroups: readonly Group[];
 }

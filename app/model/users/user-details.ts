@@ -1,5 +1,5 @@
 import { defaultTtsVoice } from '../options/tts-languages';
-import { UserInfo } from './user-info';
+import type { UserInfo } from './user-info';
 
 export interface RightRecord {
   id: string;
@@ -19,77 +19,74 @@ export interface GroupReference {
   studentGridTemplateId?: number | null;
 }
 
+/** A user or participant as staff manage them. A change is a copy: `{ ...user, firstName }`. */
+export interface UserDetails extends UserInfo {
+  readonly enabled: boolean;
+  readonly eMail: string | null;
+  readonly birthday: string | null;
+  readonly telephoneNumber: string | null;
+  readonly rights: readonly RightRecord[];
+  readonly roles: readonly RoleRecord[];
+  readonly groups: readonly GroupReference[];
+  /** The person's own board; 0: none. */
+  readonly rootGridId: number;
+  readonly cardVersion: number;
+  readonly acousticFeedback: boolean;
+  readonly hasQrLogin: boolean;
+  readonly ttsSpeed: number;
+  readonly ttsVoice: string;
+  readonly studentTemplateId: number | null;
+  readonly studentTemplateName: string;
+  readonly assignedStudentIds: readonly string[];
+  readonly assignedGroupIds: readonly string[];
+  /** Null: the system's setting applies. */
+  readonly jumpToActivePage: boolean | null;
+  /** Null: the system's setting applies. */
+  readonly enableDynamicMode: boolean | null;
+}
+
+/** Somebody who is about to be stored for the first time. */
+export interface UserDraft extends UserDetails {
+  readonly password: string;
+  /** The person chooses another one at the first login. */
+  readonly isPasswordTemporary: boolean;
+}
+
 /** Any record with the fields of a user; what is missing takes its default. */
-export type UserFields = { [K in keyof Omit<UserDetails, 'formatNameAs' | 'clone'>]?: UserDetails[K] | null };
+export type UserFields = { [Key in keyof UserDetails]?: UserDetails[Key] | null };
 
-/** A user or participant as staff manage them. */
-export class UserDetails extends UserInfo {
-  constructor(
-    public enabled: boolean,
-    public eMail: string | null = null,
-    public birthday: string | null = null,
-    public telephoneNumber: string | null = null,
-    public rights: RightRecord[] = [],
-    public roles: RoleRecord[] = [],
-    public groups: GroupReference[] = [],
-    /** The person's own board; 0: none. */
-    public rootGridId = 0,
-    public cardVersion = 1,
-    public acousticFeedback = true,
-    public hasQrLogin = false,
-    public ttsSpeed = 1,
-    public ttsVoice = defaultTtsVoice,
-    public studentTemplateId: number | null = null,
-    public studentTemplateName = '',
-    public assignedStudentIds: string[] = [],
-    public assignedGroupIds: string[] = [],
-    /** Null: the system's setting applies. */
-    public jumpToActivePage: boolean | null = null,
-    /** Null: the system's setting applies. */
-    public enableDynamicMode: boolean | null = null,
-  ) {
-    super('', '', '', '', null, null, 0, 0);
-  }
-
-  /**
-   * Carries every field: the whole record goes back to the service when one field is edited,
-   * so whatever got lost here would be wiped there.
-   */
-  static from(record: UserFields): UserDetails {
-    const user = new UserDetails(
-      record.enabled ?? false,
-      record.eMail ?? undefined,
-      record.birthday ?? undefined,
-      record.telephoneNumber ?? undefined,
-      [...(record.rights ?? [])],
-      [...(record.roles ?? [])],
-      [...(record.groups ?? [])],
-      record.rootGridId ?? undefined,
-      record.cardVersion ?? undefined,
-      record.acousticFeedback ?? undefined,
-      record.hasQrLogin ?? undefined,
-      record.ttsSpeed ?? undefined,
-      record.ttsVoice ?? undefined,
-      record.studentTemplateId ?? undefined,
-      record.studentTemplateName ?? undefined,
-      [...(record.assignedStudentIds ?? [])],
-      [...(record.assignedGroupIds ?? [])],
-      record.jumpToActivePage ?? undefined,
-      record.enableDynamicMode ?? undefined,
-    );
-    user.id = record.id ?? '';
-    user.username = record.username ?? '';
-    user.firstName = record.firstName ?? '';
-    user.lastName = record.lastName ?? '';
-    user.picturePath = record.picturePath ?? null;
-    user.pictureObjectUrl = record.pictureObjectUrl ?? null;
-    user.timeOut = record.timeOut ?? 0;
-    user.rootGridRedirectTimeOut = record.rootGridRedirectTimeOut ?? 0;
-    user.externalId = record.externalId;
-    return user;
-  }
-
-  clone(): UserDetails {
-    return UserDetails.from(this);
-  }
+/**
+ * Carries every field: the whole record goes back to the service when one field is edited,
+ * so whatever got lost here would be wiped there.
+ */
+export function userDetails(fields: UserFields = {}): UserDetails {
+  return {
+    id: fields.id ?? '',
+    username: fields.username ?? '',
+    firstName: fields.firstName ?? '',
+    lastName: fields.lastName ?? '',
+    picturePath: fields.picturePath ?? null,
+    timeOut: fields.timeOut ?? 0,
+    rootGridRedirectTimeOut: fields.rootGridRedirectTimeOut ?? 0,
+    externalId: fields.externalId,
+    enabled: fields.enabled ?? false,
+    eMail: fields.eMail ?? null,
+    birthday: fields.birthday ?? null,
+    telephoneNumber: fields.telephoneNumber ?? null,
+    rights: fields.rights ?? [],
+    roles: fields.roles ?? [],
+    groups: fields.groups ?? [],
+    rootGridId: fields.rootGridId ?? 0,
+    cardVersion: fields.cardVersion ?? 1,
+    acousticFeedback: fields.acousticFeedback ?? true,
+    hasQrLogin: fields.hasQrLogin ?? false,
+    ttsSpeed: fields.ttsSpeed ?? 1,
+    ttsVoice: fields.ttsVoice ?? defaultTtsVoice,
+    studentTemplateId: fields.studentTemplateId ?? null,
+    studentTemplateName: fields.studentTemplateName ?? '',
+    assignedStudentIds: fields.assignedStudentIds ?? [],
+    assignedGroupIds: fields.assignedGroupIds ?? [],
+    jumpToActivePage: fields.jumpToActivePage ?? null,
+    enableDynamicMode: fields.enableDynamicMode ?? null,
+  };
 }

@@ -1,4 +1,5 @@
-import { UserDetails, type UserFields } from './user-details';
+import { type UserFields, userDetails } from './user-details';
+import { formatNameAs } from './user-info';
 
 const anna: Required<UserFields> = {
   id: 'a1',
@@ -6,7 +7,6 @@ const anna: Required<UserFields> = {
   firstName: 'Anna',
   lastName: 'Berg',
   picturePath: 'pic',
-  pictureObjectUrl: 'blob:pic',
   timeOut: 600,
   rootGridRedirectTimeOut: 120,
   externalId: 'ext',
@@ -31,20 +31,14 @@ const anna: Required<UserFields> = {
   enableDynamicMode: true,
 };
 
-describe('UserDetails', () => {
-  it('keeps every field of a record and of a copy, with lists of its own', () => {
-    const copy = UserDetails.from(anna).clone();
-    expect({ ...copy }).toEqual(anna);
-    copy.assignedStudentIds.push('s3');
-    copy.roles.pop();
-    expect(anna.assignedStudentIds).toHaveLength(2);
-    expect(anna.roles).toHaveLength(1);
+describe('people', () => {
+  it('keep every field of their record', () => {
+    expect(userDetails(anna)).toEqual(anna);
   });
 
-  it('reads an empty record with the values of a new user', () => {
-    const { enabled, ...rest } = UserDetails.from({ roles: null, ttsVoice: null });
-    expect(enabled).toBe(false);
-    expect(rest).toEqual({ ...new UserDetails(true), enabled: undefined });
+  it('have the values of somebody new where a record says nothing', () => {
+    expect(userDetails({ roles: null, ttsVoice: null })).toEqual(userDetails());
+    expect(userDetails()).toMatchObject({ id: '', enabled: false, roles: [], ttsVoice: 'de-DE-ConradNeural', acousticFeedback: true });
   });
 
   it.each([
@@ -54,7 +48,7 @@ describe('UserDetails', () => {
     ['firstNameLetter lastName', 'A. Berg'],
     ['custom', 'Mama'],
     ['toString', undefined],
-  ])('writes the name as %s', (format, name) => {
-    expect(UserDetails.from(anna).formatNameAs(format, 'Mama')).toBe(name);
+  ])('have their name written as %s', (format, name) => {
+    expect(formatNameAs(userDetails(anna), format, 'Mama')).toBe(name);
   });
 });

@@ -1,11 +1,11 @@
 import type { TreeNode } from 'primeng/api';
-import type { GroupRecord } from '../../model/mappers/records/group.record';
-import type { UserDetails } from '../../model/users/user-details';
+import type { Group } from '../../model/users/group';
+import { userDetails } from '../../model/users/user-details';
 import { participantTree } from './participant-tree';
 
-const group = (id: string, ...subGroups: GroupRecord[]) => ({ id, name: `Gruppe ${id}`, description: '', subGroups });
+const group = (id: string, ...subGroups: Group[]) => ({ id, name: `Gruppe ${id}`, description: '', subGroups });
 const user = (firstName: string, ...groups: string[]) =>
-  ({ id: firstName, firstName, lastName: 'X', groups: groups.map((id) => ({ id })) }) as UserDetails;
+  userDetails({ id: firstName, firstName, lastName: 'X', groups: groups.map((id) => ({ id })) });
 
 function written({ label, children, expanded }: TreeNode): string {
   return `${label}${expanded ? '!' : ''}${children?.length ? ` (${children.map(written).join(', ')})` : ''}`;

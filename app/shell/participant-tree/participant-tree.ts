@@ -1,10 +1,10 @@
 import type { TreeNode } from 'primeng/api';
-import type { GroupRecord } from '../../model/mappers/records/group.record';
+import type { Group } from '../../model/users/group';
 import type { UserDetails } from '../../model/users/user-details';
 
 export interface StudentTreeData {
   /** Those at the top, each with the tree below it. */
-  groups: readonly GroupRecord[];
+  groups: readonly Group[];
   users: readonly UserDetails[];
 }
 
@@ -14,7 +14,7 @@ export function participantTree({ groups, users }: StudentTreeData): TreeNode<Us
   return [...groups.map((group) => groupNode(group, users, true)), ...groupless.map(userNode)];
 }
 
-function groupNode(group: GroupRecord, users: readonly UserDetails[], expanded = false): TreeNode<UserDetails> {
+function groupNode(group: Group, users: readonly UserDetails[], expanded = false): TreeNode<UserDetails> {
   const members = users.filter((user) => user.groups.some(({ id }) => id === group.id));
   return {
     label: group.name,

@@ -1,16 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { type Observable, of, throwError } from 'rxjs';
-import { Group } from '../../model/users/group';
-import { UserDetails } from '../../model/users/user-details';
+import { userDetails } from '../../model/users/user-details';
 import { PanelLogService } from '../../page/panel-log.service';
 import { fakeServices } from '../../testing/core-service';
 import { PanelLogSelectionDialogComponent } from './panel-log-selection-dialog.component';
 
-const erika = UserDetails.from({ id: 'erika', firstName: 'Erika', lastName: 'Muster' });
+const erika = userDetails({ id: 'erika', firstName: 'Erika', lastName: 'Muster' });
 const startTime = new Date(2024, 2, 5);
 const endTime = new Date(2024, 2, 8, 12);
-const period = [startTime, new Date(2024, 2, 8, 23, 59, 59, 999)];
-const noPaging = [undefined, undefined, undefined, undefined];
+const period = { startTime, endTime: new Date(2024, 2, 8, 23, 59, 59, 999) };
 
 async function setup(inputs: object, logs: Observable<unknown>) {
   const service = { getLogCount: vi.fn(() => of(3)), getLogs: vi.fn(() => logs) };
@@ -31,18 +29,18 @@ async function setup(inputs: object, logs: Observable<unknown>) {
 }
 
 it.each([
-  { case: 'a group', inputs: { groupFilter: new Group('cooks', 'Küche', '') }, people: [['cooks'], undefined] },
+  { case: 'a group', inputs: { groupFilter: { id: 'cooks' } }, people: { groups: ['cooks'] } },
   {
     case: 'participants, whatever the group',
-    inputs: { groupFilter: new Group('cooks', 'Küche', ''), participantFilter: [erika] },
-    people: [undefined, ['erika']],
+    inputs: { groupFilter: { id: 'cooks' }, participantFilter: [erika] },
+    people: { users: ['erika'] },
   },
-  { case: 'everybody', inputs: {}, people: [undefined, undefined] },
+  { case: 'everybody', inputs: {}, people: {} },
 ])('counts and gives the protocols of $case, up to the last evening', async ({ inputs, people }) => {
   const { service, chosen, press } = await setup(inputs, of(['a protocol']));
   await vi.waitFor(() => expect(document.body.textContent).toContain('Protokolle in Auswahl: 3'));
   await press('Exportieren');
-  const search = [...people, 'student', ...noPaging, ...period];
+  const search = [{ ...people, userType: 'student', ...period }];
   expect(service.getLogCount.mock.lastCall).toEqual(search);
   expect(service.getLogs.mock.lastCall).toEqual(search);
   expect(chosen).toHaveBeenCalledExactlyOnceWith(['a protocol']);

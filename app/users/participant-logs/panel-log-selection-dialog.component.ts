@@ -10,7 +10,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { TaskResult } from '../../model/tasks/task-result';
 import type { Group } from '../../model/users/group';
 import type { UserDetails } from '../../model/users/user-details';
-import { PanelLogService } from '../../page/panel-log.service';
+import { type LogSearch, PanelLogService } from '../../page/panel-log.service';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 
@@ -54,23 +54,15 @@ export class PanelLogSelectionDialogComponent {
   protected readonly logCount = signal(0);
   private readonly selection = new Subject<TaskResult[]>();
 
-  private readonly search = computed((): Parameters<PanelLogService['getLogs']> => {
+  private readonly search = computed((): LogSearch => {
     const group = this.groupFilter();
     const users = this.chosen().map(({ id }) => id);
-    const isGroup = users.length === 0 && group;
-    const endOfDay = dayjs(this.end()).endOf('day').toDate();
-    const [noPage, noSize, noOrder, noDirection] = [undefined, undefined, undefined, undefined];
-    return [
-      isGroup ? [group.id] : undefined,
-      users.length > 0 ? users : undefined,
-      'student',
-      noPage,
-      noSize,
-      noOrder,
-      noDirection,
-      this.start(),
-      endOfDay,
-    ];
+    return {
+      userType: 'student',
+      ...(users.length ? { users } : group && { groups: [group.id] }),
+      startTime: this.start(),
+      endTime: dayjs(this.end()).endOf('day').toDate(),
+    };
   });
 
   constructor() {
@@ -91,7 +83,7 @@ export class PanelLogSelectionDialogComponent {
 
   protected export(): void {
     this.dialogOpen.set(false);
-    this.panelLogService.getLogs(...this.search()).subscribe({
+    this.panelLogService.getLogs(this.search()).subscribe({
       next: (logs) => this.selection.next(logs),
       error: (error: unknown) => {
         showFailure(this.toastService, 'Die Protokolle konnten nicht geladen werden.', error);
@@ -106,8 +98,8 @@ export class PanelLogSelectionDialogComponent {
   }
 
   /** After a failure the last number stays, and the next change asks again. */
-  private count(search: Parameters<PanelLogService['getLogCount']>): Observable<number> {
-    return this.panelLogService.getLogCount(...search).pipe(
+  private count(search: LogSearch): Observable<number> {
+    return this.panelLogService.getLogCount(search).pipe(
       catchError((error: unknown) => {
         console.error('The protocols could not be counted', error);
         return EMPTY;

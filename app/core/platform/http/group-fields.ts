@@ -2,7 +2,6 @@ interface GroupInTree {
   parentGroup?: { id: unknown } | null;
   subGroups?: unknown;
   members?: unknown;
-  pictureObjectUrl?: unknown;
 }
 
 /**
@@ -10,6 +9,6 @@ interface GroupInTree {
  * A group read as part of a tree doesn't know its parent; then no parent is sent and the group stays in its place.
  */
 export function ownFields(group: GroupInTree): object {
-  const { parentGroup, subGroups: _subGroups, members: _members, pictureObjectUrl: _localPicture, ...fields } = group;
+  const { parentGroup, subGroups: _subGroups, members: _members, ...fields } = group;
   return parentGroup ? { ...fields, parentGroupId: parentGroup.id } : fields;
 }

@@ -1,11 +1,11 @@
 import 'dayjs/locale/de';
 import dayjs from 'dayjs';
 import type { TaskResult } from '../../../model/tasks/task-result';
-import { UserDetails } from '../../../model/users/user-details';
+import { userDetails } from '../../../model/users/user-details';
 import { certificatesFor } from './certificates';
 
-const erika = UserDetails.from({ id: 'erika', firstName: 'Erika', lastName: 'Muster' });
-const tom = UserDetails.from({ id: 'tom', firstName: 'Tom', lastName: 'Krause' });
+const erika = userDetails({ id: 'erika', firstName: 'Erika', lastName: 'Muster' });
+const tom = userDetails({ id: 'tom', firstName: 'Tom', lastName: 'Krause' });
 const log = (participantId: string, panelId: number, startedAt: Date, endedAt?: Date) =>
   ({ participantId, panelId, startedAt, endedAt }) as TaskResult;
 const names = new Map([

@@ -7,7 +7,7 @@ import type { PolicyRuleRequest } from '../../../model/mappers/records/policy-ru
 import type { UserCreateRequest } from '../../../model/mappers/records/user.record';
 import { toUserCreateRequest } from '../../../model/mappers/user.mapper';
 import type { PolicyRule } from '../../../model/users/policy-rule';
-import type { UserDetails } from '../../../model/users/user-details';
+import type { UserDraft } from '../../../model/users/user-details';
 
 /** Bodies of requests that create something. */
 @Injectable({ providedIn: 'root' })
@@ -16,8 +16,8 @@ export class DtoMapperService {
     return toFavoriteRequest(favorite);
   }
 
-  fromUser(user: UserDetails, password: string, isPasswordTemporary: boolean): UserCreateRequest {
-    return toUserCreateRequest(user, password, isPasswordTemporary);
+  fromUser(user: UserDraft): UserCreateRequest {
+    return toUserCreateRequest(user);
   }
 
   fromRule(rule: PolicyRule): PolicyRuleRequest {

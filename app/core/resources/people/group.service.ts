@@ -1,11 +1,12 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
+import { fromGroupDto } from '../../../model/mappers/group.mapper';
 import { readEach } from '../../../model/mappers/reading';
 import type { GroupRecord, GroupRequest } from '../../../model/mappers/records/group.record';
 import type { UserRecord } from '../../../model/mappers/records/user.record';
-import type { Group } from '../../../model/users/group';
-import { UserDetails } from '../../../model/users/user-details';
+import type { Group, GroupDraft } from '../../../model/users/group';
+import { type UserDetails, userDetails } from '../../../model/users/user-details';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ownFields } from '../../platform/http/group-fields';
@@ -21,16 +22,18 @@ export class GroupService {
   }
 
   /** The groups at the top, each with the tree below it. */
-  getAll(kind: UserKind): Observable<GroupRecord[]> {
+  getAll(kind: UserKind): Observable<Group[]> {
     const params = new HttpParams({ fromObject: { IncludeMembers: false, Tree: true, Brief: false } });
-    return this.coreHttpService.getAll(this.getUrl(kind), params);
+    return this.coreHttpService
+      .getAll<GroupRecord[]>(this.getUrl(kind), params)
+      .pipe(map((records) => readEach(records, 'groups', fromGroupDto)));
   }
 
-  create(group: Group, kind: UserKind): Observable<void> {
+  create(group: GroupDraft, kind: UserKind): Observable<void> {
     const request: GroupRequest = {
       name: group.name,
       description: group.description,
-      parentGroupId: group.parentGroup?.id,
+      parentGroupId: group.parentGroupId,
       picturePath: group.picturePath,
       rootGridId: group.rootGridId,
       studentGridTemplateId: group.studentGridTemplateId,
@@ -43,10 +46,10 @@ export class GroupService {
   getMember(groupId: string, kind: UserKind): Observable<UserDetails[]> {
     return this.coreHttpService
       .getAll<UserRecord[]>(`${this.getUrl(kind)}/${groupId}/member`)
-      .pipe(map((records) => readEach(records, 'members of a group', UserDetails.from)));
+      .pipe(map((records) => readEach(records, 'members of a group', userDetails)));
   }
 
-  update(groupId: string, group: Group | GroupRecord, kind: UserKind): Observable<void> {
+  update(groupId: string, group: Group, kind: UserKind): Observable<void> {
     return this.coreHttpService.putData(`${this.getUrl(kind)}/${groupId}`, ownFields(group)).pipe(mapToVoid());
   }
 

@@ -1,8 +1,6 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { ListGroup } from '../../../model/lists/list-group';
-import { Group } from '../../../model/users/group';
-import { UserDetails } from '../../../model/users/user-details';
 import { provideHttp } from '../../../testing/provide-http';
 import { ListService } from '../lists/list.service';
 import { GroupService } from './group.service';
@@ -16,22 +14,19 @@ describe('changed groups', () => {
     return JSON.parse(JSON.stringify(body)) as object; // fails where records hold each other
   }
 
-  it('are sent with their parent, but without the people and groups in them', () => {
-    const parent = new Group('1', 'Haus', '');
-    const group = new Group('2', 'Küche', 'Kochen', 7, 3, [new UserDetails(true)], 'pic', 'blob:x', parent, [], false);
-    parent.subGroups = [group];
-    TestBed.inject(GroupService).update('2', group, UserKind.Student).subscribe();
-    expect(sentTo('/core/admin/student-groups/2')).toEqual({
-      id: '2',
-      name: 'Küche',
-      description: 'Kochen',
-      rootGridId: 7,
-      studentGridTemplateId: 3,
-      picturePath: 'pic',
-      jumpToActivePage: false,
-      dynamicViewMode: null,
-      parentGroupId: '1',
+  it('are sent with all that the service says of them, but without the groups in them', () => {
+    const kitchen = { id: '2', name: 'Küche', description: 'Kochen', rootGridId: 7, picturePath: 'pic', addedOneDay: true, subGroups: [] };
+    const groups = TestBed.inject(GroupService);
+    groups.getAll(UserKind.Student).subscribe(([house]) => {
+      const [group] = house.subGroups;
+      groups.update(group.id, { ...group, name: 'Backstube' }, UserKind.Student).subscribe();
     });
+    const tree = [{ id: '1', name: 'Haus', description: '', subGroups: [{ ...kitchen, subGroups: null }] }];
+    TestBed.inject(HttpTestingController)
+      .expectOne(({ url }) => url === '/core/admin/student-groups')
+      .flush(tree);
+    const { subGroups: _, ...fields } = kitchen;
+    expect(sentTo('/core/admin/student-groups/2')).toEqual({ ...fields, name: 'Backstube' });
   });
 
   it('of lists likewise; without a known parent they stay in their place', () => {

@@ -30,8 +30,7 @@ describe('UserManagementService', () => {
     const query = 'IncludeRoles=true&IncludeRights=false&IncludeGroups=true&OnlyEnabled=true&Brief=false';
     http.expectOne(`/core/admin/students?${query}`).flush([record]);
 
-    anna!.firstName = 'Anne';
-    users.update('a', anna!, UserKind.Student).subscribe();
+    users.update('a', { ...anna!, firstName: 'Anne' }, UserKind.Student).subscribe();
     const { body } = http.expectOne({ url: '/core/admin/students/a', method: 'PUT' }).request;
     expect(body).toMatchObject({ firstName: 'Anne', assignedStudentIds: ['s'], assignedGroupIds: ['g'], jumpToActivePage: true });
   });

@@ -3,7 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 import { readEach } from '../../../model/mappers/reading';
 import type { UserRecord } from '../../../model/mappers/records/user.record';
-import { type GroupReference, type RoleRecord, UserDetails } from '../../../model/users/user-details';
+import { type GroupReference, type RoleRecord, type UserDetails, type UserDraft, userDetails } from '../../../model/users/user-details';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { DtoMapperService } from '../mappers/dto-mapper.service';
@@ -40,22 +40,20 @@ export class UserManagementService {
     });
     return this.coreHttpService
       .getAll<UserRecord[]>(this.getUrl(kind), params)
-      .pipe(map((records) => readEach(records, 'users', UserDetails.from)));
+      .pipe(map((records) => readEach(records, 'users', userDetails)));
   }
 
-  create(user: UserDetails, password: string, kind: UserKind, isPasswordTemporary: boolean): Observable<UserDetails> {
-    return this.postUser(this.getUrl(kind), user, password, isPasswordTemporary);
+  create(user: UserDraft, kind: UserKind): Observable<UserDetails> {
+    return this.postUser(this.getUrl(kind), user);
   }
 
   /** The service sends the invitation. */
-  createAndInvite(user: UserDetails, password: string, kind: UserKind, isPasswordTemporary: boolean): Observable<UserDetails> {
-    return this.postUser(`${this.getUrl(kind)}/invite`, user, password, isPasswordTemporary);
+  createAndInvite(user: UserDraft, kind: UserKind): Observable<UserDetails> {
+    return this.postUser(`${this.getUrl(kind)}/invite`, user);
   }
 
-  private postUser(path: string, user: UserDetails, password: string, isPasswordTemporary: boolean): Observable<UserDetails> {
-    return this.coreHttpService
-      .postData<UserRecord>(path, this.dtoMapper.fromUser(user, password, isPasswordTemporary))
-      .pipe(map(UserDetails.from));
+  private postUser(path: string, user: UserDraft): Observable<UserDetails> {
+    return this.coreHttpService.postData<UserRecord>(path, this.dtoMapper.fromUser(user)).pipe(map(userDetails));
   }
 
   /** Roles, groups and password have requests of their own. */

@@ -1,0 +1,181 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { type Observable, EMPTY, catchError, defer, firstValueFrom } from 'rxjs';
+import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
+import { type Failure, type FailureReasons, failureText, refusalText, showFailure } from '../core/dialogs/toast/request-failure';
+import { ToastService } from '../core/dialogs/toast/toast.service';
+import { UserKind } from '../core/resources/people/user-kind';
+import { UserManagementService } from '../core/resources/people/user-management.service';
+import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
+import { storedFileId } from '../model/mappers/file-reference';
+import type { AccessibilityConfigRequest } from '../model/mappers/records/accessibility-config.record';
+import { type UserDetails, userDetails } from '../model/users/user-details';
+import { TemplateRuns } from './template-runs';
+
+/** What is to hold for a person after saving. */
+export interface WantedPerson {
+  /** With all roles and groups; an empty id stands for somebody new. */
+  user: UserDetails;
+  /** A new portrait. */
+  picture?: File;
+  /** Of somebody new. */
+  password?: string;
+  isPasswordTemporary?: boolean;
+  /** Somebody new gets an invitation in place of a password. */
+  isInvited?: boolean;
+  /** Somebody new gets a board made from this template. */
+  templateId?: number | null;
+  accessibility?: AccessibilityConfigRequest;
+}
+
+/** A request that failed, and what people read about it. */
+class FailedStep {
+  constructor(
+    readonly failure: Failure,
+    readonly reasons: FailureReasons,
+    readonly error: unknown,
+  ) {}
+}
+
+/**
+ * Saves one person, which takes up to six requests. Each of them can fail: what was done by then is remembered, and the
+ * next try goes on from there. One for each dialog.
+ */
+@Injectable()
+export class PersonSaving {
+  private readonly userManagementService = inject(UserManagementService);
+  private readonly templateService = inject(StudentGridTemplateService);
+  private readonly templateRuns = inject(TemplateRuns);
+  private readonly accessibilityService = inject(AccessibilityService);
+  private readonly toastService = inject(ToastService);
+
+  /** As the service holds the person, as far as we know. */
+  private readonly stored = signal(userDetails());
+  /** Also once a new person has been stored, though something of him may still be missing. */
+  readonly isStored = computed(() => !!this.stored().id);
+  private picture?: { file: File; id: string };
+  private board?: { templateId: number; id: number };
+
+  /** @param user as the service gave him; an empty id for somebody new */
+  begin(user: UserDetails): void {
+    this.stored.set(user);
+  }
+
+  /** Tells failures itself and then ends without a value. */
+  save(wanted: WantedPerson, kind: UserKind): Observable<UserDetails> {
+    return defer(() => this.bringAbout(wanted, kind)).pipe(
+      catchError((error: unknown) => {
+        if (error instanceof FailedStep) showFailure(this.toastService, error.failure, error.error, error.reasons);
+        else showFailure(this.toastService, 'Speichern fehlgeschlagen.', error);
+        return EMPTY;
+      }),
+    );
+  }
+
+  private async bringAbout(wanted: WantedPerson, kind: UserKind): Promise<UserDetails> {
+    const picturePath = wanted.picture ? await this.upload(wanted.picture) : wanted.user.picturePath;
+    const user = { ...wanted.user, picturePath };
+    const { id } = this.stored();
+    if (id) await this.update({ ...user, ...this.ownBoardOf(wanted), id }, kind);
+    else await this.create(user, wanted, kind);
+    await this.changeGroups(user.groups, kind);
+    if (wanted.accessibility) await this.updateAccessibility(wanted.accessibility);
+    // Last of all: whoever takes away his own role may be refused everything else afterwards.
+    if (kind === UserKind.User) await this.changeRoles(user.roles);
+    return this.stored();
+  }
+
+  private async upload(file: File): Promise<string> {
+    if (this.picture?.file !== file) {
+      const location = await this.step('Das Bild konnte nicht hochgeladen werden.', this.userManagementService.uploadAvatar(file));
+      this.picture = { file, id: storedFileId(location) };
+    }
+    return this.picture.id;
+  }
+
+  private async create(user: UserDetails, wanted: WantedPerson, kind: UserKind): Promise<void> {
+    if (wanted.templateId) await this.makeBoard(wanted.templateId);
+    const draft = {
+      ...user,
+      ...this.ownBoardOf(wanted),
+      password: wanted.password ?? '',
+      isPasswordTemporary: wanted.isPasswordTemporary ?? false,
+    };
+    const service = this.userManagementService;
+    const created = await this.storing(wanted.isInvited ? service.createAndInvite(draft, kind) : service.create(draft, kind));
+    // Answers may leave out what was sent.
+    const { password: _, isPasswordTemporary: _temporary, ...sent } = draft;
+    this.stored.set({ ...created, ...sent, id: created.id });
+  }
+
+  /** Before the person is there, who would else stand there without a board. */
+  private async makeBoard(templateId: number): Promise<void> {
+    if (this.board?.templateId === templateId) return;
+    const made = this.templateRuns.track(1, this.templateService.applyStudentGridTemplate(templateId, 0));
+    this.board = { templateId, id: await this.step('Die Teilnehmervorlage konnte nicht eingefügt werden', made) };
+  }
+
+  /** What the template has brought. */
+  private ownBoardOf({ templateId }: WantedPerson): Partial<UserDetails> {
+    const { board } = this;
+    return templateId && board?.templateId === templateId ? { rootGridId: board.id, studentTemplateId: templateId } : {};
+  }
+
+  private async update(user: UserDetails, kind: UserKind): Promise<void> {
+    await this.storing(this.userManagementService.update(user.id, user, kind));
+    this.stored.update(({ roles, groups }) => ({ ...user, roles, groups }));
+  }
+
+  private updateAccessibility(config: AccessibilityConfigRequest): Promise<unknown> {
+    const failure = 'Bedienungshilfen konnten nicht gespeichert werden';
+    return this.step(failure, this.accessibilityService.updateConfigByUserId(this.stored().id, config));
+  }
+
+  private async changeGroups(groups: UserDetails['groups'], kind: UserKind): Promise<void> {
+    const service = this.userManagementService;
+    const { id, groups: before } = this.stored();
+    const failure = 'Die Gruppen konnten nicht geändert werden. Alles andere ist gespeichert.';
+    const reasons = { 404: 'Eine der Gruppen gibt es nicht mehr.' };
+    const { added, removed } = differences(before, groups);
+    if (added.length) await this.step(failure, service.addGroups(id, added, kind), reasons);
+    this.stored.update((stored) => ({ ...stored, groups: [...before, ...added] }));
+    if (removed.length) await this.step(failure, service.removeGroups(id, removed, kind), reasons);
+    this.stored.update((stored) => ({ ...stored, groups }));
+  }
+
+  private async changeRoles(roles: UserDetails['roles']): Promise<void> {
+    const service = this.userManagementService;
+    const { id, roles: before } = this.stored();
+    const failure = 'Die Rolle konnte nicht geändert werden. Alles andere ist gespeichert.';
+    const { added, removed } = differences(before, roles);
+    if (added.length) await this.step(failure, service.addRoles(id, added, UserKind.User));
+    this.stored.update((stored) => ({ ...stored, roles: [...before, ...added] }));
+    if (removed.length) await this.step(failure, service.removeRoles(id, removed, UserKind.User));
+    this.stored.update((stored) => ({ ...stored, roles }));
+  }
+
+  private async storing<T>(request: Observable<T>): Promise<T> {
+    try {
+      return await firstValueFrom(request);
+    } catch (error) {
+      const reasons = {
+        400: refusalText(error),
+        404: 'Diese Person oder eine ihrer Gruppen gibt es nicht mehr.',
+        409: 'Der Benutzername existiert bereits. Bitte wählen Sie einen anderen Benutzernamen.',
+      };
+      throw new FailedStep(failureText(error, reasons), reasons, error);
+    }
+  }
+
+  private async step<T>(failure: Failure, request: Observable<T>, reasons: FailureReasons = {}): Promise<T> {
+    try {
+      return await firstValueFrom(request);
+    } catch (error) {
+      throw new FailedStep(failure, reasons, error);
+    }
+  }
+}
+
+function differences<T extends { id: string }>(before: readonly T[], after: readonly T[]): { added: T[]; removed: T[] } {
+  const lacks = (list: readonly T[]) => (entry: T) => list.every(({ id }) => id !== entry.id);
+  return { added: after.filter(lacks(before)), removed: before.filter(lacks(after)) };
+}

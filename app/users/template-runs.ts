@@ -1,0 +1,123 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { type Observable, catchError, defer, finalize, from, lastValueFrom, map, mergeMap, of, switchMap, tap, toArray } from 'rxjs';
+import { GridService } from '../core/boards/grid.service';
+import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
+import { showFailure } from '../core/dialogs/toast/request-failure';
+import { ToastService } from '../core/dialogs/toast/toast.service';
+import { UserKind } from '../core/resources/people/user-kind';
+import { UserManagementService } from '../core/resources/people/user-management.service';
+import type { UserDetails } from '../model/users/user-details';
+
+/** Participants whose boards are made side by side. More would only wait for each other in the service. */
+const AT_ONCE = 4;
+
+interface Outcome {
+  name: string;
+  /** "taken": something stands on the participant's board already. */
+  result: 'done' | 'taken' | 'failed';
+  error?: unknown;
+}
+
+/**
+ * Makes participants' boards from templates. A run outlives the dialog that started it, and the screen: it tells in the end
+ * who was left out.
+ */
+@Injectable({ providedIn: 'root' })
+export class TemplateRuns {
+  private readonly gridService = inject(GridService);
+  private readonly templateService = inject(StudentGridTemplateService);
+  private readonly userManagementService = inject(UserManagementService);
+  private readonly toast = inject(ToastService);
+
+  private readonly running = signal(0);
+  readonly isUpdatingUsers = signal(false);
+  readonly amountUserTemplateUpdates = signal(0);
+  readonly userTemplatesUpdated = signal(0);
+
+  /** Boards that were made for somebody who could not be told of it: the next run uses them. */
+  private readonly boards = new Map<string, { templateId: number; gridId: number }>();
+
+  /** Counts the work as part of what is shown as progress. */
+  track<T>(amount: number, work: Observable<T>): Observable<T> {
+    return defer(() => {
+      if (!this.running()) {
+        this.amountUserTemplateUpdates.set(0);
+        this.userTemplatesUpdated.set(0);
+      }
+      this.running.update((runs) => runs + 1);
+      this.amountUserTemplateUpdates.update((known) => known + amount);
+      this.isUpdatingUsers.set(true);
+      return work.pipe(
+        finalize(() => {
+          this.running.update((runs) => runs - 1);
+          this.isUpdatingUsers.set(this.running() > 0);
+        }),
+      );
+    });
+  }
+
+  /** Only boards without a panel are filled. */
+  async apply(templateId: number, participants: readonly UserDetails[]): Promise<void> {
+    const outcomes = from(participants).pipe(
+      mergeMap((participant) => this.applyTo(participant, templateId), AT_ONCE),
+      tap(() => this.userTemplatesUpdated.update((done) => done + 1)),
+      toArray(),
+    );
+    // Closing the page would cut the run off.
+    const keepPage = (event: BeforeUnloadEvent) => event.preventDefault();
+    window.addEventListener('beforeunload', keepPage);
+    this.tellWhoWasLeftOut(await lastValueFrom(this.track(participants.length, outcomes)));
+    window.removeEventListener('beforeunload', keepPage);
+  }
+
+  private applyTo(participant: UserDetails, templateId: number): Observable<Outcome> {
+    const { id, rootGridId, username: name } = participant;
+    const made = this.boards.get(id);
+    const outcome =
+      made?.templateId === templateId
+        ? this.give(participant, made)
+        : this.isTaken(rootGridId).pipe(
+            switchMap((isTaken) => {
+              if (isTaken) return of<Outcome>({ name, result: 'taken' });
+              const board = this.templateService.applyStudentGridTemplate(templateId, rootGridId);
+              return board.pipe(switchMap((gridId) => this.give(participant, { templateId, gridId })));
+            }),
+          );
+    return outcome.pipe(catchError((error: unknown) => of<Outcome>({ name, result: 'failed', error })));
+  }
+
+  private isTaken(gridId: number): Observable<boolean> {
+    return gridId ? this.gridService.getById(gridId).pipe(map(({ panels }) => panels.length > 0)) : of(false);
+  }
+
+  private give(participant: UserDetails, board: { templateId: number; gridId: number }): Observable<Outcome> {
+    this.boards.set(participant.id, board);
+    this.gridService.invalidateCache(board.gridId);
+    const changed = { ...participant, rootGridId: board.gridId, studentTemplateId: board.templateId };
+    return this.userManagementService.update(participant.id, changed, UserKind.Student).pipe(
+      map(() => {
+        this.boards.delete(participant.id);
+        return { name: participant.username, result: 'done' };
+      }),
+    );
+  }
+
+  private tellWhoWasLeftOut(outcomes: readonly Outcome[]): void {
+    const namesOf = (result: Outcome['result']) => outcomes.filter((outcome) => outcome.result === result).map(({ name }) => name);
+    const taken = namesOf('taken');
+    if (taken.length) this.toast.error('Fehler', textAboutTaken(taken), 10_000);
+    const failed = namesOf('failed');
+    if (!failed.length) return;
+    const failure = `Die Vorlage konnte nicht zugewiesen werden: ${joinWithLastSeperator(failed)}.`;
+    showFailure(this.toast, failure, outcomes.find(({ error }) => error)?.error);
+  }
+}
+
+function textAboutTaken(names: readonly string[]): string {
+  if (names.length === 1) return `Teilnehmer ${names[0]} konnte nicht aktualisiert werden.\nTeilnehmer hat Elemente auf seiner Ebene!`;
+  return `Die Teilnehmer ${joinWithLastSeperator(names)} konnten nicht aktualisiert werden.\nDie Teilnehmerebenen haben noch Elemente!`;
+}
+
+export function joinWithLastSeperator(names: readonly string[]): string {
+  return [names.slice(0, -1).join(', '), names.at(-1)].filter(Boolean).join(' und ');
+}

@@ -1,0 +1,203 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
+import type { PolicyRuleRecord } from '../../app/model/mappers/records/policy-rule.record';
+import { Approval, Inheritance } from '../../app/model/options/policy-enums';
+import { PolicyActionTable } from '../../app/model/users/policy-tables';
+import { Boards, knownGrids } from '../boards/boards';
+import { type Backend, startBackend } from '../server';
+import { logIn, type TestPerson } from '../testing/person';
+import { personId } from '../world/people';
+import { BoardFiller, shows, speaks, tileAt } from '../world/tiles';
+
+const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
+/** Stands in all that three people may neither read nor change. */
+const secret = 'Schatzkarte';
+let backend: Backend;
+let boards: Boards;
+let tom: TestPerson;
+let emil: TestPerson;
+let lena: TestPerson;
+let anna: TestPerson;
+
+beforeAll(async () => {
+  backend = await startBackend({ dataFolder });
+  boards = new Boards(backend.store);
+  [tom, emil, lena, anna] = (await Promise.all(
+    ['Tom Krause', 'Emil Kraft', 'Lena Vogt', 'Anna Berg'].map((name) => logIn(backend, name)),
+  )) as [TestPerson, TestPerson, TestPerson, TestPerson];
+});
+afterAll(async () => {
+  await backend.close();
+  rmSync(dataFolder, { recursive: true });
+});
+
+type Request = [method: string, path: string, body?: unknown];
+
+describe('what a rule keeps from somebody', () => {
+  let requests: Request[];
+
+  beforeAll(() => {
+    const filler = new BoardFiller(backend.store);
+    const page = { picture: 'wrapped-gift', text: secret } as const;
+    const tile = { ...shows(secret, 'wrapped-gift', page), place: [4, 0] as [number, number] };
+    const [id = 0, deleted = 0] = filler.fill(knownGrids.home, [
+      { ...tile, board: { tiles: [shows(`${secret} innen`, 'wrapped-gift', page)] } },
+      { ...tile, place: [4, 1] },
+    ]);
+    const rules = backend.store.records<PolicyRuleRecord>('policy rules');
+    for (const panelId of [id, deleted])
+      for (const person of [101, 6, 3])
+        rules.put({
+          id: rules.nextId(),
+          subject: { userId: personId(person), groupId: null },
+          approval: Approval.Deny,
+          inheritance: Inheritance.SelfAndChildren,
+          actions: PolicyActionTable.map(({ value }) => value),
+          target: { panelId },
+        });
+    boards.deletedPanels.put(boards.panels.get(deleted)!);
+    boards.panels.remove(deleted);
+
+    const gridId = boards.panels.get(id)!.navigationGridId!;
+    const inner = boards.panels.where('parentGridId', gridId)[0]!.id;
+    const contentOf = ([first]: ContentDescriptorRecord[]) => first!.layoutContent.cells[0]!.content.id;
+    const [contentId, faceId] = [contentOf(boards.pages.get(inner)!.pages), contentOf(boards.panels.get(inner)!.panelContentDescriptors)];
+    const template = {
+      id: 1,
+      name: secret,
+      isShared: false,
+      page: boards.pages.get(inner)!.pages[0],
+      meta: boards.panels.get(inner)!.meta,
+    };
+    backend.store.records('page templates').put(template);
+
+    const here = { parentGridId: gridId, row: 0, column: 5 };
+    const elsewhere = { parentGridId: 1, row: 9, column: 0 };
+    requests = [
+      ['GET', `core/grids/${gridId}`],
+      ['GET', `core/panels/${inner}`],
+      ['GET', `core/panels/${inner}/pagecontents`],
+      ['GET', `core/panels/${id}/data?includeAll=true`],
+      ['GET', `core/panels?gridId=${gridId}`],
+      ['GET', `core/panels?name=${secret}`],
+      ['GET', 'core/panels/names'],
+      ['GET', 'core/panels/deleted'],
+      ['GET', `core/panels/deleted/${deleted}/pagecontents`],
+      ['GET', `core/panels/linked-panel-ids/${inner}`],
+      ['GET', `core/contents/${contentId}`],
+      ['GET', `core/contents/mapped?ids=${contentId},${faceId}`],
+      ['GET', `core/history/panel/${inner}`],
+      ['GET', `core/statistics/clicks/${gridId}?includeSubLevels=true&startTime=2020-01-01&endTime=2020-01-02`],
+      ['GET', 'core/templates/pages'],
+      ['POST', 'core/templates/pages', { index: 0, panelId: inner, isShared: true, name: 'Mein' }],
+      ['PATCH', 'core/panels/1/pagecontents/template/1?positionIndex=0'],
+      ['POST', 'core/panels/copy', { ...elsewhere, sourcePanelId: inner, includeAll: true }],
+      ['POST', 'core/panels', here],
+      ['POST', 'core/panels/copy', { ...here, sourcePanelId: 1, includeAll: false }],
+      ['PUT', 'core/panels/move', { ...elsewhere, sourcepanelId: inner }],
+      ['PUT', `core/panels/${inner}/parentgrid`, { parentGridId: gridId }],
+      ['PUT', `core/panels/${inner}/position`, { row: 0, column: 0 }],
+      ['PUT', `core/panels/${inner}/name`, { name: secret }],
+      ['PUT', `core/panels/${inner}/settings`, boards.panels.get(inner)!.settings],
+      ['PUT', `core/panels/${inner}/panelcontent`, []],
+      ['PUT', `core/panels/${inner}/pagecontent`, []],
+      ['PUT', `core/panels/${inner}/linkedpanel`, {}],
+      ['PUT', `core/panels/${inner}/calendar-view`, { calendarId: 1, viewType: 1, allowDateChange: true, showDateRange: true }],
+      ['DELETE', `core/panels/${inner}/calendar-view`],
+      ['POST', `core/panels/${inner}/navigation-grid`, { rows: 1, columns: 1 }],
+      ['DELETE', `core/panels/${inner}/navigation-grid`],
+      ['POST', `ai/panels/${inner}/tasks`, { gridId: 1, row: 9, column: 1 }],
+      ['PUT', `core/grids/${gridId}`, { rows: 1, cols: 1, editingRows: 0, editingColumns: 0, gridAccessibilitySettings: {} }],
+      ['PUT', `core/grids/${gridId}/grid-design`, { templateId: 1, gridBackground: {} }],
+      ['DELETE', `core/grids/${gridId}/grid-design`],
+      ['POST', 'core/grid-view-entries', { sourceGridId: gridId, targetGridId: 1, targetRow: 0, targetColumn: 0 }],
+      ['DELETE', `core/panels/${inner}`],
+      ['PUT', `core/panels/${inner}/restore`],
+      ['DELETE', `core/recycle-bin/panel/${deleted}`],
+    ];
+  });
+
+  it('reaches him by no address', async () => {
+    const leaks: unknown[] = [];
+    for (const [method, path, body] of requests)
+      for (const [name, person] of Object.entries({ tom, emil, lena })) {
+        const answer = await person.ask(method, path, body);
+        const isKept = method === 'GET' ? !JSON.stringify(answer.body).includes(secret) : [403, 404].includes(answer.status);
+        if (!isKept || answer.status >= 500) leaks.push([name, method, path, answer.status]);
+      }
+    expect(leaks).toEqual([]);
+    // Each of them is a request that works for others.
+    const broken: unknown[] = [];
+    for (const [method, path, body] of requests) {
+      const { status } = await anna.ask(method, path, body);
+      if (status >= 300) broken.push([method, path, status]);
+    }
+    expect(broken).toEqual([]);
+  });
+});
+
+describe('a restricted editor', () => {
+  it('changes what is entrusted to him, and nothing else', async () => {
+    const entrusted = tileAt(boards, 'Essen und Trinken');
+    const others = tileAt(boards, 'Familie');
+    const place = { row: 8, column: 0 };
+    const requestsFor = (id: number, parentGridId: number): Request[] => [
+      ['PUT', `core/panels/${id}/name`, { name: 'Neu' }],
+      ['PUT', `core/panels/${id}/pagecontent`, []],
+      ['POST', 'core/panels', { parentGridId, ...place }],
+      ['DELETE', `core/panels/${id}`],
+      ['DELETE', `core/recycle-bin/panel/${id}`],
+    ];
+    for (const [{ navigationGridId }, status] of [
+      [entrusted, 200],
+      [others, 403],
+    ] as const) {
+      const gridId = navigationGridId!;
+      const [id = 0] = new BoardFiller(backend.store).fill(gridId, [speaks('Zum Üben', 'droplet')]);
+      for (const [method, path, body] of requestsFor(id, gridId))
+        expect([method, path, (await emil.ask(method, path, body)).status]).toEqual([method, path, status]);
+      expect((await emil.ask('GET', `core/grids/${gridId}`)).body).toMatchObject({ meta: { canCreatePanels: status === 200 } });
+    }
+  });
+
+  it('leaves alone what everybody uses', async () => {
+    const layout = { name: 'Zwei Spalten', rowTemplate: '1fr', columnTemplate: '1fr 1fr', cells: [], isShared: true };
+    const { data } = (await lena.ask('POST', 'core/templates/layouts', layout)).body as { data: { id: number } };
+    const requests: Request[] = [
+      ['PATCH', `core/templates/layouts/${data.id}`, { name: 'Meins' }],
+      ['DELETE', `core/templates/layouts/${data.id}`],
+      ['DELETE', 'core/templates/panels/1'],
+      ['DELETE', 'core/surveys/1'],
+      ['PUT', 'core/calendars/1', { name: 'Meiner', showTimeInPanelText: true }],
+      ['DELETE', 'core/recycle-bin'],
+    ];
+    for (const [method, path, body] of requests) expect([path, (await emil.ask(method, path, body)).status]).toEqual([path, 403]);
+    expect((await lena.ask('PATCH', `core/templates/layouts/${data.id}`, { name: 'Spalten' })).status).toBe(200);
+  });
+});
+
+it('what people answer is kept from other participants', async () => {
+  const mia = await logIn(backend, 'Mia Wolf');
+  const answer = { panelId: 1, surveyId: 1, name: '', answers: { 0: [0] }, textAnswers: { 0: [{ text: secret, index: 0 }] } };
+  const { id } = (await mia.ask('POST', 'core/survey-answers', answer)).body as { id: number };
+  const { id: logId } = (await mia.ask('POST', 'core/panel-logs', { panelId: 1 })).body as { id: number };
+  const requests: Request[] = [
+    ['GET', 'core/surveys'],
+    ['GET', 'core/surveys/1'],
+    ['GET', 'core/survey-answers'],
+    ['GET', `core/panel-logs/${logId}`],
+    ['PATCH', `core/survey-answers/${id}`, { answers: {}, textAnswers: {} }],
+    ['DELETE', 'core/survey-answers/survey/1'],
+    ['PUT', `core/panel-logs/${logId}/status`, { status: 'finished' }],
+    ['PATCH', 'core/open-ended-question/evaluate/1', { points: 1 }],
+    ['GET', 'core/learningpath/progress/participants?learningPathId=1&includeAll=true'],
+  ];
+  for (const [method, path, body] of requests) {
+    const { status, body: text } = await tom.ask(method, path, body);
+    expect([path, status >= 400 || (method === 'GET' && !JSON.stringify(text).includes(secret))]).toEqual([path, true]);
+  }
+  expect(JSON.stringify((await anna.ask('GET', 'core/surveys/1')).body)).toContain(secret);
+});

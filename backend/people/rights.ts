@@ -1,0 +1,117 @@
+import type { PolicyRuleRecord } from '../../app/model/mappers/records/policy-rule.record';
+import { Approval, Inheritance } from '../../app/model/options/policy-enums';
+import type { PolicyActionValue } from '../../app/model/users/policy-tables';
+import { Boards, knownGrids, type StoredPanel } from '../boards/boards';
+import { Refusal } from '../store/refusal';
+import type { Store } from '../store/store';
+import { type Asker, isRestricted } from './access';
+import type { Person } from './people';
+
+type Place = Pick<StoredPanel, 'id' | 'parentGridId'>;
+
+/** Where no rule names them, one on "Update" decides. */
+const waysToUpdate: PolicyActionValue[] = ['UpdateSettings', 'UpdatePageContent', 'UpdatePanelContent'];
+
+/** The rules about somebody and about the groups he is in. */
+export function rulesAbout({ id }: Asker, store: Store): PolicyRuleRecord[] {
+  const groups = store.records<Person>('people').get(id)?.groups ?? [];
+  const subjects = [id, ...groups.map((group) => group.id)];
+  return store
+    .records<PolicyRuleRecord>('policy rules')
+    .all()
+    .filter(({ subject }) => subjects.includes(subject.userId ?? subject.groupId ?? ''));
+}
+
+/**
+ * What the rules allow somebody, decided as the application does: rules on the panel come before those above it, a
+ * person's own before those of groups. Roles are checked before: see `access.ts`. To be made anew for each request.
+ */
+export class Rights {
+  private readonly boards;
+  private readonly rules;
+  /** By board: the rules on the panels that lead to it, the nearest first. */
+  private readonly inherited = new Map<number, PolicyRuleRecord[]>();
+
+  constructor(
+    store: Store,
+    private readonly asker: Asker,
+  ) {
+    this.boards = new Boards(store);
+    this.rules = rulesAbout(asker, store);
+  }
+
+  may(action: PolicyActionValue, { id, parentGridId }: Place): boolean {
+    const own = this.rules.filter(({ target, inheritance }) => target.panelId === id && inheritance !== Inheritance.ChildrenOnly);
+    return (
+      this.decide(action, own) ??
+      this.decide(action, this.above(parentGridId), true) ??
+      // The panels of calendars go with their calendar.
+      (parentGridId === knownGrids.calendarPanels || this.isAllowedByRole(action))
+    );
+  }
+
+  /** For the board itself, and for what doesn't lie on it yet. */
+  mayOnBoard(action: PolicyActionValue, gridId: number): boolean {
+    // Whoever may create below a panel is meant to create on the board behind it.
+    const leading = action === 'Create' ? this.boards.panelAbove(gridId)?.id : undefined;
+    const onLeading = this.rules.filter(({ target }) => leading && target.panelId === leading);
+    return this.decide(action, onLeading) ?? this.may(action, { id: 0, parentGridId: gridId });
+  }
+
+  mayOn(target: 'calendarId' | 'surveyId', id: number, action: PolicyActionValue): boolean {
+    const own = this.rules.filter((rule) => rule.target[target] === id);
+    return this.decide(action, own) ?? this.isAllowedByRole(action);
+  }
+
+  /** Contents outlive their pages, so that results can be shown with them. Copied panels share theirs. */
+  mayReadContent(id: number): boolean {
+    if (!this.rules.some(({ actions }) => actions.includes('Read'))) return true;
+    const { panels, deletedPanels, pages } = this.boards;
+    const withPages = pages.holding('pages', `"id":${id},`).flatMap((each) => panels.get(each.id) ?? deletedPanels.get(each.id) ?? []);
+    const showing = [...withPages, ...panels.holding('panelContentDescriptors', `"id":${id},`)];
+    return showing.length === 0 || showing.some((panel) => this.may('Read', panel));
+  }
+
+  /** Refuses what isn't allowed. */
+  demand(action: PolicyActionValue, panel: Place): void {
+    refuseUnless(this.may(action, panel), action);
+  }
+
+  demandOnBoard(action: PolicyActionValue, gridId: number): void {
+    refuseUnless(this.mayOnBoard(action, gridId), action);
+  }
+
+  private above(gridId: number): PolicyRuleRecord[] {
+    let rules = this.inherited.get(gridId);
+    if (!rules) {
+      const grids = this.rules.length ? [gridId, ...this.boards.gridsAbove(gridId)] : [];
+      rules = grids
+        .flatMap((id) => this.boards.panelAbove(id) ?? [])
+        .flatMap(({ id }) => this.rules.filter(({ target, inheritance }) => target.panelId === id && inheritance !== Inheritance.Self));
+      this.inherited.set(gridId, rules);
+    }
+    return rules;
+  }
+
+  /** Among rules for groups on the same panel an allowing one wins; of inherited ones the nearest counts. */
+  private decide(action: PolicyActionValue, rules: PolicyRuleRecord[], areInherited = false): boolean | undefined {
+    const names = waysToUpdate.includes(action) ? [action, 'Update' as const] : [action];
+    for (const isForPerson of [true, false]) {
+      for (const name of names) {
+        const carrying = rules.filter(({ subject, actions }) => !!subject.userId === isForPerson && actions.includes(name));
+        const deciding = isForPerson || areInherited ? carrying.slice(0, 1) : carrying;
+        if (deciding.length) return deciding.some(({ approval }) => approval === Approval.Allow);
+      }
+    }
+    return undefined;
+  }
+
+  private isAllowedByRole(action: PolicyActionValue): boolean {
+    return action === 'Read' || !isRestricted(this.asker);
+  }
+}
+
+export function refuseUnless(isAllowed: boolean, action: PolicyActionValue): void {
+  if (isAllowed) return;
+  throw new Refusal(403, action === 'Read' ? 'Das ist nicht für Sie bestimmt.' : 'Dafür reichen Ihre Rechte nicht aus.');
+}

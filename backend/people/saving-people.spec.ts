@@ -1,0 +1,142 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { servicesOf } from '../testing/app-services';
+import { createEnvironmentInjector } from '@angular/core';
+import { lastValueFrom } from 'rxjs';
+import { CoreHttpService } from '../../app/core/platform/http/core-http.service';
+import { UserKind } from '../../app/core/resources/people/user-kind';
+import { AccessibilityService } from '../../app/core/session/accessibility/accessibility.service';
+import { type UserDetails, userDetails } from '../../app/model/users/user-details';
+import { ToastService } from '../../app/core/dialogs/toast/toast.service';
+import { TemplateRuns } from '../../app/users/template-runs';
+import { PersonSaving, type WantedPerson } from '../../app/users/person-saving';
+import { type Backend, startBackend } from '../server';
+import { logIn, type TestPerson } from '../testing/person';
+import { personId, roles } from '../world/people';
+import { BoardFiller, maker, speaks } from '../world/tiles';
+import { Boards, newGrid } from '../boards/boards';
+import { accessibilityConfigs } from './accessibility';
+import { newPerson, type Person } from './people';
+
+const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
+let backend: Backend;
+let karim: TestPerson;
+
+beforeAll(async () => {
+  backend = await startBackend({ dataFolder });
+  karim = await logIn(backend, 'Karim Yilmaz');
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+afterAll(async () => {
+  await backend.close();
+  rmSync(dataFolder, { recursive: true });
+});
+
+const people = () => backend.store.records<Person>('people');
+
+/** Saves until it works; the request with this number (from 1) fails once. Gives how many were sent. */
+async function saveWithOneFailure(person: UserDetails, wanted: WantedPerson, kind: UserKind, failing: number): Promise<number> {
+  const services = await servicesOf(backend, karim);
+  // The real one listens to the screen.
+  const updateConfigByUserId = (id: string, config: object) =>
+    services.get(CoreHttpService).putData(`admin/users/${id}/accessibility-config`, config);
+  const accessibility = { provide: AccessibilityService, useValue: { updateConfigByUserId } };
+  const saving = createEnvironmentInjector([PersonSaving, accessibility], services).get(PersonSaving);
+  saving.begin(person);
+  let sent = 0;
+  const send = globalThis.fetch;
+  vi.spyOn(globalThis, 'fetch').mockImplementation((...request) => {
+    sent++;
+    return sent === failing ? Promise.resolve(new Response('{}', { status: 503 })) : send(...request);
+  });
+  const results: unknown[] = [];
+  for (let attempt = 1; attempt <= 2 && !results.length; attempt++) {
+    const result = await lastValueFrom(saving.save(wanted, kind), { defaultValue: undefined });
+    if (result) results.push(result);
+    else expect([attempt, failing]).toEqual([1, sent]);
+  }
+  expect(results).toHaveLength(1);
+  vi.restoreAllMocks();
+  return sent;
+}
+
+it('whichever request fails, saving again completes a new participant, and makes him only once', async () => {
+  const boards = new Boards(backend.store);
+  const templates = backend.store.records<{ id: number; gridId: number; name: string }>('student templates');
+  const board = boards.grids.put(newGrid(boards.grids.nextId(), 1, 1, maker));
+  new BoardFiller(backend.store).fill(board.id, [speaks('Hallo', 'droplet')]);
+  templates.put({ id: 90, gridId: board.id, name: 'Start' });
+  const picture = new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'a.svg', { type: 'image/svg+xml' });
+  let total = 1;
+  for (let failing = 1; failing <= total; failing++) {
+    const username = `neu-${failing}`;
+    const user = userDetails({ username, firstName: 'Neu', lastName: 'Hier', enabled: true, groups: [{ id: 'group-garden' }] });
+    const wanted = { user, picture, password: 'geheim-123', templateId: 90 };
+    total = await saveWithOneFailure(userDetails(), wanted, UserKind.Student, failing);
+    const stored = people().where('username', username);
+    expect(stored).toEqual([expect.objectContaining({ studentTemplateId: 90, groups: [expect.objectContaining({ id: 'group-garden' })] })]);
+    expect(boards.panels.where('parentGridId', stored[0]!.rootGridId).map(({ name }) => name)).toEqual(['Hallo']);
+    expect(stored[0]!.picturePath).toBeTruthy();
+  }
+  expect(total).toBe(3);
+});
+
+it('whichever request fails, saving again completes the changes of a user, his roles last', async () => {
+  const oskar = people().get(personId(4))!;
+  const accessibility = { ...accessibilityConfigs(backend.store).of(oskar.id), activationWord: 'Leo' };
+  let total = 1;
+  for (let failing = 1; failing <= total; failing++) {
+    people().put({ ...oskar, groups: [{ id: 'group-cooks' }] });
+    const user = {
+      ...userDetails(people().get(oskar.id)),
+      lastName: `${failing}`,
+      groups: [{ id: 'group-management' }],
+      roles: [roles.editor],
+    };
+    total = await saveWithOneFailure(userDetails(people().get(oskar.id)), { user, accessibility }, UserKind.User, failing);
+    const { lastName, groups, roles: hasRoles } = people().get(oskar.id)!;
+    expect([lastName, groups.map(({ id }) => id), hasRoles]).toEqual([`${failing}`, ['group-management'], [roles.editor]]);
+  }
+  expect(total).toBe(6);
+  expect(accessibilityConfigs(backend.store).of(oskar.id)).toMatchObject({ activationWord: 'Leo' });
+});
+
+it('goes on with the other participants when one board of thirty fails, and names who was left out', async () => {
+  const templates = backend.store.records<{ id: number }>('student templates');
+  expect(templates.get(90)).toBeDefined();
+  const everybody = Array.from({ length: 30 }, (_, index) => {
+    const [id, username] = [`run-${index}`, `tn${index + 1}`];
+    return people().put(newPerson({ id, username, kind: 'student', rootGridId: index === 3 ? 1 : 0 }));
+  });
+  const services = await servicesOf(backend, karim);
+  const toasts: string[] = [];
+  services.get(ToastService).toast$.subscribe((toast) => toasts.push(toast!.detail));
+  const runs = services.get(TemplateRuns);
+  const send = globalThis.fetch;
+  vi.spyOn(globalThis, 'fetch').mockImplementation((request, init) => {
+    const isTwelfth = init?.method === 'PUT' && String(request).endsWith('/run-11');
+    return isTwelfth ? Promise.resolve(new Response('{}', { status: 503 })) : send(request, init);
+  });
+  vi.stubGlobal('window', new EventTarget());
+
+  await runs.apply(90, everybody.map(userDetails));
+  const leftOut = () => everybody.filter(({ id }) => people().get(id)!.studentTemplateId !== 90).map(({ username }) => username);
+  expect(leftOut()).toEqual(['tn4', 'tn12']);
+  expect(toasts).toEqual([
+    'Teilnehmer tn4 konnte nicht aktualisiert werden.\nTeilnehmer hat Elemente auf seiner Ebene!',
+    'Die Vorlage konnte nicht zugewiesen werden: tn12.',
+  ]);
+  expect([runs.userTemplatesUpdated(), runs.amountUserTemplateUpdates(), runs.isUpdatingUsers()]).toEqual([30, 30, false]);
+
+  // The second run brings the board that was made in the first one.
+  const count = new Boards(backend.store).grids.all().length;
+  vi.restoreAllMocks();
+  await runs.apply(90, [userDetails(people().get('run-11'))]);
+  expect(leftOut()).toEqual(['tn4']);
+  expect(new Boards(backend.store).grids.all()).toHaveLength(count);
+});

@@ -1,0 +1,40 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Person } from '../people/people';
+import { type Backend, startBackend } from '../server';
+import { logIn, type TestPerson } from '../testing/person';
+import { personId } from '../world/people';
+
+const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
+const [tom, mia] = [personId(101), personId(102)];
+let backend: Backend;
+let karim: TestPerson;
+
+beforeAll(async () => {
+  backend = await startBackend({ dataFolder });
+  karim = await logIn(backend, 'Karim Yilmaz');
+});
+afterAll(async () => {
+  await backend.close();
+  rmSync(dataFolder, { recursive: true });
+});
+
+const newcomer = { username: 'eva', firstName: 'Eva', lastName: 'Wolf', password: 'geheim-123' };
+const card = { id: mia, label: 'Mia', password: '', generateRandomPassword: true };
+
+it.each([
+  ['a new person', 'POST', 'students', { ...newcomer, password: 'kurz1' }, 400, 'Mindestens 8 Zeichen'],
+  ['a new password', 'PUT', `users/${tom}/password`, { password: 'tom-krause-1' }, 400, 'Benutzernamen'],
+  ['one of several cards', 'POST', 'students/card', [card, { ...card, id: tom, generateRandomPassword: false }], 400, 'tom-krause'],
+  ['a login code', 'POST', `users/${personId(4)}/qr-login`, { password: 'lang-genug' }, 400, '1 Zahl'],
+  ['a group that is gone', 'POST', `students/${tom}/groups`, ['gone'], 404, 'gibt es nicht mehr'],
+  ['a newcomer for a group that is gone', 'POST', 'students', { ...newcomer, groups: ['gone'] }, 404, 'gibt es nicht mehr'],
+])('refuses %s and changes nothing', async (_, method, path, body, status, reason) => {
+  const people = backend.store.records<Person>('people');
+  const before = people.all();
+  const answer = await karim.ask(method, `core/admin/${path}`, body);
+  expect(answer).toMatchObject({ status, body: { errorMessage: expect.stringContaining(reason) } });
+  expect(people.all()).toEqual(before);
+});

@@ -1,0 +1,18 @@
+import { readdirSync, rmSync, statSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Store } from './store';
+
+/**
+ * What turns the records of older data folders into those that the code expects today, the oldest first. A folder takes
+ * what it lacks when it is next opened. Whoever changes the shape of stored records adds a function at the end; the
+ * others stay as they are.
+ */
+export const upgrades: ((store: Store) => void)[] = [removeEmptyFiles];
+
+/** A full disk left them behind. Speech and small pictures are made anew when their file is missing. */
+function removeEmptyFiles({ filesFolder }: Store): void {
+  for (const name of readdirSync(filesFolder)) {
+    const path = join(filesFolder, name);
+    if (statSync(path).size === 0) rmSync(path, { force: true, recursive: true });
+  }
+}
