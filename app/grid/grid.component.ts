@@ -131,6 +131,13 @@ export class GridComponent {
     const navigation = this.accessibilityService.currentConfig?.accessibleNavigation;
     return navigation?.enabled ? navigation : undefined;
   });
+  /** Of several in one place only the last can be seen. */
+  protected readonly paths = computed(() => {
+    const byPlace = new Map(
+      this.state.grid()?.learningPathAllocations.map((path) => [`${path.position.row}/${path.position.column}`, path]),
+    );
+    return [...byPlace.values()];
+  });
   protected readonly hasWaysOutAtTop = computed(() => !this.isNativeApp && !(this.accessibleNavigation() && this.state.isMediumScreen()));
   /** Within reach of people who can't get to the top of the screen. */
   protected readonly lowerBar = computed(() => (this.isNativeApp ? undefined : this.accessibleNavigation()));
@@ -158,9 +165,8 @@ export class GridComponent {
     });
     afterRenderEffect(() => {
       if (!this.state.isEditor()) return;
-      const { learningPathAllocations = [] } = this.state.grid() ?? {};
       const tiles = this.tileHosts().map(({ nativeElement }, index) => ({ item: this.tiles()[index].panel(), element: nativeElement }));
-      const paths = this.pathHosts().map(({ nativeElement }, index) => ({ item: learningPathAllocations[index], element: nativeElement }));
+      const paths = this.pathHosts().map(({ nativeElement }, index) => ({ item: this.paths()[index], element: nativeElement }));
       this.boardTiles.board.set(this.board()?.nativeElement);
       this.boardTiles.onPage.set([...tiles, ...paths]);
     });

@@ -4,15 +4,16 @@ import { LEARNING_SYSTEM, type NameTreeNode } from '../../model/board/name-tree-
 import { GridService } from './grid.service';
 import { PanelService } from './panel.service';
 
-/** A panel on the way from a board to the top. */
+/** A board on the way to the top. */
 export interface StepUp {
-  panel: { id: number; name: string };
-  /** The board that the panel leads to. */
   gridId: number;
+  /** Leads to the board; none when it can't be found on the board above. */
+  panel?: { id: number; name: string };
+  /** None at the top. */
+  parentGridId?: number;
 }
 
-/** By board: the panel that leads there, and the board that it lies on; none at the top. */
-type Ways = ReadonlyMap<number, { panel: StepUp['panel']; parentGridId?: number }>;
+type Ways = ReadonlyMap<number, StepUp>;
 
 /** Finds the way from a board up to the top. */
 @Injectable({ providedIn: 'root' })
@@ -21,22 +22,22 @@ export class WayUp {
   private readonly gridService = inject(GridService);
   private known?: { tree: readonly NameTreeNode[]; ways: Ways };
 
-  /** The panel that leads to the board, the one that leads to its board, and so on. */
+  /** The board itself, the one above it, and so on. */
   async *from(gridId: number): AsyncGenerator<StepUp> {
+    const ways = await firstValueFrom(this.ways());
     const seen = new Set<number>(); // boards can contain each other
-    for (let current: number | undefined = gridId; current && !seen.has(current); ) {
+    for (let current: number | undefined = gridId; current && !seen.has(current);) {
       seen.add(current);
-      const step: { panel?: StepUp['panel']; parentGridId?: number } | undefined =
-        (await firstValueFrom(this.ways())).get(current) ?? (await this.ask(current));
+      const step: StepUp | undefined = ways.get(current) ?? (await this.ask(current));
       if (!step) return;
-      if (step.panel) yield { panel: step.panel, gridId: current };
+      yield step;
       current = step.parentGridId;
     }
   }
 
-  private async ask(gridId: number): Promise<{ panel?: StepUp['panel']; parentGridId: number } | undefined> {
+  private async ask(gridId: number): Promise<StepUp | undefined> {
     const parent = await firstValueFrom(this.gridService.getParentGrid(gridId));
-    return parent && { panel: parent.panels.find(({ navigationGridId }) => navigationGridId === gridId), parentGridId: parent.id };
+    return parent && { gridId, panel: parent.panels.find(({ navigationGridId }) => navigationGridId === gridId), parentGridId: parent.id };
   }
 
   /** One request tells all ways, where each board would cost two. Without an answer boards are asked for one by one. */
@@ -53,13 +54,13 @@ export class WayUp {
 
 /** Boards to which several panels lead are left out: only the service knows which of them counts. */
 export function waysIn(tree: readonly NameTreeNode[]): Ways {
-  const ways = new Map<number, { panel: StepUp['panel']; parentGridId?: number }>();
+  const ways = new Map<number, StepUp>();
   const ambiguous = new Set<number>();
   const collect = (nodes: readonly NameTreeNode[], parentGridId?: number) => {
     for (const { id, name, navigationGridId, children } of nodes) {
       if (!navigationGridId) continue;
       if (ways.has(navigationGridId)) ambiguous.add(navigationGridId);
-      ways.set(navigationGridId, { panel: { id, name }, parentGridId });
+      ways.set(navigationGridId, { gridId: navigationGridId, panel: { id, name }, parentGridId });
       collect(children, navigationGridId);
     }
   };
