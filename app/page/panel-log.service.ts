@@ -3,14 +3,14 @@ import dayjs from 'dayjs';
 import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
 import { PanelService } from '../core/boards/panel.service';
 import { mapToVoid } from '../core/platform/cache/map-to-void';
-import { saveFile } from '../core/media/files/save-file';
+import { saveCsv } from '../core/media/files/csv';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { givenParams } from '../core/platform/http/given-params';
 import type { PanelLogRecord } from '../model/mappers/records/panel-log.record';
 import { readEach } from '../model/mappers/reading';
 import { fromTaskResultDto } from '../model/mappers/task-result.mapper';
 import type { TaskResult } from '../model/tasks/task-result';
-import { toCsv } from './protocols/protocol-csv';
+import { protocolRows } from './protocols/protocol-rows';
 import { type Participant, colorForResult, nameOf, statusText } from './protocols/protocol-texts';
 
 /** The protocols ("Teilnehmerprotokoll") of what participants did on a panel's pages. */
@@ -85,8 +85,8 @@ export class PanelLogService {
     panelNames: ReadonlyMap<number, string>,
     separator = ';',
   ): void {
-    const text = toCsv(logs, { participants, panelNames }, separator);
-    saveFile(this.document, new Blob([text], { type: 'text/csv;charset=utf-8' }), 'Protokolle.csv');
+    const rows = protocolRows(logs, { participants, panelNames });
+    saveCsv(this.document, 'Protokolle.csv', rows, { separator, quoteAll: false, byteOrderMark: false });
   }
 
   /** Fails after its progress has told people why. */

@@ -1,5 +1,5 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { rxResource, takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import dayjs from 'dayjs';
@@ -9,8 +9,7 @@ import { DatePicker } from 'primeng/datepicker';
 import { MultiSelect } from 'primeng/multiselect';
 import { Popover } from 'primeng/popover';
 import { SplitButton } from 'primeng/splitbutton';
-import { type TableLazyLoadEvent, TableModule } from 'primeng/table';
-import { EMPTY, type Observable, catchError, debounceTime, firstValueFrom, fromEvent, switchMap, tap } from 'rxjs';
+import { firstValueFrom, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
@@ -21,8 +20,8 @@ import type { Group } from '../../model/users/group';
 import type { TaskResult } from '../../model/tasks/task-result';
 import type { UserDetails } from '../../model/users/user-details';
 import { type LogSearch, PanelLogService } from '../../page/panel-log.service';
-import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { staffTable } from '../../shell/admin/table/staff-table';
+import { type TablePage, tablePage } from '../../shell/admin/table/table-page';
 import { AvatarComponent } from '../../shell/avatar-menu/avatar.component';
 import { hasResults, openEvaluations } from './log-evaluation';
 import { type ExportKind, PanelLogExport } from './panel-log-export';
@@ -40,7 +39,6 @@ import { ResultsDialogComponent } from './results-dialog.component';
     DatePicker,
     DatePipe,
     FormsModule,
-    MenuRequestDirective,
     MultiSelect,
     PanelLogSelectionDialogComponent,
     PanelLogStatusPipe,
@@ -48,7 +46,7 @@ import { ResultsDialogComponent } from './results-dialog.component';
     ProgressDialogComponent,
     ResultsDialogComponent,
     SplitButton,
-    TableModule,
+    staffTable,
   ],
   templateUrl: './panel-log-list.component.html',
   styleUrl: './panel-log-list.component.css',
@@ -60,9 +58,7 @@ export class PanelLogListComponent {
   private readonly userManagementService = inject(UserManagementService);
   private readonly groupService = inject(GroupService);
   private readonly coreHttpService = inject(CoreHttpService);
-  private readonly contextMenus = inject(ContextMenus);
   private readonly toast = inject(ToastService);
-  private readonly window = inject(DOCUMENT).defaultView!;
 
   /** None: all participants. */
   readonly displayStudentGroup = input<Group>();
@@ -70,13 +66,7 @@ export class PanelLogListComponent {
   protected readonly startTime = signal(dayjs().subtract(21, 'day').startOf('day').toDate());
   protected readonly endTime = signal(dayjs().endOf('day').toDate());
   protected readonly participantFilter = linkedSignal({ source: this.displayStudentGroup, computation: (): UserDetails[] => [] });
-  protected readonly selectedLogs = linkedSignal({ source: this.displayStudentGroup, computation: (): TaskResult[] => [] });
-
-  private readonly windowHeight = signal(this.window.innerHeight);
-  private readonly fittingRows = computed(() => Math.max(1, Math.floor((this.windowHeight() - 390) / 58)));
-  protected readonly rowsPerPageOptions = computed(() => [1, 2, 3].map((pages) => pages * this.fittingRows()));
-  protected readonly tableRowCount = linkedSignal(() => this.fittingRows());
-  private readonly sort = signal({ orderBy: 'startedAt', orderDirection: 'desc' });
+  protected readonly selectedLogs = linkedSignal({ source: this.displayStudentGroup, computation: (): readonly TaskResult[] => [] });
 
   /** Whose protocols of which days: all but the page. */
   private readonly filter = computed((): LogSearch => {
@@ -90,14 +80,22 @@ export class PanelLogListComponent {
       endTime: dayjs(this.endTime()).endOf('day').toDate(),
     };
   });
-  protected readonly firstRow = linkedSignal({ source: this.filter, computation: () => 0 });
 
-  /** Becomes another one when the protocols have changed. */
-  private readonly version = signal(0);
-  protected readonly panelLogs = signal<TaskResult[]>([]);
-  protected readonly panelLogCount = signal(-1);
+  protected readonly page = tablePage(this.filter);
+  protected readonly panelLogs = rxResource({
+    params: () => this.page() && { filter: this.filter(), page: this.page()! },
+    stream: ({ params: { filter, page } }) => this.panelLogService.getLogs(toSearch(filter, page)),
+  });
+  private readonly found = rxResource({
+    params: () => this.filter(),
+    stream: ({ params }) => this.panelLogService.getLogCount(params),
+  });
+  protected readonly panelLogCount = linkedSignal<number | undefined, number>({
+    source: () => (this.found.hasValue() ? this.found.value() : undefined),
+    computation: (count, previous) => count ?? previous?.value ?? 0,
+  });
+  /** Panels of former pages can still be among the ticked protocols. */
   protected readonly panelNames = signal<ReadonlyMap<number, string>>(new Map());
-  protected readonly isLoading = signal(true);
 
   protected readonly participants = rxResource({
     params: () => ({ group: this.displayStudentGroup() }),
@@ -138,43 +136,12 @@ export class PanelLogListComponent {
   ];
 
   constructor() {
-    fromEvent(this.window, 'resize')
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.windowHeight.set(this.window.innerHeight));
-
-    const counted = computed(() => ({ filter: this.filter(), version: this.version() }));
-    toObservable(counted)
+    toObservable(computed(() => (this.panelLogs.hasValue() ? this.panelLogs.value() : [])))
       .pipe(
-        switchMap(({ filter }) => this.keepWhatIsShown(this.panelLogService.getLogCount(filter))),
-        takeUntilDestroyed(),
-      )
-      .subscribe((count) => this.panelLogCount.set(count));
-
-    const shown = computed(() => ({ ...counted(), first: this.firstRow(), rows: this.tableRowCount(), sort: this.sort() }));
-    toObservable(shown)
-      .pipe(
-        // The window's border is being dragged, or the table tells its page once more.
-        debounceTime(20),
-        tap(() => this.isLoading.set(true)),
-        switchMap(({ filter, first, rows, sort }) =>
-          this.keepWhatIsShown(this.panelLogService.getLogs({ ...filter, ...sort, page: Math.floor(first / rows) + 1, pageSize: rows })),
-        ),
-        tap((logs) => {
-          this.panelLogs.set(logs);
-          this.isLoading.set(false);
-        }),
-        switchMap((logs) => this.keepWhatIsShown(this.panelLogService.getPanelNamesFromPanelLogs(logs))),
+        switchMap((logs) => this.panelLogService.getPanelNamesFromPanelLogs(logs)),
         takeUntilDestroyed(),
       )
       .subscribe((names) => this.panelNames.update((known) => new Map([...known, ...names])));
-  }
-
-  protected onLazyLoad({ first, rows, sortField, sortOrder }: TableLazyLoadEvent): void {
-    this.tableRowCount.set(rows || 1);
-    this.firstRow.set(first ?? 0);
-    const field = typeof sortField === 'string' ? sortField : 'startedAt';
-    const sort = { orderBy: field === 'startedAt' ? 'creationTime' : field, orderDirection: sortOrder === 1 ? 'asc' : 'desc' };
-    if (sort.orderBy !== this.sort().orderBy || sort.orderDirection !== this.sort().orderDirection) this.sort.set(sort);
   }
 
   protected participantOf({ participantId }: TaskResult): UserDetails | undefined {
@@ -202,17 +169,11 @@ export class PanelLogListComponent {
     if (hasResults(log)) this.resultsDialog().open(log, this.nameOf(log), this.panelNames().get(log.panelId) ?? '');
   }
 
-  protected reload(): void {
-    this.version.update((version) => version + 1);
-  }
-
-  protected openMenu(event: MouseEvent, log: TaskResult): void {
-    this.contextMenus.open(event, [
-      { label: 'Übersicht (CSV)', icon: 'custom-icon-upload', command: () => this.exportOne.run(log, 'CSV') },
-      { label: 'Teilnehmerprotokoll (PDF)', icon: 'custom-icon-upload', command: () => this.exportOne.run(log, 'PDF') },
-      { label: 'Bescheinigung', icon: 'custom-icon-assignment-turned-in', command: () => this.createCertificates.run([log]) },
-    ]);
-  }
+  protected readonly entriesOf = (log: TaskResult): MenuItem[] => [
+    { label: 'Übersicht (CSV)', icon: 'custom-icon-upload', command: () => this.exportOne.run(log, 'CSV') },
+    { label: 'Teilnehmerprotokoll (PDF)', icon: 'custom-icon-upload', command: () => this.exportOne.run(log, 'PDF') },
+    { label: 'Bescheinigung', icon: 'custom-icon-assignment-turned-in', command: () => this.createCertificates.run([log]) },
+  ];
 
   private async exportLogs(kind: ExportKind): Promise<void> {
     const selected = this.selectedLogs();
@@ -230,17 +191,11 @@ export class PanelLogListComponent {
   private names() {
     return { participants: this.knownParticipants(), panelNames: this.panelNames() };
   }
+}
 
-  /** A list that can't be had now is asked for with the next change; until then people go on reading. */
-  private keepWhatIsShown<T>(answer: Observable<T>): Observable<T> {
-    return answer.pipe(
-      catchError((error: unknown) => {
-        console.error('The protocols could not be loaded', error);
-        this.isLoading.set(false);
-        return EMPTY;
-      }),
-    );
-  }
+/** The service sorts by the time of creation. */
+function toSearch(filter: LogSearch, page: TablePage): LogSearch {
+  return { ...filter, ...page, orderBy: page.orderBy === 'startedAt' ? 'creationTime' : page.orderBy };
 }
 
 function fullName({ firstName, lastName }: UserDetails): string {

@@ -4,7 +4,8 @@ import { type ProtocolNames, panelOf, participantOf, statusText } from './protoc
 
 const header = ['Tastenname', 'Gestartet', 'Beendet', 'Status', 'Teilnehmer', 'Ergebnis'];
 
-export function toCsv(logs: readonly TaskResult[], names: ProtocolNames, separator: string): string {
+/** The overview of protocols, as rows of a spreadsheet. */
+export function protocolRows(logs: readonly TaskResult[], names: ProtocolNames): string[][] {
   const rows = logs.map((log) => [
     panelOf(log, names),
     toTime(log.startedAt),
@@ -13,15 +14,9 @@ export function toCsv(logs: readonly TaskResult[], names: ProtocolNames, separat
     participantOf(log, names),
     log.totalPoints ? `${Math.round(log.result)}%` : 'Keine Aufgabe',
   ]);
-  return [header, ...rows].map((fields) => fields.map((text) => toField(text, separator)).join(separator)).join('\n');
+  return [header, ...rows];
 }
 
 function toTime(date: Date): string {
   return dayjs(date).format('DD.MM.YYYY HH:mm:ss');
-}
-
-/** Spreadsheets would run a name that begins like a formula. */
-function toField(text: string, separator: string): string {
-  const safe = /^[=+\-@\t\r]/.test(text) ? `'${text}` : text;
-  return [separator, '"', '\n', '\r'].some((sign) => safe.includes(sign)) ? `"${safe.replaceAll('"', '""')}"` : safe;
 }

@@ -1,0 +1,11 @@
+import { toCsv } from './csv';
+
+it('writes what spreadsheets read, and no formulas', () => {
+  const rows = [
+    ['Name', 'Punkte'],
+    ['Anna "Anni"', -3],
+    ['=1+1', undefined],
+  ];
+  expect(toCsv(rows)).toBe('\uFEFF"Name","Punkte"\n"Anna ""Anni""","-3"\n"\'=1+1",""');
+  expect(toCsv([['a;b', 'c,d']], { separator: ';', quoteAll: false, byteOrderMark: false })).toBe('"a;b";c,d');
+});

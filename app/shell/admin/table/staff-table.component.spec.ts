@@ -1,0 +1,110 @@
+import { Component, computed, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TestBed } from '@angular/core/testing';
+import { type Observable, Subject, of, throwError } from 'rxjs';
+import { staffTable } from './staff-table';
+import { tablePage } from './table-page';
+
+interface Person {
+  id: number;
+  name: string;
+}
+
+const people = (...names: string[]): Person[] => names.map((name, index) => ({ id: index + 1, name }));
+let answers: Observable<Person[]>[] = [];
+
+@Component({
+  imports: [...staffTable],
+  template: `
+    <frontend-staff-table
+      label="Leute"
+      empty="Niemand."
+      sortBy="name"
+      tickBoxes
+      [pageSizes]="[2]"
+      [current]="current()"
+      [(selection)]="selection"
+    >
+      <ng-template #head><th sortBy="name">Name</th></ng-template>
+      <ng-container *frontendRow="let person of people; only: isFound()">
+        <td>{{ person.name }}</td>
+      </ng-container>
+    </frontend-staff-table>
+  `,
+})
+class PeopleComponent {
+  readonly people = rxResource({ stream: () => answers.shift()! });
+  readonly search = signal('');
+  readonly isFound = computed(() => {
+    const search = this.search();
+    return ({ name }: Person) => name.includes(search);
+  });
+  readonly selection = signal<readonly Person[]>([]);
+  readonly current = signal<Person | undefined>(undefined);
+}
+
+beforeEach(() => vi.stubGlobal('matchMedia', () => ({ matches: false })));
+
+async function setup(...given: Observable<Person[]>[]) {
+  answers = given;
+  const fixture = TestBed.createComponent(PeopleComponent);
+  fixture.autoDetectChanges();
+  await fixture.whenStable();
+  const page = fixture.nativeElement as HTMLElement;
+  const shown = () => [...page.querySelectorAll('tbody td:last-child')].map(({ textContent }) => textContent!.trim()).join();
+  const text = async () => {
+    await fixture.whenStable();
+    return shown();
+  };
+  return { page, shown, text, screen: fixture.componentInstance };
+}
+
+describe('a table of a staff screen', () => {
+  it('sorts, turns pages and finds', async () => {
+    const { page, text, screen } = await setup(of(people('Zoe', 'Änne', 'Bert')));
+    expect(await text()).toBe('Änne,Bert');
+    page.querySelector<HTMLElement>('th button')!.click();
+    expect(await text()).toBe('Zoe,Bert');
+    page.querySelector<HTMLElement>('.p-paginator-next')!.click();
+    expect(await text()).toBe('Änne');
+    screen.search.set('Zo');
+    expect(await text()).toBe('Zoe');
+    screen.search.set('X');
+    expect(await text()).toBe('Niemand.');
+  });
+
+  it('keeps people, their selection and their place while the rows are loaded anew', async () => {
+    const answer = new Subject<Person[]>();
+    const { page, shown, text, screen } = await setup(of(people('Anna', 'Bert', 'Cem')), answer);
+    page.querySelector<HTMLElement>('thead input')!.click();
+    expect(screen.selection()).toHaveLength(3);
+    screen.people.reload();
+    TestBed.tick();
+    expect(shown()).toBe('Anna,Bert');
+    const renewed = people('Anna', 'Zita');
+    screen.current.set(renewed[1]);
+    answer.next([...renewed, { id: 9, name: 'Olaf' }]);
+    answer.complete();
+    expect(await text()).toBe('Zita');
+    expect(screen.selection()).toEqual(renewed);
+  });
+
+  it('says when nothing could be loaded, and tries again', async () => {
+    const { page, text } = await setup(
+      throwError(() => new Error()),
+      of(people('Anna')),
+    );
+    expect(await text()).toContain('Die Einträge konnten nicht geladen werden.');
+    page.querySelector<HTMLElement>('.notice-button')!.click();
+    expect(await text()).toBe('Anna');
+  });
+});
+
+it('asks a service for the first page of each new search', () => {
+  const search = signal('a');
+  const page = TestBed.runInInjectionContext(() => tablePage(search));
+  expect(page()).toBeUndefined();
+  page.set({ page: 3, pageSize: 10, orderBy: 'name', orderDirection: 'asc' });
+  search.set('b');
+  expect(page()).toEqual({ page: 1, pageSize: 10, orderBy: 'name', orderDirection: 'asc' });
+});
