@@ -11,7 +11,7 @@ import {
   untracked,
 } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
-import type { MenuItem, TreeNode } from 'primeng/api';
+import { type MenuItem, PrimeTemplate, type TreeNode } from 'primeng/api';
 import { Tree } from 'primeng/tree';
 import { EMPTY, type Observable, catchError, filter, of, switchMap, tap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
@@ -36,7 +36,7 @@ const EVERYBODY = 'everybody';
 /** The groups of users or of participants below one entry that stands for everybody. A menu changes them. */
 @Component({
   selector: 'frontend-group-tree',
-  imports: [LoadedDirective, MenuRequestDirective, SecureSrcDirective, Tree],
+  imports: [LoadedDirective, MenuRequestDirective, PrimeTemplate, SecureSrcDirective, Tree],
   templateUrl: './group-tree.component.html',
   styleUrl: './group-tree.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
