@@ -37,6 +37,7 @@ import { mediaPoolRoutes } from './routes/media-pool';
 import { newsRoutes, pretendedSites, siteAddress } from './routes/pretended-sites';
 import { speechRoutes } from './routes/speech';
 import { statisticRoutes } from './routes/statistics';
+import { storageRoutes } from './routes/storage';
 import { studentTemplateRoutes } from './routes/student-templates';
 import { surveyRoutes } from './routes/surveys';
 import { systemVariableRoutes } from './routes/system-variables';
@@ -98,6 +99,7 @@ const coreResources: Resource[] = [
   studentTemplateRoutes,
   contentRoutes,
   fileRoutes,
+  storageRoutes,
   conversionRoutes,
   mediaPoolRoutes,
   calendarRoutes,

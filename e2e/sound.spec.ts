@@ -22,11 +22,13 @@ test('a tile that is held down speaks, and is heard to its end', async ({ page, 
 test.describe('staff make the sounds that follow an answer', () => {
   const button = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true });
   const sound = (page: Page, label: string) => page.locator('frontend-editor-audio-config', { hasText: `${label}:` });
+  const openTab = (page: Page) => page.getByRole('tab', { name: 'Lernsystem' }).click();
   const fileName = (page: Page, label: string) => sound(page, label).getByRole('textbox', { name: label });
 
   test('by speaking, recording and cutting', async ({ page, context, logIn }) => {
     await context.grantPermissions(['microphone']);
     await logIn('Koordinator', '/system-management');
+    await openTab(page);
 
     await button(sound(page, 'Richtig'), 'Versprachlichung').click();
     const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
@@ -50,10 +52,12 @@ test.describe('staff make the sounds that follow an answer', () => {
     await button(page, 'Speichern').click();
     await expect(page.getByText('Die Änderungen für Audios wurden gespeichert')).toBeVisible();
     await page.reload();
+    await openTab(page);
     await expect(fileName(page, 'Richtig')).toHaveValue(/mp3$/);
     await expect(fileName(page, 'Teilweise')).toHaveValue('');
     const sounds = await listen(page);
     await page.reload();
+    await openTab(page);
     await button(sound(page, 'Falsch'), 'Audio abspielen').click();
     await expect.poll(async () => (await sounds())[0]?.seconds ?? 0).toBeGreaterThan(0.5);
   });
@@ -61,6 +65,7 @@ test.describe('staff make the sounds that follow an answer', () => {
   test('and are told when the microphone is refused', async ({ page, context, logIn }) => {
     await context.clearPermissions();
     await logIn('Koordinator', '/system-management');
+    await openTab(page);
     await button(sound(page, 'Richtig'), 'Audio aufnehmen').click();
     const recorder = page.getByRole('dialog', { name: 'Audio aufnehmen' });
     await button(recorder, 'Aufnahme starten').click();

@@ -66,7 +66,7 @@ test('staff make pictograms of their own, and widgets show them', async ({ page,
   await page.getByRole('button', { name: 'Neues Piktogrammset erstellen' }).click();
   await expect(page.getByLabel('Anzeigename')).toBeFocused();
   await page.keyboard.type('Unser Himmel');
-  await page.getByRole('button', { name: 'Weiter' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Weiter' }).click();
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'meist sonnig' }).click();
   await (await chooser).setFiles('assets/res/dadez_logo.png');

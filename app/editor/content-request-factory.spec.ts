@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject, throwError } from 'rxjs';
+import { NEVER, Subject, throwError } from 'rxjs';
 import { SystemVariablesService } from '../core/resources/system-variables/system-variables.service';
 import { pictureSize } from './content-kinds/picture/picture-size';
 import { ContentRequestFactory } from './content-request-factory';
@@ -7,7 +7,9 @@ import { ContentRequestFactory } from './content-request-factory';
 it('gives new texts the style that the system has for tiles and pages, once it is known', () => {
   const styles = { panel: new Subject(), page: new Subject() };
   const getDefaultFontStyle = vi.fn((target: 'panel' | 'page') => styles[target]);
-  TestBed.configureTestingModule({ providers: [{ provide: SystemVariablesService, useValue: { getDefaultFontStyle } }] });
+  TestBed.configureTestingModule({
+    providers: [{ provide: SystemVariablesService, useValue: { getDefaultFontStyle, textStyleChange$: NEVER } }],
+  });
   const factory = TestBed.inject(ContentRequestFactory);
   const usual = { fontFamily: 'Arial, sans-serif', scale: 1, color: 'black' };
   expect(factory.createTextContentRequest()).toMatchObject({ text: 'Neuer Text', position: 'Bottom', style: usual });

@@ -40,6 +40,7 @@ export class ContentRequestFactory {
 
   constructor() {
     this.fetchFontStyle();
+    this.systemVariablesService.textStyleChange$.subscribe(() => this.fetchFontStyle());
   }
 
   readonly createPictureContentRequest = createPicture;
@@ -91,7 +92,7 @@ export class ContentRequestFactory {
     return createCheckbox(location, this.fontStyles.page?.family || undefined);
   }
 
-  /** Whoever changes the system's default styles calls this. Until there is an answer, and without one, the usual style holds. */
+  /** Until there is an answer, and without one, the usual style holds. */
   fetchFontStyle(): void {
     for (const target of ['panel', 'page'] as const) {
       this.systemVariablesService.getDefaultFontStyle(target).subscribe({

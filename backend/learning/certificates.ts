@@ -16,6 +16,15 @@ export function fillDocument(document: Uint8Array, replacements: Record<string, 
   return zipSync({ ...parts, [textPart]: strToU8(text) });
 }
 
+/** Whether places in it can be filled. */
+export function isDocument(bytes: Uint8Array): boolean {
+  try {
+    return textPart in unzipSync(bytes, { filter: ({ name }) => name === textPart });
+  } catch {
+    return false;
+  }
+}
+
 /** A document with one paragraph for each text. */
 export function newDocument(paragraphs: readonly string[]): Uint8Array {
   const types = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml';

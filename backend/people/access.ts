@@ -45,12 +45,20 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['*', /^h5p\/(contentUserData|finishedData)\b/, signedIn],
   ['POST', /^core\/(statistics\/clicks|files\/zips)\b/, signedIn],
 
+  ['*', /^core\/text-to-speech\/word-replacements\b/, ['Koordinator']],
+  ['*', /^core\/(storage-statistics|files\/(unused|usages))\b/, managers],
+  ['*', /^core\/recycle-bin$/, managers],
+  ['GET', /^ai\/settings\/available$/, signedIn],
+  ['*', /^ai\/settings\b/, managers],
+
   ['GET', /^h5p\/:id\/edit$/, staff],
   ['GET', /^core\/admin\//, staff],
   ['*', /^core\/admin\/(students|student-groups|users\/:id\/(password|qr-login|remove|accessibility-config))\b/, carers],
   ['*', /^core\/admin\//, managers],
+  // Whose rights are which is nobody else's business; the own ones are at user/me/rules.
+  ['*', /^core\/policies\b/, managers],
   ['GET', /^core\//, signedIn],
-  ['*', /^core\/(systemvariables|policies)\b/, managers],
+  ['*', /^core\/systemvariables\b/, managers],
   ['DELETE', /^core\/recycle-bin$/, managers],
   ['*', /^core\//, staff],
 

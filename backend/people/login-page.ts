@@ -12,7 +12,8 @@ const explanations: Record<string, string> = {
 };
 const roleOrder = Object.keys(explanations);
 
-function mainRole(person: Person): string {
+/** What somebody mostly is here. */
+export function mainRole(person: Person): string {
   if (person.kind === 'student') return 'Teilnehmer';
   return roleOrder.find((role) => person.roles.some(({ name }) => name === role)) ?? 'Betrachter';
 }
@@ -20,8 +21,9 @@ function mainRole(person: Person): string {
 /**
  * The page on which people choose who they are.
  * @param portrait gives a person's picture as an address that needs no login
+ * @param logo the operator's own, as such an address
  */
-export function loginPage(people: Person[], portrait: (person: Person) => string | undefined): string {
+export function loginPage(people: Person[], portrait: (person: Person) => string | undefined, logo?: string): string {
   const cards = people
     .filter((person) => person.enabled)
     .map((person) => ({ person, role: mainRole(person) }))
@@ -37,7 +39,7 @@ export function loginPage(people: Person[], portrait: (person: Person) => string
           <small>${escape(explanations[role] ?? '')}</small>
         </button></li>`;
     });
-  return page('Willkommen! Wer möchten Sie sein?', `Eine Berührung genügt. ${noPasswords}`, `<ul>${cards.join('')}</ul>`);
+  return page('Willkommen! Wer möchten Sie sein?', `Eine Berührung genügt. ${noPasswords}`, `<ul>${cards.join('')}</ul>`, logo);
 }
 
 const noPasswords = 'Auf diesem Rechner braucht niemand ein Passwort.';
@@ -63,7 +65,7 @@ export function passwordPage(): string {
 }
 
 /** A page with one form, which is sent to the page's own address. */
-function page(title: string, explanation: string, content: string): string {
+function page(title: string, explanation: string, content: string, logo = '/assets/res/dadez_logo.png'): string {
   return `<!doctype html>
 <html lang="de">
 <head>
@@ -76,7 +78,7 @@ function page(title: string, explanation: string, content: string): string {
 <body>
   <main>
     <header>
-      <img src="/assets/res/dadez_logo.png" alt="Dadez" onerror="this.replaceWith('Dadez')">
+      <img src="${escape(logo)}" alt="Dadez" onerror="this.replaceWith('Dadez')">
       <h1>${title}</h1>
       <p>${explanation}</p>
     </header>

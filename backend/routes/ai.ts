@@ -15,11 +15,45 @@ interface Place {
   column: number;
 }
 
+interface Connection {
+  provider: string;
+  model: string;
+  customEndpoint: string;
+}
+
+/** Made up: nobody is asked. */
+const supportedModels: Record<string, string[]> = {
+  Wortwerk: ['wortwerk-klein', 'wortwerk-gross'],
+  Denkstube: ['denkstube-3', 'denkstube-3-bilder'],
+  'Eigener Server': ['offen-7b', 'offen-70b'],
+};
+
 /** The AI service. Here no model thinks: what it makes follows from what lies on the boards. */
 export function aiRoutes(ai: FastifyInstance, { store }: Services): void {
   const { grids, panels, pages } = new Boards(store);
 
   ai.get('/settings/available', () => ({ isConfigured: true }));
+
+  /** Of the key nothing is kept but that there is one, and nobody is ever told it. */
+  const connections = store.records<Connection & { id: number; hasKey: boolean }>('ai connection');
+  ai.get('/settings/supported-models', async () => supportedModels);
+  ai.get('/settings', async (_request, reply) => {
+    const known = connections.get(1);
+    if (!known) return reply.code(204).send();
+    const { provider, model, customEndpoint } = known;
+    return { provider, model, customEndpoint };
+  });
+  ai.put<{ Body: Connection & { apiKey?: string } }>(
+    '/settings',
+    { schema: { body: fields({ provider: 'string', model: 'string', customEndpoint: 'string', apiKey: 'string?' }) } },
+    async ({ body: { provider, model, customEndpoint, apiKey } }) => {
+      if (!supportedModels[provider]?.includes(model)) throw new Refusal(400, 'Dieses Modell gibt es nicht.');
+      const known = connections.get(1);
+      const isOtherPlace = !!known && (known.provider !== provider || known.customEndpoint !== customEndpoint);
+      if (!apiKey && isOtherPlace) throw new Refusal(400, 'Der Schlüssel gehört zu einem anderen Anbieter.');
+      connections.put({ id: 1, provider, model, customEndpoint, hasKey: !!apiKey || !!known?.hasKey });
+    },
+  );
 
   /** What is written on each page of a document; each piece of text counts as a section. */
   ai.post('/pdfs/analysis', async (request) => {

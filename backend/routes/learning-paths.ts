@@ -9,11 +9,12 @@ import type { QuestionContentRecord, QuestionContentRequest } from '../../app/mo
 import type { CertificationTemplateAnswer } from '../../app/model/mappers/records/template.record';
 import { withFileIds } from '../boards/contents';
 import { createdBy, editedBy } from '../boards/history';
-import { fillDocument } from '../learning/certificates';
+import { fillDocument, isDocument } from '../learning/certificates';
 import { LearningPaths, type StoredPath } from '../learning/learning-paths';
+import { addFile } from '../media/files';
 import type { Asker } from '../people/access';
 import { recordRoutes } from '../store/record-routes';
-import { found } from '../store/refusal';
+import { found, Refusal } from '../store/refusal';
 import { type Numbered, fields, numbered } from '../store/schema';
 import type { Services } from '../server';
 
@@ -111,9 +112,29 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
     }))
     .remove();
 
-  recordRoutes(core, '/certification-templates', store.records<StoredCertificate>('certification templates'), {
-    answer: ({ meta, ...data }): CertificationTemplateAnswer => ({ data, meta }),
-  }).list();
+  const certificates = store.records<StoredCertificate>('certification templates');
+  const answerOf = ({ meta, ...data }: StoredCertificate): CertificationTemplateAnswer => ({ data, meta });
+  recordRoutes(core, '/certification-templates', certificates, { answer: answerOf })
+    .list()
+    .read()
+    .change('PATCH', { name: 'string' }, ({ name }: { name: string }, asker, known) => ({
+      name,
+      meta: editedBy(asker, known?.meta ?? undefined),
+    }));
+  core.post('/certification-templates', async (request) => {
+    let [document, fileName, name] = [undefined as Uint8Array | undefined, '', ''];
+    for await (const part of request.parts()) {
+      if (part.type === 'file') [document, fileName] = [await part.toBuffer(), part.filename];
+      else if (part.fieldname === 'name') name = String(part.value);
+    }
+    if (!document || !name) throw new Refusal(400, 'Es fehlt die Datei oder ihr Name.');
+    if (!isDocument(document)) throw new Refusal(415, 'Das ist kein Textdokument.');
+    const { id: fileGuid } = addFile(store, 'documents', fileName, document);
+    return answerOf(certificates.put({ id: certificates.nextId(), name, fileGuid, meta: createdBy(request.asker) }));
+  });
+  core.delete<Numbered>('/certification-templates/delete-fully/:id', { schema: numbered }, async ({ params }) => {
+    found(certificates.remove(params.id) || undefined);
+  });
 
   core.post<{ Body: { file: number[]; replacements: Record<string, string>; replicas: Record<string, string[]> } }>(
     '/certifications',

@@ -8,6 +8,7 @@ import { loginPage, passwordPage, profilePage } from '../people/login-page';
 import type { Person } from '../people/people';
 import { found, Refusal } from '../store/refusal';
 import { fields } from '../store/schema';
+import { systemVariable } from './system-variables';
 import type { Services } from '../server';
 
 const require = createRequire(import.meta.url);
@@ -31,15 +32,15 @@ export function loginRoutes(server: FastifyInstance, services: Services): void {
   });
 
   /** Written into the page: nobody is logged in yet who could ask for a picture. */
-  const portrait = ({ picturePath }: Person) => {
-    const picture = picturePath ? files.get(picturePath) : undefined;
+  const written = (fileId: unknown) => {
+    const picture = fileId ? files.get(String(fileId)) : undefined;
     return picture && `data:${picture.mediaType};base64,${readFileSync(filePath(store, picture.id), 'base64')}`;
   };
 
   server.get(`${realm}/login/:interaction`, async (request, reply) => {
     const asked = await services.identity.requestedAction(request.raw, reply.raw);
     const page = !asked
-      ? loginPage(people.all(), portrait)
+      ? loginPage(people.all(), ({ picturePath }) => written(picturePath), written(systemVariable(store, 'custom-logo')))
       : asked.action === 'UPDATE_PROFILE'
         ? profilePage(asked.person)
         : passwordPage();

@@ -3,7 +3,7 @@ import type { ContentDescriptorRequest } from '../../app/model/mappers/records/c
 import type { AttachmentRecord, PanelLinkRequest, PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
 import type { Asker } from '../people/access';
 import { Boards, knownGrids, newGrid, newPanel, type StoredPanel } from '../boards/boards';
-import { storePages } from '../boards/contents';
+import { pageShape, storePages } from '../boards/contents';
 import { receiveFile } from '../media/files';
 import type { Person } from '../people/people';
 import { Rights } from '../people/rights';
@@ -153,7 +153,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     },
   );
 
-  const pageList = { schema: { ...numbered, body: { type: 'array', items: fields({ layoutContent: 'object' }) } } };
+  const pageList = { schema: { ...numbered, body: pageShape } };
   const significantChange = (body: ContentDescriptorRequest[]) =>
     body.some((page) => page.hasSignificantChanges) ? { lastSignificantChange: new Date().toISOString() } : {};
   core.put<Numbered & { Body: ContentDescriptorRequest[] }>('/panels/:id/panelcontent', pageList, async ({ params, body, asker }) => {
@@ -209,18 +209,6 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
       deletedPanels.remove(panel.id);
     });
   });
-
-  const deleteForGood = (id: number) => {
-    deletedPanels.remove(id);
-    pages.remove(id);
-  };
-  core.delete<Numbered>('/recycle-bin/panel/:id', { schema: numbered }, async ({ params }) =>
-    deleteForGood(found(deletedPanels.get(params.id)).id),
-  );
-  core.delete('/recycle-bin', async () => {
-    for (const { id } of deletedPanels.all()) deleteForGood(id);
-  });
-  core.get('/recycle-bin/status', async () => false); // emptying it takes no time here
 
   core.post<Numbered>('/attachments/:id', { schema: numbered }, async (request, reply) => {
     const { params, asker } = request;

@@ -1,8 +1,11 @@
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, readdirSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'libsql';
 
 export type Id = number | string;
+
+/** Files have it at the end of their name until they are complete. */
+export const unfinishedEnd = '.part';
 
 /** Everything the back end keeps: records as JSON in one SQLite file, and beside it a folder for uploaded files. */
 export class Store {
@@ -13,6 +16,8 @@ export class Store {
   constructor(dataFolder: string) {
     this.filesFolder = join(dataFolder, 'files');
     mkdirSync(this.filesFolder, { recursive: true });
+    // Left behind where the program was ended in the middle.
+    for (const name of readdirSync(this.filesFolder)) if (name.endsWith(unfinishedEnd)) rmSync(join(this.filesFolder, name));
     this.database = new Database(join(dataFolder, 'dadez.db'));
     this.database.exec(`
       PRAGMA journal_mode = WAL;
@@ -38,6 +43,11 @@ export class Store {
 
   records<T extends { id: Id } = { id: Id }>(kind: string): Records<T> {
     return new Records<T>((sql) => this.prepared(sql), kind);
+  }
+
+  /** Every record there is, as its JSON text: for whoever looks for something in all of them. */
+  texts(): { kind: string; id: Id; data: string }[] {
+    return this.prepared('SELECT kind, id, data FROM records').all() as { kind: string; id: Id; data: string }[];
   }
 
   /** Preparing a statement takes ten times as long as running it. */

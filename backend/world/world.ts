@@ -11,6 +11,7 @@ import { fillCalendars } from './calendars';
 import { fillExercises } from './exercises';
 import { fillHabits } from './habits';
 import { fillLearningPaths } from './learning-paths';
+import { fillLeftovers } from './leftovers';
 import { fillLists } from './lists';
 import { fillMediaPool } from './media-pool';
 import { fillOwnBoards } from './own-boards';
@@ -41,6 +42,7 @@ const subjects: Record<string, Fill> = {
   'awkward cases': fillAwkwardCases,
   'media pool': fillMediaPool,
   terminal: fillTerminal,
+  leftovers: fillLeftovers,
 };
 
 interface WorldFacts {

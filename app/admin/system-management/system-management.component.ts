@@ -1,52 +1,88 @@
-import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { NgComponentOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, type Type, input, resource, signal } from '@angular/core';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
-import { BehaviorSubject } from 'rxjs';
-import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
 import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
-import { WeatherImageSetSettingsComponent } from '../../widgets/image-sets/admin/weather-image-set-settings.component';
-import { TestAudioComponent } from '../test-audio/test-audio.component';
+
+interface SettingsTab {
+  title: string;
+  load: () => Promise<Type<unknown>>;
+  /** It goes on asking services, which nobody needs once it is left. Others stay as they are. */
+  endsWhenLeft?: boolean;
+}
+
+/** In this order; each loads when somebody opens it. */
+const tabs: readonly SettingsTab[] = [
+  { title: 'Allgemein', load: () => import('../general/common-settings.component').then((m) => m.CommonSettingsComponent) },
+  { title: 'Lernsystem', load: () => import('../learning/learning-settings.component').then((m) => m.LearningSettingsComponent) },
+  {
+    title: 'Teilnehmerverwaltung',
+    load: () => import('../participants/participant-settings.component').then((m) => m.ParticipantSettingsComponent),
+  },
+  {
+    title: 'Impressum & Datenschutz',
+    load: () => import('../legal-texts/imprint-and-privacy.component').then((m) => m.ImprintAndPrivacyComponent),
+  },
+  { title: 'Aktionen', load: () => import('../actions/system-actions.component').then((m) => m.SystemActionsComponent) },
+  { title: 'Speicher', load: () => import('../storage/storage.component').then((m) => m.StorageComponent), endsWhenLeft: true },
+  { title: 'Widgets', load: () => import('./widget-system-settings.component').then((m) => m.WidgetSystemSettingsComponent) },
+  { title: 'KI', load: () => import('../ai/ai-settings.component').then((m) => m.AiSettingsComponent) },
+  { title: 'App', load: () => import('../app-setup/app-setup.component').then((m) => m.AppSetupComponent) },
+];
+
+/** The contents of one tab, loaded now. */
+@Component({
+  selector: 'frontend-settings-tab',
+  imports: [LoadedDirective, NgComponentOutlet],
+  template: `
+    <ng-container *frontendLoaded="component; let component; failure: 'Der Bereich konnte nicht geladen werden.'">
+      <ng-container *ngComponentOutlet="component" />
+    </ng-container>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SettingsTabComponent {
+  readonly tab = input.required<SettingsTab>();
+
+  protected readonly component = resource({ loader: () => this.tab().load() });
+}
 
 /** Settings that hold for everybody. */
 @Component({
   selector: 'frontend-system-management',
-  imports: [AdminScreenComponent, Tab, TabList, TabPanel, TabPanels, Tabs, TestAudioComponent, WeatherImageSetSettingsComponent],
+  imports: [AdminScreenComponent, SettingsTabComponent, Tab, TabList, TabPanel, TabPanels, Tabs],
   template: `
     <frontend-admin-screen heading="Systemeinstellungen" [leave]="leave">
-      <p-tabs scrollable [value]="activeTab()" (valueChange)="activeTab.set($event)">
+      <p-tabs scrollable [value]="active()" (valueChange)="open($event)">
         <p-tablist>
-          <p-tab value="learning">Lernsystem</p-tab>
-          <p-tab value="widgets">Widgets</p-tab>
+          @for (tab of tabs; track tab.title) {
+            <p-tab [value]="$index">{{ tab.title }}</p-tab>
+          }
         </p-tablist>
         <p-tabpanels>
-          <p-tabpanel value="learning">
-            <frontend-test-audio class="card" [hasChanges$]="hasChangesInTestAudio$" />
-          </p-tabpanel>
-          <p-tabpanel value="widgets">
-            @defer (when activeTab() === 'widgets') {
-              <widget-weather-image-set-settings class="card" />
-            }
-          </p-tabpanel>
+          @for (tab of tabs; track tab.title) {
+            <p-tabpanel [value]="$index">
+              @if (tab.endsWhenLeft ? active() === $index : opened().has($index)) {
+                <frontend-settings-tab [tab]="tab" />
+              }
+            </p-tabpanel>
+          }
         </p-tabpanels>
       </p-tabs>
     </frontend-admin-screen>
   `,
-  styles: `
-    .card {
-      max-width: 60rem;
-      padding: var(--space-3);
-      border: 1px solid var(--line);
-      border-radius: var(--radius);
-    }
-  `,
+  styleUrl: './system-management.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SystemManagementComponent {
   protected readonly leave = wayBackToBoard();
-  protected readonly activeTab = signal<string | number | undefined>('learning');
-  protected readonly hasChangesInTestAudio$ = new BehaviorSubject(false);
+  protected readonly tabs = tabs;
+  protected readonly active = signal(0);
+  protected readonly opened = signal<ReadonlySet<number>>(new Set([0]));
 
-  constructor() {
-    protectChanges(() => this.hasChangesInTestAudio$.value);
+  protected open(index: unknown): void {
+    this.active.set(Number(index));
+    this.opened.update((opened) => new Set([...opened, Number(index)]));
   }
 }

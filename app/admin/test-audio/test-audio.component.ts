@@ -33,7 +33,6 @@ const kinds: readonly (readonly [TestAnswerKind, string])[] = [
   selector: 'frontend-test-audio',
   imports: [Button, EditorAudioConfigComponent, LoadedDirective],
   template: `
-    <h2>Audio bei Test Antworten</h2>
     <ng-container *frontendLoaded="stored; failure: 'Die Audios konnten nicht geladen werden.'">
       @for (sound of sounds(); track sound.kind) {
         <frontend-editor-audio-config

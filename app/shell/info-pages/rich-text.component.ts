@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import DOMPurify from 'dompurify';
+import { cleanHtml } from './clean-html';
 
 /** Shows a text as the rich-text editor wrote it; nothing in it can run. */
 @Component({
@@ -17,7 +17,7 @@ export class RichTextComponent {
   readonly text = input.required<string>();
   /** Cleaned here, since the framework's own cleaning removes the colours, too. */
   protected readonly html = computed(() => {
-    const html = DOMPurify.sanitize(this.text(), { FORBID_TAGS: ['style', 'form'], ADD_ATTR: ['target'] });
+    const html = cleanHtml(this.text());
     // The editor writes blanks that no line can break at.
     return this.sanitizer.bypassSecurityTrustHtml(html.replaceAll('&nbsp;', ' '));
   });

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, forkJoin, from, map, of, switchMap } from 'rxjs';
+import { type Observable, Subject, forkJoin, from, map, of, switchMap } from 'rxjs';
 import type { AudioContent } from '../../../model/contents/audio-content';
 import { fromAudioContentDto } from '../../../model/mappers/audio-content.mapper';
 import { fileReference } from '../../../model/mappers/file-reference';
@@ -25,6 +25,10 @@ export interface DefaultFontStyle {
 @Injectable({ providedIn: 'root' })
 export class SystemVariablesService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly textStyleChanges = new Subject<void>();
+
+  /** Whoever works with the default text styles reads them anew. */
+  readonly textStyleChange$ = this.textStyleChanges.asObservable();
 
   /** Until new users are logged out. */
   getAutoLogout(): Observable<number> {
@@ -165,6 +169,10 @@ export class SystemVariablesService {
 
   updateDefaultFontScale(scale: number, target: TextStyleTarget): Observable<void> {
     return this.write(`${target}-text-style/font-scale`, Math.round(scale * 100));
+  }
+
+  tellTextStyleChange(): void {
+    this.textStyleChanges.next();
   }
 
   getJumpToLastActivePage(): Observable<boolean> {

@@ -26,11 +26,11 @@ let count = 0;
         [inputId]="id"
         [suffix]="suffix()"
         [allowEmpty]="false"
-        [min]="min()"
-        [max]="max()"
+        [min]="typesBeyond() ? 0 : min()"
+        [max]="typesBeyond() ? undefined : max()"
         [step]="step()"
         [minFractionDigits]="decimals()"
-        [maxFractionDigits]="decimals()"
+        [maxFractionDigits]="typesBeyond() ? 2 : decimals()"
         [inputStyle]="{ width: width() }"
         [disabled]="disabled()"
         [ngModel]="value()"
@@ -62,6 +62,8 @@ export class SliderFieldComponent {
   readonly decimals = input(0);
   /** Stands behind the number. */
   readonly suffix = input('');
+  /** The slider's ends don't hold for what is typed. */
+  readonly typesBeyond = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
 
   protected readonly id = `slider-field-${count++}`;

@@ -11,7 +11,6 @@ import { ImageSetSettingsComponent } from './image-set-settings.component';
   selector: 'widget-weather-image-set-settings',
   imports: [ImageSetSettingsComponent],
   template: `
-    <h2>Wetter Piktogrammsets</h2>
     @if (sets(); as sets) {
       <widget-image-set-settings
         [setData]="sets"

@@ -1,0 +1,25 @@
+import { Injectable, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { mapToVoid } from '../../core/platform/cache/map-to-void';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+
+const markingTime = 'systemvariables/new-panel-marking-time';
+
+@Injectable({ providedIn: 'root' })
+export class CommonSettingsService {
+  private readonly coreHttpService = inject(CoreHttpService);
+
+  /** Gives the location of the stored picture. */
+  uploadLogo(file: File): Observable<string> {
+    return this.coreHttpService.postFile('files/pictures', file);
+  }
+
+  /** Hours for which new panels stay marked where no panel says otherwise. */
+  getNewPanelMarkingTime(): Observable<number> {
+    return this.coreHttpService.get(markingTime);
+  }
+
+  setNewPanelMarkingTime(hours: number): Observable<void> {
+    return this.coreHttpService.putData(markingTime, hours).pipe(mapToVoid());
+  }
+}

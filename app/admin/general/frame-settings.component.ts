@@ -1,0 +1,92 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { Button } from 'primeng/button';
+import { map, switchMap, tap } from 'rxjs';
+import { action } from '../../core/dialogs/action';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { BoxedContentStyleResolver } from '../../core/resources/boxed-contents/boxed-content-style-resolver';
+import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
+import { normalizeFrame } from '../../model/boxed-contents/box-frame';
+import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-content.record';
+import { DefaultBoxedContentStyle } from '../../model/options/default-boxed-content-style';
+import { BoxedContentStyleEditorComponent } from '../../shell/admin/box-frame/boxed-content-style-editor.component';
+import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { mayReplace } from '../settings/may-replace';
+import { SettingsCardComponent } from '../settings/settings-card.component';
+
+interface EditedFrame {
+  /** Changes in place. */
+  style: BoxedContentStyleRecord;
+  /** As the service gave it; absent: nobody has stored one yet. */
+  stored?: BoxedContentStyleRecord;
+  /** What it looked like then, as text. */
+  saved?: string;
+}
+
+/** The frame of boxes on pictures where neither they nor their tile have one of their own. */
+@Component({
+  selector: 'frontend-frame-settings',
+  imports: [BoxedContentStyleEditorComponent, Button, LoadedDirective, SettingsCardComponent],
+  template: `
+    <frontend-settings-card heading="Standard Tasten-Rahmeneinstellungen">
+      <ng-container *frontendLoaded="edited; let edited; failure: 'Der Rahmen konnte nicht geladen werden.'">
+        <frontend-boxed-content-style-editor [style]="edited.style" />
+        <p-button label="Speichern" severity="secondary" [disabled]="!hasChanges()" [loading]="save.isRunning()" (onClick)="save.run()" />
+      </ng-container>
+    </frontend-settings-card>
+  `,
+  styles: `
+    frontend-boxed-content-style-editor {
+      width: 100%;
+    }
+  `,
+  // The frame changes in place.
+  changeDetection: ChangeDetectionStrategy.Default,
+})
+export class FrameSettingsComponent {
+  private readonly systemVariablesService = inject(SystemVariablesService);
+  private readonly boxedContentStyleResolver = inject(BoxedContentStyleResolver);
+  private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
+
+  protected readonly edited = rxResource({
+    stream: () => this.systemVariablesService.getDefaultBoxedContentStyle().pipe(map((stored) => this.startEditing(stored))),
+  });
+
+  protected readonly save = action(
+    () => {
+      const { style, stored } = this.edited.value()!;
+      const sent = structuredClone(style);
+      return mayReplace(this.dialogs, this.systemVariablesService.getDefaultBoxedContentStyle(), stored).pipe(
+        switchMap(() => this.systemVariablesService.setDefaultBoxedContentStyle(sent)),
+        tap(() => {
+          this.boxedContentStyleResolver.updateSystemDefault(sent);
+          this.edited.set({ style, stored: sent, saved: JSON.stringify(sent) });
+        }),
+      );
+    },
+    {
+      failure: { summary: 'Fehler beim Speichern', detail: 'Standard Tasten-Rahmeneinstellungen konnte nicht gespeichert werden' },
+      done: () => this.toastService.success('Gespeichert', 'Standard Tasten-Rahmeneinstellungen wurde gespeichert', 2000),
+    },
+  );
+
+  constructor() {
+    // A frame that nobody has stored yet can be saved, but nothing is lost without it.
+    protectChanges(() => !!this.edited.value()?.saved && this.hasChanges());
+  }
+
+  protected hasChanges(): boolean {
+    const edited = this.edited.value();
+    return !!edited && JSON.stringify(edited.style) !== edited.saved;
+  }
+
+  private startEditing(stored: BoxedContentStyleRecord | null): EditedFrame {
+    const style = normalizeFrame(structuredClone(stored ?? DefaultBoxedContentStyle));
+    if (!stored) return { style };
+    this.boxedContentStyleResolver.updateSystemDefault(style);
+    return { style, stored, saved: JSON.stringify(style) };
+  }
+}

@@ -1,0 +1,47 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, it } from 'vitest';
+import type { StorageStatisticsRecord } from '../../app/model/mappers/records/storage.record';
+import type { StorageUsage } from '../../app/model/storage/storage-usage';
+import { Boards, knownGrids } from '../boards/boards';
+import { startBackend } from '../server';
+import { logIn } from '../testing/person';
+import { BoardFiller, speaks } from '../world/tiles';
+import type { StoredFile } from './files';
+
+it('removes the files of deleted tiles and those that nobody needs, and no others', async () => {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
+  const backend = await startBackend({ dataFolder });
+  const files = backend.store.records<StoredFile>('files');
+  const boards = new Boards(backend.store);
+  const [tile = 0] = new BoardFiller(backend.store).fill(knownGrids.home, [speaks('Eislaufen', 'ice-skate')]);
+  const karim = await logIn(backend, 'Karim Yilmaz');
+  const until = async (path: string) => {
+    while ((await karim.ask('GET', path)).body) await new Promise((resolve) => setTimeout(resolve, 5));
+  };
+  const pictures = async () => {
+    await karim.ask('POST', 'core/storage-statistics');
+    const { body } = await karim.ask('GET', 'core/storage-statistics');
+    const { usedFilesSize, deletedFilesSize, unusedFilesSize } = (body as StorageStatisticsRecord).dataSizes[0]!;
+    return { usedFilesSize, deletedFilesSize, unusedFilesSize };
+  };
+  for (const file of files.all()) files.put({ ...file, uploadedAt: '2024-01-01T00:00:00Z' });
+
+  expect((await karim.ask('GET', 'core/storage-statistics')).status).toBe(404);
+  await karim.ask('DELETE', `core/panels/${tile}`);
+  const before = await pictures();
+  expect(Math.min(...Object.values(before))).toBeGreaterThan(0);
+  const { deletedPanels } = (await karim.ask('GET', 'core/files/usages')).body as StorageUsage;
+  expect(deletedPanels.find(({ panelId }) => panelId === tile)?.files.map(({ type }) => type)).toContain('picture');
+
+  await karim.ask('DELETE', 'core/recycle-bin');
+  await until('core/recycle-bin/status');
+  expect(boards.deletedPanels.all()).toEqual([]);
+  await karim.ask('DELETE', 'core/files/unused');
+  await until('core/files/unused/status');
+  expect(await pictures()).toEqual({ ...before, deletedFilesSize: 0, unusedFilesSize: 0 });
+
+  await backend.close();
+  rmSync(dataFolder, { recursive: true });
+});

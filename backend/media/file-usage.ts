@@ -1,0 +1,145 @@
+import { rmSync } from 'node:fs';
+import type { FileTypeUsage, PanelStorage, StorageUsage } from '../../app/model/storage/storage-usage';
+import type { StorageStatisticsRecord } from '../../app/model/mappers/records/storage.record';
+import { Boards, type StoredPanel } from '../boards/boards';
+import type { Store } from '../store/store';
+import { type FileKind, filePath, type StoredFile } from './files';
+
+const typeNames: Record<FileKind, string> = {
+  pictures: 'picture',
+  audios: 'audio',
+  videos: 'video',
+  documents: 'document',
+  pdfs: 'pdf',
+  htmls: 'html',
+};
+const kindNames: Record<FileKind, string> = {
+  pictures: 'Bilder',
+  audios: 'Audios',
+  videos: 'Videos',
+  documents: 'Dokumente',
+  pdfs: 'PDFs',
+  htmls: 'Html',
+};
+
+/** Milliseconds in which somebody may still be about to save the page for which a file was uploaded. */
+const UPLOAD_TIME = 10 * 60_000;
+
+/** Files are looked for by their ids, whoever names them: what any record still knows is never taken for unused. */
+const fileIds = /(?<![\da-f])[\da-f]{24}(?![\da-f])/g;
+const idsIn = (text: string) => text.match(fileIds) ?? [];
+
+/** Where the stored files belong, and what they take up. */
+export class FileUsage {
+  private readonly boards;
+  private readonly files;
+
+  constructor(private readonly store: Store) {
+    this.boards = new Boards(store);
+    this.files = store.records<StoredFile>('files');
+  }
+
+  statistics(): StorageStatisticsRecord {
+    const { used, deleted } = this.places();
+    const imageSets = new Set(this.store.texts().flatMap(({ kind, data }) => (kind.startsWith('image sets') ? idsIn(data) : [])));
+    const sizes = new Map(
+      [...Object.values(kindNames), 'ImageSets'].map((dataName) => [
+        dataName,
+        { dataName, usedFilesSize: 0, deletedFilesSize: 0, unusedFilesSize: 0 },
+      ]),
+    );
+    for (const { id, kind, size } of this.files.all()) {
+      const sum = sizes.get(imageSets.has(id) ? 'ImageSets' : kindNames[kind]);
+      if (sum) sum[used.has(id) ? 'usedFilesSize' : deleted.has(id) ? 'deletedFilesSize' : 'unusedFilesSize'] += size;
+    }
+    return { createdAt: new Date().toISOString(), storageLimit: 0, dataSizes: [...sizes.values()] };
+  }
+
+  /** The largest panels first; those without files are left out. */
+  ofPanels(): StorageUsage {
+    const all = new Map(this.files.all().map((file) => [file.id, file]));
+    const usageOf = (ids: Iterable<string>) => byType([...new Set(ids)].flatMap((id) => all.get(id) ?? []));
+    const storageOf = (panels: StoredPanel[]) =>
+      panels
+        .map((panel) => this.panelStorage(panel, usageOf))
+        .filter(hasFiles)
+        .sort(largestFirst);
+    const panels = storageOf(this.boards.panels.all());
+    const deletedPanels = storageOf(this.boards.deletedPanels.all());
+    const unusedFiles = usageOf(this.unused());
+    return {
+      panels,
+      totalPanelFilesSize: total(panels.map(({ totalPanelSize }) => totalPanelSize)),
+      unusedFiles,
+      totalUnusedFilesSize: sizeOf(unusedFiles),
+      deletedPanels,
+      totalDeletedPanelFilesSize: total(deletedPanels.map(({ totalPanelSize }) => totalPanelSize)),
+    };
+  }
+
+  /** Removes deleted panels for good, with the files that nobody else needs. */
+  removePanels(panels: readonly StoredPanel[]): void {
+    const files = new Set<string>();
+    for (const panel of panels) {
+      const pages = this.boards.pages.get(panel.id);
+      for (const id of idsIn(JSON.stringify([panel, pages]))) files.add(id);
+      this.boards.deletedPanels.remove(panel.id);
+      this.boards.pages.remove(panel.id);
+    }
+    this.remove(this.unused().filter((id) => files.has(id)));
+  }
+
+  removeUnused(): void {
+    this.remove(this.unused());
+  }
+
+  private remove(ids: readonly string[]): void {
+    for (const id of ids) {
+      this.files.remove(id);
+      for (const path of [filePath(this.store, id), `${filePath(this.store, id)}.stream`]) rmSync(path, { recursive: true, force: true });
+    }
+  }
+
+  private unused(): string[] {
+    const { used, deleted } = this.places();
+    return this.files.all().flatMap(({ id }) => (used.has(id) || deleted.has(id) ? [] : id));
+  }
+
+  private places(): { used: Set<string>; deleted: Set<string> } {
+    const deletedPanels = new Set(this.boards.deletedPanels.all().map(({ id }) => id));
+    const deleted = new Set<string>();
+    const used = new Set(this.files.all().flatMap(({ id, uploadedAt }) => (Date.now() - Date.parse(uploadedAt) < UPLOAD_TIME ? id : [])));
+    for (const { kind, id, data } of this.store.texts()) {
+      // Contents outlive their pages for the sake of results, and only tasks have some.
+      if (kind === 'files' || kind === 'videos' || (kind === 'contents' && !/"\w*(Task|Choice|Question)\w*":\{/.test(data))) continue;
+      const isDeleted = kind === 'deleted panels' || (kind === 'pages' && deletedPanels.has(Number(id)));
+      for (const fileId of idsIn(data)) (isDeleted ? deleted : used).add(fileId);
+    }
+    return { used, deleted };
+  }
+
+  private panelStorage(panel: StoredPanel, usageOf: (ids: Iterable<string>) => FileTypeUsage[]): PanelStorage {
+    const files = usageOf(idsIn(JSON.stringify(panel)));
+    const pages = (this.boards.pages.get(panel.id)?.pages ?? []).map((page) => {
+      const pageFiles = usageOf(idsIn(JSON.stringify(page)));
+      return { files: pageFiles, totalPageSize: sizeOf(pageFiles) };
+    });
+    const totalPanelFilesSize = sizeOf(files);
+    const totalPageFilesSize = total(pages.map(({ totalPageSize }) => totalPageSize));
+    const { id: panelId, name, parentGridId } = panel;
+    const totalPanelSize = totalPanelFilesSize + totalPageFilesSize;
+    return { name, files, totalPanelFilesSize, pages, totalPageFilesSize, totalPanelSize, panelId, parentGridId };
+  }
+}
+
+function byType(files: StoredFile[]): FileTypeUsage[] {
+  return Object.entries(typeNames).flatMap(([kind, type]) => {
+    const ofKind = files.filter((file) => file.kind === kind).map(({ name, extension, size }) => ({ name: `${name}.${extension}`, size }));
+    return ofKind.length ? { type, files: ofKind, size: total(ofKind.map(({ size }) => size)) } : [];
+  });
+}
+
+const total = (sizes: number[]) => sizes.reduce((sum, size) => sum + size, 0);
+const sizeOf = (usages: readonly FileTypeUsage[]) => total(usages.map(({ size }) => size));
+const hasFiles = ({ files, pages }: PanelStorage) => files.length > 0 || pages.some((page) => page.files.length);
+const largestFirst = (a: PanelStorage, b: PanelStorage) => b.totalPanelSize - a.totalPanelSize;

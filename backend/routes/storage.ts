@@ -1,0 +1,52 @@
+import type { FastifyInstance } from 'fastify';
+import type { StorageStatisticsRecord } from '../../app/model/mappers/records/storage.record';
+import { Boards } from '../boards/boards';
+import { FileUsage } from '../media/file-usage';
+import { found } from '../store/refusal';
+import { type Numbered, numbered } from '../store/schema';
+import type { Services } from '../server';
+
+/** What the stored files take up, and their end. */
+export function storageRoutes(core: FastifyInstance, { store }: Services): void {
+  const { deletedPanels } = new Boards(store);
+  const usage = new FileUsage(store);
+  const statistics = store.records<StorageStatisticsRecord & { id: number }>('storage statistics');
+
+  core.get('/storage-statistics', async () => {
+    const { id: _, ...counted } = found(statistics.get(1));
+    return counted;
+  });
+  core.post('/storage-statistics', async () => void statistics.put({ id: 1, ...usage.statistics() }));
+  core.get('/files/usages', async () => usage.ofPanels());
+
+  core.delete<Numbered>('/recycle-bin/panel/:id', { schema: numbered }, async ({ params }) =>
+    usage.removePanels([found(deletedPanels.get(params.id))]),
+  );
+
+  const emptying = inBackground(() => usage.removePanels(deletedPanels.all()));
+  const tidying = inBackground(() => usage.removeUnused());
+  core.delete('/recycle-bin', async () => emptying.start());
+  core.get('/recycle-bin/status', async () => emptying.isRunning());
+  core.delete('/files/unused', async () => tidying.start());
+  core.get('/files/unused/status', async () => tidying.isRunning());
+}
+
+/** Begins after the answer. */
+function inBackground(work: () => void) {
+  let isRunning = false;
+  const run = () => {
+    try {
+      work();
+    } catch (error) {
+      console.error(error);
+    }
+    isRunning = false;
+  };
+  return {
+    isRunning: () => isRunning,
+    start: () => {
+      if (!isRunning) setImmediate(run);
+      isRunning = true;
+    },
+  };
+}

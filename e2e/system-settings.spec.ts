@@ -1,0 +1,128 @@
+import type { Locator, Page } from '@playwright/test';
+import { Boards, knownGrids } from '../backend/boards/boards';
+import { logIn as logInTo } from '../backend/testing/person';
+import { BoardFiller, speaks } from '../backend/world/tiles';
+import { expectAccessible } from './support/accessibility';
+import { expect, test } from './support/test';
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
+const card = (page: Page, heading: string | RegExp) => page.getByRole('region', { name: heading });
+const button = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true });
+
+test('a logo greets people where they log in, and tiles are marked as new', async ({ page, logIn, browser, backend }) => {
+  const [tile = 0] = new BoardFiller(backend.store).fill(knownGrids.home, [{ ...speaks('Eislaufen', 'ice-skate'), place: [2, 4] }]);
+  new Boards(backend.store).panels.change(tile, { lastSignificantChange: new Date().toISOString() });
+  await logIn('Koordinator', '/system-management');
+  await expectAccessible(page);
+  const logo = card(page, 'Logo');
+  const shown = () => page.locator('frontend-navbar frontend-logo img').evaluate((image: HTMLImageElement) => image.naturalWidth);
+  const standard = await shown();
+  const chooser = page.waitForEvent('filechooser');
+  await button(logo, 'Logo auswählen').click();
+  await (await chooser).setFiles('assets/icons/volume_up.svg');
+  // Shown everywhere before it is saved, and afterwards still.
+  await expect.poll(shown).not.toBe(standard);
+  await button(logo, 'Speichern').click();
+  await expect(page.getByText('Änderung war erfolgreich')).toBeVisible();
+  await expect(button(logo, 'Logo entfernen')).toBeVisible();
+  expect(await shown()).not.toBe(standard);
+
+  const visitor = await (await browser.newContext()).newPage();
+  await visitor.goto(`${backend.address}/menu`);
+  await expect(visitor.getByRole('img', { name: 'Dadez' })).toHaveAttribute('src', /^data:image/);
+
+  // Left before the number has rested: it counts all the same.
+  const weeks = card(page, 'Neue Tasten markieren').getByRole('spinbutton', { name: 'Wochen' });
+  await weeks.fill('1');
+  await weeks.press('Tab');
+  await button(page, 'Schließen').click();
+  await expect(page.locator('frontend-panel', { hasText: 'Eislaufen' }).getByRole('img', { name: /^Bookmark/ })).toBeVisible();
+});
+
+test('everybody can read the legal texts, and nothing in them runs', async ({ page, logIn, context, backend }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await logIn('Koordinator', '/system-management');
+  await tab(page, 'Impressum & Datenschutz').click();
+  const text = page.getByRole('textbox', { name: 'Impressum' });
+  await expect(text).toHaveText('Es wurde noch kein Impressum hinterlegt');
+  await expectAccessible(page);
+
+  const pasted =
+    '<h2>Werkstatt Sonnenhof</h2><p>Telefon <b>04 91/12 34</b></p><script>window.hacked = 1</script><img src="x" onerror="hacked = 2">' +
+    '<iframe class="ql-video" src="https://film.example/&quot;&gt;&lt;img src=x onerror=hacked=3&gt;"></iframe>';
+  await page.evaluate(
+    (html) => navigator.clipboard.write([new ClipboardItem({ 'text/html': new Blob([html], { type: 'text/html' }) })]),
+    pasted,
+  );
+  await text.press('ControlOrMeta+a');
+  await text.press('ControlOrMeta+v');
+  await expect(text).toContainText('Werkstatt Sonnenhof');
+
+  // Somebody else was quicker: nobody's words are replaced unasked.
+  const form = new FormData();
+  form.append('file', new File(['<p>Von Anna</p>'], 'imprint.quill'));
+  const anna = await logInTo(backend, 'Anna Berg');
+  const authorization = `Bearer ${anna.tokens.access_token}`;
+  await fetch(`${backend.address}/core/systemvariables/imprint`, { method: 'PUT', body: form, headers: { authorization } });
+  await button(page, 'Impressum speichern').click();
+  await button(page.getByRole('alertdialog', { name: 'Inzwischen geändert' }), 'Ersetzen').click();
+  await expect(page.getByText('Das Impressum wurde erfolgreich aktualisiert')).toBeVisible();
+
+  const visitor = await context.newPage();
+  await visitor.goto('/imprint');
+  await expect(visitor.getByRole('heading', { name: 'Werkstatt Sonnenhof' })).toBeVisible();
+  await expect(visitor.locator('b, strong')).toHaveText('04 91/12 34');
+  for (const each of [page, visitor]) expect(await each.evaluate(() => 'hacked' in window)).toBe(false);
+  expect(await (await fetch(`${backend.address}/core/systemvariables/imprint`)).text()).not.toMatch(/script|onerror|iframe/);
+});
+
+test('storage is counted, and what nobody needs is removed', async ({ page, logIn }) => {
+  await logIn('Koordinator', '/system-management');
+  await tab(page, 'Speicher').click();
+  const summary = card(page, /^Speicherplatz \(.* MB\/unbegrenzt\)$/);
+  await expect(summary.getByText(/^Stand: /)).toBeVisible();
+  await tab(page, 'Ungenutzte Dateien').click();
+  const pictures = summary.getByRole('tabpanel', { name: 'Ungenutzte Dateien' }).getByRole('listitem').filter({ hasText: 'Bilder' });
+  await expect(pictures).toHaveText(/[1-9].* KB/);
+  await button(summary, 'Ungenutzte Dateien entfernen').click();
+  await button(page, 'Ja').click();
+  await expect(pictures).toHaveText(/0 Bytes/);
+
+  const rows = card(page, 'Speicherverbrauch').getByRole('row');
+  await rows.filter({ hasText: 'Tasten' }).first().getByRole('button').click();
+  await rows.nth(2).getByRole('button').click();
+  const way = rows
+    .filter({ hasText: 'Seiten' })
+    .first()
+    .getByRole('link', { name: /^Seitenbearbeitung öffnen/ });
+  await expect(way).toHaveAttribute('href', /^\/panel\/\d+\/content\/edit$/);
+  await expectAccessible(page);
+});
+
+test('the key of an AI service is kept from browsers and from other services', async ({ page, logIn }) => {
+  await logIn('Koordinator', '/system-management');
+  await tab(page, 'KI').click();
+  const choose = async (name: string, option: string) => {
+    await page.getByRole('combobox', { name }).click();
+    await page.getByRole('option', { name: option }).click();
+  };
+  await choose('Provider', 'Wortwerk');
+  await choose('Model', 'wortwerk-klein');
+  const key = page.getByLabel('API Key');
+  await key.fill('streng-geheim');
+  await button(page, 'Save').click();
+  await expect(page.getByText('Verbindungseigenschaften erfolgreich gespeichert')).toBeVisible();
+
+  const answer = page.waitForResponse(/\/ai\/settings$/);
+  await page.reload();
+  await tab(page, 'KI').click();
+  expect(await (await answer).text()).not.toContain('geheim');
+  await expect(key).toHaveValue('');
+  await expect(page.getByText('Lassen Sie den Api Key leer')).toBeVisible();
+  await choose('Model', 'wortwerk-gross');
+  await expect(button(page, 'Save')).toBeEnabled();
+  await choose('Provider', 'Denkstube');
+  await choose('Model', 'denkstube-3');
+  await expect(button(page, 'Save')).toBeDisabled();
+  await expect(page.getByText('gehört zur bisherigen Verbindung')).toBeVisible();
+});
