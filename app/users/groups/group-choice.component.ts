@@ -10,10 +10,11 @@ import type { GroupReference } from '../../model/users/user-details';
   selector: 'frontend-group-choice',
   imports: [FormsModule, TreeSelect],
   template: `
-    <label id="group-choice">Gruppen</label>
+    <label for="group-choice">Gruppen</label>
     <p-treeselect
       appendTo="body"
-      ariaLabelledBy="group-choice"
+      ariaLabel="Gruppen"
+      inputId="group-choice"
       display="chip"
       placeholder="Wählen Sie Gruppen aus"
       selectionMode="multiple"

@@ -42,8 +42,9 @@ const formats: NameFormat[] = [
     <fieldset>
       <legend>Kartenlabel</legend>
       @for (option of nameOptions(); track option.value) {
-        <label>
+        <label [for]="'card-label-' + $index">
           <p-radiobutton
+            [inputId]="'card-label-' + $index"
             name="card-label"
             [value]="option.value"
             [ngModel]="chosen()"
