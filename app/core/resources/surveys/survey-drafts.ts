@@ -85,6 +85,12 @@ export function removeQuestion(survey: Survey, questionId: number): Survey {
   return { ...survey, questions: questions.map((question) => ({ ...question, answerOptions: question.answerOptions.map(unlinked) })) };
 }
 
+/** Whether the question or option for which a file was chosen is still there. */
+export function hasTarget({ questions }: Survey, target: string): boolean {
+  const owners = target[0] === 'q' ? questions : questions.flatMap(({ answerOptions }) => answerOptions);
+  return owners.some(({ id }) => id === Number(target.slice(2)));
+}
+
 /** Names the stored file in the content for which it was uploaded. */
 export function findAndUpdate(survey: Survey, target: string, fileId: string): Survey {
   const [owner, kind, id] = [target[0], target[1] as TargetKind, Number(target.slice(2))];

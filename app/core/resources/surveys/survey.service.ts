@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, forkJoin, map, of, switchMap } from 'rxjs';
+import { type Observable, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import type { TranscriptionData } from '../../../model/contents/audio-content';
 import type { QuestionContent } from '../../../model/contents/question-content';
 import type { SurveyReference } from '../../../model/contents/survey-reference';
@@ -15,6 +15,7 @@ import {
   createNewQuestionAt,
   createSimpleContent,
   findAndUpdate,
+  hasTarget,
   removeQuestion,
   withAudio,
   withPicture,
@@ -108,17 +109,26 @@ export class SurveyService {
     this.existingLinks = this.existingLinks.filter(({ name, surveyId }) => name !== link?.name || surveyId !== link.surveyId);
   }
 
+  /** Files that were stored before a save failed aren't sent again with the next one. */
+  private readonly storedFiles = new WeakMap<File, string>();
+
   private createFiles(data: SurveyEditData): Observable<void> {
-    if (data.files.length === 0) return of(undefined);
-    const uploads = data.files.map(({ type, file }) =>
-      this.uploadService.tryPostFile(type === 'picture' ? 'PictureContent' : 'AudioContent', file),
-    );
-    return forkJoin(uploads).pipe(
+    const files = data.files.filter(({ targetIdentifier }) => hasTarget(data.survey, targetIdentifier));
+    if (files.length === 0) return of(undefined);
+    return forkJoin(files.map((pending) => this.storeFile(pending))).pipe(
       map((fileIds) =>
         fileIds.forEach((fileId, index) => {
-          if (fileId) data.survey = findAndUpdate(data.survey, data.files[index].targetIdentifier, fileId);
+          if (fileId) data.survey = findAndUpdate(data.survey, files[index].targetIdentifier, fileId);
         }),
       ),
     );
+  }
+
+  private storeFile({ type, file }: PendingSurveyFile): Observable<string | undefined> {
+    const known = this.storedFiles.get(file);
+    if (known) return of(known);
+    return this.uploadService
+      .tryPostFile(type === 'picture' ? 'PictureContent' : 'AudioContent', file)
+      .pipe(tap((fileId) => fileId && this.storedFiles.set(file, fileId)));
   }
 }
