@@ -19,7 +19,7 @@ import { Textarea } from 'primeng/textarea';
 import { EMPTY, type Observable, catchError, ignoreElements, map, of, takeUntil, tap, throwError } from 'rxjs';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { action } from '../../core/dialogs/action';
-import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
+import type { SpokenText } from '../../core/media/sound/spoken-text';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
 import type { TranscriptionData } from '../../model/contents/audio-content';
