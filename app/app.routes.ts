@@ -73,11 +73,9 @@ export const AppRoutes: Routes = [
   board('imprint', () => import('./shell/info-pages/imprint.component').then((m) => m.ImprintComponent), forEverybody),
   board('privacy', () => import('./shell/info-pages/privacy.component').then((m) => m.PrivacyComponent), forEverybody),
   screen('statistic-console', notBuiltYet),
-  screen(
-    'survey-management',
-    () => import('./surveys/management/survey-management.component').then((m) => m.SurveyManagementComponent),
-    { resolve: settings },
-  ),
+  screen('survey-management', () => import('./surveys/management/survey-management.component').then((m) => m.SurveyManagementComponent), {
+    resolve: settings,
+  }),
   screen('surveys/create', () => import('./surveys/editor/survey-create.component').then((m) => m.SurveyCreateComponent), {
     resolve: settings,
   }),

@@ -27,8 +27,7 @@ import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
 import { InfoTagComponent } from '../../shell/admin/info-tag.component';
 import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
-import type { EditedSurveyQuestion } from '../question/question-changes';
-import type { SurveyQuestionData } from '../question/survey-question-editor-dialog.component';
+import type { EditedSurveyQuestion, SurveyQuestionData } from '../question/survey-question-editor-dialog.component';
 import {
   MOST_QUESTIONS,
   placeForQuestion,

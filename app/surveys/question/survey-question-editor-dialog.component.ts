@@ -2,10 +2,17 @@ import { ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import type { PendingSurveyFile } from '../../core/resources/surveys/survey-target-filter';
 import type { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
+import type { SurveyQuestion } from '../../model/surveys/survey';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
-import type { EditedSurveyQuestion } from './question-changes';
 import { SurveyQuestionEditorComponent } from './survey-question-editor.component';
+
+export interface EditedSurveyQuestion {
+  question: SurveyQuestion;
+  /** Of the whole survey; they are stored with it. */
+  files: readonly PendingSurveyFile[];
+}
 
 export interface SurveyQuestionData extends EditedSurveyQuestion {
   lockOptions: boolean;
@@ -21,7 +28,8 @@ export interface SurveyQuestionData extends EditedSurveyQuestion {
         #editor
         [defaultStyle]="dialog.data.defaultStyle"
         [lockOptions]="dialog.data.lockOptions"
-        [(edited)]="edited"
+        [(question)]="question"
+        [(fileData)]="files"
       />
     </frontend-dialog-frame>
   `,
@@ -31,15 +39,16 @@ export class SurveyQuestionEditorDialogComponent {
   protected readonly dialog = injectDialog<SurveyQuestionData, EditedSurveyQuestion>('Data missing from SurveyQuestionEditorDialog');
   private readonly editor = viewChild.required(SurveyQuestionEditorComponent);
 
-  protected readonly edited = signal<EditedSurveyQuestion>({ question: this.dialog.data.question, files: this.dialog.data.files });
+  protected readonly question = signal(this.dialog.data.question);
+  protected readonly files = signal(this.dialog.data.files);
 
   protected readonly apply = action(() => this.finish(), {
     failure: 'Die Frage konnte nicht übernommen werden.',
-    done: () => this.dialog.close(this.edited()),
+    done: () => this.dialog.close({ question: this.question(), files: this.files() }),
   });
 
   constructor() {
-    protectChanges(() => this.edited().question !== this.dialog.data.question);
+    protectChanges(() => this.question() !== this.dialog.data.question);
   }
 
   private async finish(): Promise<void> {

@@ -13,27 +13,18 @@ import {
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
-import { addOrReplaceFile, targetOf } from '../../core/resources/surveys/survey-target-filter';
+import { createNewQuestionAnswer } from '../../core/resources/surveys/survey-drafts';
+import { type PendingSurveyFile, targetOf } from '../../core/resources/surveys/survey-target-filter';
 import { MediaAudioPlaybackService } from '../../editing/simple-contents/media-audio-playback.service';
 import { drawThumbnail } from '../../editing/thumbnail';
 import type { QuestionContent } from '../../model/contents/question-content';
 import { SurveyDisplayStyle, SurveyDisplayStyleOptions, TriStateOptions } from '../../model/contents/survey-display-style';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
-import type { SurveyAnswerOption, SurveyQuestion } from '../../model/surveys/survey';
+import type { SurveyQuestion } from '../../model/surveys/survey';
 import { OverlaySupervisor } from '../../shell/overlays/overlay-supervisor';
-import {
-  type EditedSurveyQuestion,
-  MOST_OPTIONS,
-  type QuestionPart,
-  withContent,
-  withNewAudio,
-  withNewPicture,
-  withOption,
-  withoutAudio,
-  withoutOption,
-  withoutPicture,
-} from './question-changes';
 import { SurveyQaEditorPanelComponent } from './survey-qa-editor-panel.component';
+
+const MOST_OPTIONS = 6;
 
 /** A question above its answers, as participants will see them. */
 @Component({
@@ -46,7 +37,9 @@ import { SurveyQaEditorPanelComponent } from './survey-qa-editor-panel.component
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SurveyQuestionEditorComponent {
-  readonly edited = model.required<EditedSurveyQuestion>();
+  readonly question = model.required<SurveyQuestion>();
+  /** Of the whole survey. */
+  readonly fileData = model.required<readonly PendingSurveyFile[]>();
   /** The survey has been answered: options neither come nor go. */
   readonly lockOptions = input.required<boolean>();
   /** Of the survey. */
@@ -57,58 +50,52 @@ export class SurveyQuestionEditorComponent {
   /** A picture or a sound is on its way into one of the panels. */
   readonly isBusy = computed(() => this.panels().some((panel) => panel.isBusy()));
 
-  protected readonly question = computed(() => this.edited().question);
   protected readonly style = computed(() => this.question().displayStyle ?? this.defaultStyle());
   protected readonly rows = computed(() => Math.ceil(this.question().answerOptions.length / 2));
   protected readonly canAdd = computed(() => !this.lockOptions() && this.question().answerOptions.length < MOST_OPTIONS);
-  /** A question needs something to choose; else nothing would follow it. */
+  /** There must be something to choose; else nothing could follow the question. */
   protected readonly canRemove = computed(() => !this.lockOptions() && this.question().answerOptions.length > 1);
 
   protected readonly styles = SurveyDisplayStyle;
   protected readonly colors = PanelColorPresets;
   protected readonly displayStyles = SurveyDisplayStyleOptions;
   protected readonly triStates = TriStateOptions;
-  protected readonly changes = { withNewAudio, withNewPicture, withoutAudio, withoutPicture };
+  protected readonly targetOf = targetOf;
 
   constructor() {
     const playback = inject(MediaAudioPlaybackService);
     inject(DestroyRef).onDestroy(() => playback.stop(playback.currentlyPlaying()));
   }
 
-  /** Draws the question as it stands there. Without a picture everything else is kept. */
+  /** Draws the question as it stands there. When that fails, everything else is kept. */
   async createThumbnail(): Promise<void> {
     try {
-      const picture = await drawThumbnail(this.surface().nativeElement);
-      this.edited.update(({ question, files }) => ({
-        question,
-        files: addOrReplaceFile(targetOf('q', 't', question.id), 'picture', picture, files),
-      }));
+      const file = await drawThumbnail(this.surface().nativeElement);
+      const targetIdentifier = targetOf('t', this.question().id);
+      this.fileData.update((files) => [
+        ...files.filter((other) => other.targetIdentifier !== targetIdentifier),
+        { file, targetIdentifier, type: 'picture' },
+      ]);
     } catch (error) {
       console.error('Error converting thumbnail to file:', error);
     }
   }
 
-  protected setContent(part: QuestionPart, change: Partial<QuestionContent>): void {
-    this.edited.update((edited) => withContent(edited, part, change));
+  protected set(settings: Partial<SurveyQuestion>): void {
+    this.question.update((question) => ({ ...question, ...settings }));
   }
 
-  protected change<Media>(
-    changed: (edited: EditedSurveyQuestion, part: QuestionPart, media: Media) => EditedSurveyQuestion,
-    part: QuestionPart,
-    media: Media,
-  ): void {
-    this.edited.update((edited) => changed(edited, part, media));
+  protected setOptionContent(id: number, content: QuestionContent): void {
+    this.set({ answerOptions: this.question().answerOptions.map((option) => (option.id === id ? { ...option, content } : option)) });
   }
 
   protected addOption(isFreeText: boolean): void {
-    this.edited.update((edited) => withOption(edited, isFreeText));
+    const { answerOptions } = this.question();
+    this.set({ answerOptions: [...answerOptions, createNewQuestionAnswer(answerOptions.length + 1, isFreeText)] });
   }
 
-  protected removeOption(option: SurveyAnswerOption): void {
-    this.edited.update((edited) => withoutOption(edited, option));
-  }
-
-  protected set(settings: Partial<SurveyQuestion>): void {
-    this.edited.update((edited) => ({ ...edited, question: { ...edited.question, ...settings } }));
+  protected removeOption(id: number): void {
+    this.set({ answerOptions: this.question().answerOptions.filter((option) => option.id !== id) });
+    this.fileData.update((files) => files.filter(({ targetIdentifier }) => targetIdentifier !== targetOf('a', id)));
   }
 }

@@ -19,7 +19,14 @@ import { NavbarComponent } from '../../navbar/navbar.component';
     <footer>
       <ng-content select="[footer]" />
       @if (leave(); as leave) {
-        <p-button class="leave" icon="custom-icon-arrow-back" label="Schließen" severity="secondary" [raised]="true" (onClick)="leave()" />
+        <p-button
+          class="leave"
+          icon="custom-icon-arrow-back"
+          [label]="leaveLabel()"
+          severity="secondary"
+          [raised]="true"
+          (onClick)="leave()"
+        />
       }
     </footer>
   `,
@@ -31,6 +38,7 @@ export class AdminScreenComponent {
   readonly heading = input.required<string>();
   /** Leads out of the screen: "Schließen" and the logo call it. See `wayBackToBoard`. */
   readonly leave = input<() => void>();
+  readonly leaveLabel = input('Schließen');
   /** Gives the contents the bar's place, too, where the window is small. */
   readonly bareOnPhones = input(false, { transform: booleanAttribute });
 }
