@@ -26,6 +26,7 @@ import { CheckRowComponent } from '../../shell/admin/check-row.component';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
 import { InfoTagComponent } from '../../shell/admin/info-tag.component';
 import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
+import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
 import type { EditedSurveyQuestion, SurveyQuestionData } from '../question/survey-question-editor-dialog.component';
 import {
@@ -73,6 +74,7 @@ export class SurveyEditorComponent {
   readonly isSaving = input(false);
   readonly save = output<SurveyEditorData>();
 
+  protected readonly leave = wayBackToBoard();
   protected readonly survey = computed(() => this.data().survey());
   protected readonly alternativeQuestionsPerAnswer = signal(false);
   private readonly plainGraph = computed(() => toGraph(this.survey(), this.alternativeQuestionsPerAnswer()));

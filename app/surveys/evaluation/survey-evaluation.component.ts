@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, numberAttribute } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
+import { Button } from 'primeng/button';
 import { forkJoin, map } from 'rxjs';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { SurveyAnswerService } from '../../core/resources/surveys/survey-answer.service';
@@ -11,10 +12,10 @@ import { SurveyEvaluationDisplayComponent } from './survey-evaluation-display.co
 /** How a survey was answered. */
 @Component({
   selector: 'frontend-survey-evaluation',
-  imports: [AdminScreenComponent, LoadedDirective, SurveyEvaluationDisplayComponent],
+  imports: [AdminScreenComponent, Button, LoadedDirective, SurveyEvaluationDisplayComponent],
   template: `
     <frontend-admin-screen
-      leaveLabel="Zurück"
+      ownButtons
       [heading]="results.hasValue() ? 'Auswertung &quot;' + results.value().survey.name + '&quot;' : 'Auswertung'"
       [leave]="onBackNavigation"
     >
@@ -23,7 +24,21 @@ import { SurveyEvaluationDisplayComponent } from './survey-evaluation-display.co
         [survey]="loaded.survey"
         [answers]="loaded.answers"
       />
+      <p-button
+        footer
+        class="back"
+        icon="custom-icon-arrow-back"
+        label="Zurück"
+        severity="secondary"
+        [raised]="true"
+        (onClick)="onBackNavigation()"
+      />
     </frontend-admin-screen>
+  `,
+  styles: `
+    .back {
+      margin-inline-start: auto;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

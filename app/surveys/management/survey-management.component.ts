@@ -74,6 +74,16 @@ export class SurveyManagementComponent {
     return this.policyHierarchyService.canUserDoAction(actionName, id, TargetType.Survey);
   }
 
+  protected openRights({ id, questions }: Survey): void {
+    const surveyName = questions[0]?.content.textContent?.text || `Umfrage ${id}`;
+    this.dialogs
+      .open<void>(
+        () => import('../../editing/rights/survey-policy-management-dialog.component').then((m) => m.SurveyPolicyManagementDialogComponent),
+        { header: `Berechtigungen für Umfrage ${surveyName}`, data: { surveyId: id, surveyName } },
+      )
+      .subscribe();
+  }
+
   /** Ends without a value when somebody thinks better of it. */
   private confirm(caption: string, description: string, work: () => Observable<void>): Observable<void> {
     return this.dialogs.ask({ caption, description }).pipe(
