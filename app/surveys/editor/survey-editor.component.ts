@@ -125,8 +125,7 @@ export class SurveyEditorComponent {
   }
 
   protected onGraphChange<Change>(changed: (survey: Survey, change: Change) => Survey, change: Change): void {
-    // A new value in any case: what isn't taken over springs back.
-    this.change((survey) => ({ ...(this.lockOptions() ? survey : changed(survey, change)) }));
+    if (!this.lockOptions()) this.change((survey) => changed(survey, change));
   }
 
   protected readonly withEdge = withEdge;
