@@ -95,14 +95,19 @@ test('staff build a survey that branches, put it on a page, and read what two pe
 
   const survey = backend.store.records<SurveyRecord>('surveys').where('name', 'Musik')[0]!;
   const answers = () => backend.store.records<SurveyAnswerRecord & { surveyId: number }>('survey answers').where('surveyId', survey.id);
-  for (const [who, way] of [
-    ['Mia Wolf', ['Ja', 'Antwort 1', 'Antwort 2']],
-    ['Jonas Frey', ['Nein', 'Antwort 1', 'Antwort 1']],
+  for (const [who, answer, next] of [
+    ['Mia Wolf', 'Ja', 'Welche Musik?'],
+    ['Jonas Frey', 'Nein', 'Was magst du sonst?'],
   ] as const) {
     const device = await logInElsewhere(who, `/menu/${panel.parentGridId}/${panel.id}`);
     const given = answers().length;
-    for (const answer of way) {
-      await device.getByRole('checkbox', { name: answer, exact: true }).click();
+    for (const [question, choice] of [
+      ['Magst du Musik?', answer],
+      [next, 'Antwort 1'],
+      ['Kommst du zum Konzert?', 'Antwort 2'],
+    ] as const) {
+      await expect(device.getByText(question)).toBeVisible();
+      await device.getByRole('checkbox', { name: choice, exact: true }).click();
       await turnPage(device);
     }
     await expect.poll(() => answers().length).toBe(given + 1);
