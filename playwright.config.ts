@@ -17,7 +17,7 @@ export default defineConfig({
     timezoneId: 'Europe/Berlin',
     viewport: { width: 1280, height: 800 },
     actionTimeout: 20_000,
-    trace: 'retain-on-failure',
+    trace: 'on-first-retry', // recording costs every test a good part of its time
     launchOptions: {
       executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
       args: [

@@ -63,7 +63,7 @@ export const AppRoutes: Routes = [
   screen('grid-view-editor/:gridId', () =>
     import('./board-editor/view-entries/grid-view-entry-editor.component').then((m) => m.GridViewEntryEditorComponent),
   ),
-  screen('policy-management', notBuiltYet),
+  screen('policy-management', () => import('./editing/rights/policy-management.component').then((m) => m.PolicyManagementComponent)),
   screen('panel-templates', notBuiltYet),
   screen('device-console', () => import('./admin/device-console/device-console.component').then((m) => m.DeviceConsoleComponent), {
     canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard],

@@ -7,6 +7,7 @@ import { LearningPaths } from '../backend/learning/learning-paths';
 import type { Backend } from '../backend/server';
 import { calendarViews } from '../backend/world/calendars';
 import { makeBoard } from './support/boards';
+import { plugInGamepad } from './support/hands';
 import { shortSound } from './support/sounds';
 import { expect, test } from './support/test';
 
@@ -118,23 +119,6 @@ test('a scan goes on on a learning path, from level to level', async ({ page, ba
   await page.keyboard.press('Enter'); // still locked
   await expect(unit('Tee kochen')).toBeFocused();
 });
-
-/** Gives what presses a button: 0 left, 1 right, 2 enter, 3 back. */
-async function plugInGamepad(page: Page): Promise<(button: number) => Promise<unknown>> {
-  await page.addInitScript(() => {
-    const gamepad = { index: 0, connected: true, buttons: Array.from({ length: 4 }, () => ({ pressed: false })) };
-    navigator.getGamepads = () => [gamepad as unknown as Gamepad];
-    Object.assign(window, {
-      pressButton: async (button: number) => {
-        gamepad.buttons[button]!.pressed = true;
-        window.dispatchEvent(Object.assign(new Event('gamepadconnected'), { gamepad }));
-        await new Promise((resolve) => setTimeout(resolve, 300));
-        gamepad.buttons[button]!.pressed = false;
-      },
-    });
-  });
-  return (button) => page.evaluate(`pressButton(${button})`);
-}
 
 test('a gamepad opens a board and leads back', async ({ page, logIn }) => {
   await hurry(page);

@@ -37,7 +37,7 @@ async function makeSubBoard(page: Page, tileName: string) {
   await expect(cells(page)).toHaveCount(6);
 }
 
-test('an editor makes a board behind a tile and gives it a look of its own', async ({ page, browser, backend, logIn }) => {
+test('an editor makes a board behind a tile and gives it a look of its own', async ({ page, backend, logIn, logInElsewhere }) => {
   makeBoard(backend.store, { id: knownGrids.home, tiles: [['Garten', 'Küche']] });
   await logIn('Bearbeiter');
   await makeSubBoard(page, 'Garten');
@@ -84,12 +84,7 @@ test('an editor makes a board behind a tile and gives it a look of its own', asy
   expect(boards.grids.get(gridId)).toMatchObject({ rows: 2, columns: 4, editingColumns: 1 });
   boards.panels.put({ ...kitchen, id: boards.panels.nextId(), parentGridId: gridId });
 
-  const viewer = await browser.newPage({ baseURL: backend.address });
-  await viewer.goto(address);
-  await viewer
-    .getByRole('button', { name: /Betrachter/ })
-    .first()
-    .click();
+  const viewer = await logInElsewhere('Betrachter', address);
   await expect(tile(viewer, 'Küche')).toHaveCSS('background-color', 'rgb(136, 170, 187)');
   const background = viewer.locator('frontend-grid');
   await expect(background).toHaveCSS('background-image', /blob:/);
@@ -97,7 +92,6 @@ test('an editor makes a board behind a tile and gives it a look of its own', asy
   await expect(background).toHaveCSS('background-color', 'rgb(160, 192, 224)');
   await viewer.reload();
   await expect(background).toHaveCSS('background-color', 'rgb(160, 192, 224)');
-  await viewer.close();
 });
 
 test('a colour template changes every board that uses it', async ({ page, backend, logIn }) => {

@@ -7,8 +7,8 @@ async function chooseFromMenu(page: Page, entry: string): Promise<void> {
   await page.getByText(entry, { exact: true }).click();
 }
 
-test('people log in, stay logged in on a reload, and log out in all tabs', async ({ page, logIn, context, backend }) => {
-  await logIn('Betrachter', '/menu/1');
+test('people log in, stay logged in on a reload, and log out in all tabs', async ({ page, logInByPage, context, backend }) => {
+  await logInByPage('Betrachter', '/menu/1');
   await page.reload();
   await expect(page).toHaveURL(`${backend.address}/menu/1`);
 
@@ -18,8 +18,8 @@ test('people log in, stay logged in on a reload, and log out in all tabs', async
   for (const tab of [otherTab, page]) await expect(tab.getByRole('button', { name: 'Oskar Lindner' })).toBeVisible();
 });
 
-test('people change their name where they log in', async ({ page, logIn, backend }) => {
-  await logIn('Bearbeiter', '/menu/1');
+test('people change their name where they log in', async ({ page, logInByPage, backend }) => {
+  await logInByPage('Bearbeiter', '/menu/1');
   await chooseFromMenu(page, 'Profil');
   await page.getByLabel('Vorname').fill('Lena Marie');
   await page.getByRole('button', { name: 'Speichern' }).click();
@@ -34,8 +34,8 @@ test('people change their name where they log in', async ({ page, logIn, backend
 test.describe('with tokens that soon expire', () => {
   test.use({ backendSettings: { tokenLifetime: 8 } });
 
-  test('the login is renewed without anybody noticing', async ({ page, logIn, backend }) => {
-    await logIn('Bearbeiter', '/menu/1');
+  test('the login is renewed without anybody noticing', async ({ page, logInByPage, backend }) => {
+    await logInByPage('Bearbeiter', '/menu/1');
     for (let times = 0; times < 2; times++) {
       const renewal = await page.waitForResponse(
         (response) => response.request().postData()?.startsWith('grant_type=refresh_token') ?? false,

@@ -63,12 +63,6 @@ async function saveThroughFailures(page: Page): Promise<string[]> {
   return failed;
 }
 
-async function logInAnew(page: Page, logIn: (role: 'Teilnehmer', path: string) => Promise<void>, path: string): Promise<void> {
-  await page.context().clearCookies();
-  await page.evaluate(() => sessionStorage.clear());
-  await logIn('Teilnehmer', path);
-}
-
 test('a newcomer makes a panel with pages, pictures, sound and a task of an empty tile, and a participant plays it', async ({
   page,
   logIn,
@@ -139,7 +133,7 @@ test('a newcomer makes a panel with pages, pictures, sound and a task of an empt
   expect(new Boards(backend.store).pages.get(id)?.pages[0]).toMatchObject({ interval: 5, overridePanelColor_Normal: '#ffe0b2ff' });
 
   const heard = await listen(page);
-  await logInAnew(page, logIn, `/menu/${board}`);
+  await logIn('Teilnehmer', `/menu/${board}`);
   await button(page, 'Wetter').click();
   await expect(page.getByText('1 / 3')).toBeVisible();
   expect((await heard()).length).toBeGreaterThan(0);

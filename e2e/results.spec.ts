@@ -1,25 +1,17 @@
-import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility';
+import { turnPage } from './support/hands';
 import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
-
-async function goOn(page: Page, times = 1): Promise<void> {
-  for (let step = 0; step < times; step++) {
-    // Touches that follow each other closely count as one.
-    await page.waitForTimeout(600);
-    await page.getByRole('button', { name: 'Nächste Seite' }).click();
-  }
-}
 
 test('after the last page everybody sees what came out of all kinds of tasks', async ({ page, logIn, backend }) => {
   await logIn('Teilnehmer');
   for (const name of ['Lernen', 'Aufgaben', 'Großes Quiz']) await page.getByRole('button', { name, exact: true }).click();
   await page.getByRole('checkbox', { name: 'Hund' }).click();
-  await goOn(page, 5);
+  await turnPage(page, 5);
   await page.getByRole('checkbox', { name: 'Kuh' }).click();
-  await goOn(page);
+  await turnPage(page);
   await page.getByRole('textbox').first().fill('Fußball spielen');
-  await goOn(page);
+  await turnPage(page);
 
   await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
   const [log] = protocols(backend);

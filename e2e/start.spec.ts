@@ -50,8 +50,8 @@ test.describe('login cards', () => {
     await expect(page).toHaveURL(homeBoard);
   });
 
-  test('a card ends the login in the other tab, and the other way round', async ({ page, context, backend, logIn }) => {
-    await logIn('Bearbeiter');
+  test('a card ends the login in the other tab, and the other way round', async ({ page, context, backend, logInByPage }) => {
+    await logInByPage('Bearbeiter');
     const tabOfTom = await context.newPage();
     await tabOfTom.goto(cardOfTom(backend));
     await expect(tabOfTom).toHaveURL(homeBoard);
@@ -64,8 +64,8 @@ test.describe('login cards', () => {
   });
 });
 
-test('the way over the login keeps the whole address', async ({ page, backend, logIn }) => {
-  await logIn('Betrachter', '/menu/1?path=1,2');
+test('the way over the login keeps the whole address', async ({ page, backend, logInByPage }) => {
+  await logInByPage('Betrachter', '/menu/1?path=1,2');
   await expect(page).toHaveURL(`${backend.address}/menu/1?path=1,2`);
 });
 

@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Backend } from '../backend/server';
 import { expectAccessible } from './support/accessibility';
+import { turnPage } from './support/hands';
 import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
 
@@ -8,10 +9,6 @@ const result = (backend: Backend) => protocols(backend).map(({ gainedPoints, tot
 
 async function open(page: Page, tile: string): Promise<void> {
   for (const name of ['Lernen', 'Aufgaben', tile]) await page.getByRole('button', { name, exact: true }).click();
-}
-
-async function goOn(page: Page): Promise<void> {
-  await page.getByRole('button', { name: 'Nächste Seite' }).click();
 }
 
 const answer = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true });
@@ -39,21 +36,21 @@ async function slide(page: Page, thing: Locator, place: Locator): Promise<void> 
 test('answers are judged before the next page comes', async ({ page, logIn, backend }) => {
   await logIn('Teilnehmer');
   await open(page, 'Auswählen');
-  await goOn(page);
+  await turnPage(page);
   await expect(page.getByText('Wer bellt?')).toBeVisible(); // nothing was chosen
   await answer(page, 'Hund').click();
   await answer(page, 'Katze').dblclick(); // a hand that trembles
   await expect(answer(page, 'Hund')).not.toBeChecked();
-  await goOn(page);
+  await turnPage(page);
   await expect(marked(page, 'Katze')).toHaveText('Falsch');
   await expect(marked(page, 'Hund')).toHaveText('Das wäre richtig');
   await answer(page, 'Hund').click({ force: true });
   await expect(answer(page, 'Hund')).not.toBeChecked();
   await expectAccessible(page);
 
-  await goOn(page);
+  await turnPage(page);
   for (const fruit of ['Birne', 'Apfel', 'Kirschen']) await answer(page, fruit).click();
-  await goOn(page);
+  await turnPage(page);
   await expect(marked(page, 'Apfel')).toHaveText('Richtig');
   expect(result(backend)).toEqual([[3, 5]]);
 });
@@ -76,11 +73,11 @@ test.describe('upright, with a finger', () => {
     const putOn = (number: number) => page.getByRole('button', { name: `Auf Platz ${number} legen` }).tap();
     await take('Waschen');
     await putOn(4);
-    await goOn(page);
+    await turnPage(page);
     await expect(page.getByText('Was kommt zuerst?')).toBeVisible(); // a place is still free
     await take('Zur Arbeit fahren');
     await putOn(2);
-    await goOn(page);
+    await turnPage(page);
     await expect(marked(page, 'Frühstücken')).toHaveText('Richtig');
     await expect(page.getByRole('list', { name: 'So wäre es richtig' }).getByRole('button')).toHaveText(['Waschen', 'Zur Arbeit fahren']);
     await slide(page, page.getByRole('button', { name: 'Frühstücken', exact: true }), place(3));
@@ -99,7 +96,7 @@ test.describe('upright, with a finger', () => {
     await page.getByRole('button', { name: 'Adler nehmen' }).tap();
     await page.getByRole('button', { name: 'Zu „Auf dem Land“ legen' }).tap();
     await page.getByRole('button', { name: 'Biene nehmen' }).tap();
-    await goOn(page);
+    await turnPage(page);
     await expect(marked(page, 'Wal')).toHaveText('Richtig');
     await expect(page.getByRole('button', { name: /legen$/ })).toHaveCount(0); // what was still held comes too late
     await expect(group('Auf dem Land').locator(marked(page, 'Adler'))).toHaveText('Falsch');

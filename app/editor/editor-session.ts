@@ -8,7 +8,7 @@ import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import { type ContentPage, hasAnyContent } from '../model/editor/content-page';
 import type { EditorContent } from '../model/editor/editor-content';
 import { EditorSelectionService } from './contents/editor-selection.service';
-import { LocalFiles } from './files/local-files';
+import { LocalFiles } from '../editing/media/local-files';
 
 /**
  * All that is open in one page editor. The editor's screen provides it, and whatever works on the pages asks it: nobody

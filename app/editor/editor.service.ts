@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, type Observable, defer, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
 import { GridService } from '../core/boards/grid.service';
 import { FileInfoService } from '../core/media/files/file-info.service';
-import { EditorDialogs } from '../core/dialogs/editor-dialogs';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { paletteOfPlace } from '../grid/panel/panel-look';
 import type { Panel } from '../model/board/panel';
@@ -25,7 +24,6 @@ export class EditorService {
   private readonly fileInfoService = inject(FileInfoService);
   private readonly pageUploadService = inject(PageUploadService);
   private readonly editorExitService = inject(EditorExitService);
-  private readonly editorDialogs = inject(EditorDialogs);
 
   /** While somebody writes in the property table, keys belong there. */
   readonly textBoxFocused$ = new BehaviorSubject(false);
@@ -33,15 +31,6 @@ export class EditorService {
   readonly audioPlayer = new Audio();
 
   readonly parseContentDescriptor = readContents;
-
-  /** While a dialog of the editor is open, keys belong to it and not to the page behind. */
-  get dialogOpened(): boolean {
-    return this.editorDialogs.dialogOpened;
-  }
-
-  set dialogOpened(isOpen: boolean) {
-    this.editorDialogs.dialogOpened = isOpen;
-  }
 
   /** The colour that the board's design gives the panel's place. */
   getPanelColor({ parentGridId, row, column }: Panel): Observable<PanelColor | undefined> {

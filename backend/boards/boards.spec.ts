@@ -56,7 +56,11 @@ describe('panels', () => {
     const id = await newPanel(1);
     const form = new FormData();
     form.set('file', packed, 'Essen.ksp');
-    await fetch(`${backend.address}/core/panels/${id}/data`, { method: 'PUT', headers, body: form });
+    const unpack = (body: FormData) => fetch(`${backend.address}/core/panels/${id}/data`, { method: 'PUT', headers, body });
+    await unpack(form);
+    const broken = new FormData();
+    broken.set('file', new Blob(['{"format":"dadez panel","panel":{},"pages":[]}']), 'Kaputt.ksp');
+    expect((await unpack(broken)).status).toBe(400);
 
     const { body: source } = await anna.ask('GET', 'core/panels/1');
     const { body: copy } = await anna.ask('GET', `core/panels/${id}`);

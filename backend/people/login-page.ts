@@ -12,7 +12,8 @@ const explanations: Record<string, string> = {
 };
 const roleOrder = Object.keys(explanations);
 
-function mainRole(person: Person): string {
+/** What somebody mostly is here. */
+export function mainRole(person: Person): string {
   if (person.kind === 'student') return 'Teilnehmer';
   return roleOrder.find((role) => person.roles.some(({ name }) => name === role)) ?? 'Betrachter';
 }

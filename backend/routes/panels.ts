@@ -3,7 +3,7 @@ import type { ContentDescriptorRequest } from '../../app/model/mappers/records/c
 import type { AttachmentRecord, PanelLinkRequest, PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
 import type { Asker } from '../people/access';
 import { Boards, knownGrids, newGrid, newPanel, type StoredPanel } from '../boards/boards';
-import { storePages } from '../boards/contents';
+import { pageShape, storePages } from '../boards/contents';
 import { receiveFile } from '../media/files';
 import type { Person } from '../people/people';
 import { Rights } from '../people/rights';
@@ -153,7 +153,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     },
   );
 
-  const pageList = { schema: { ...numbered, body: { type: 'array', items: fields({ layoutContent: 'object' }) } } };
+  const pageList = { schema: { ...numbered, body: pageShape } };
   const significantChange = (body: ContentDescriptorRequest[]) =>
     body.some((page) => page.hasSignificantChanges) ? { lastSignificantChange: new Date().toISOString() } : {};
   core.put<Numbered & { Body: ContentDescriptorRequest[] }>('/panels/:id/panelcontent', pageList, async ({ params, body, asker }) => {

@@ -1,8 +1,11 @@
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, readdirSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'libsql';
 
 export type Id = number | string;
+
+/** Files have it at the end of their name until they are complete. */
+export const unfinishedEnd = '.part';
 
 /** Everything the back end keeps: records as JSON in one SQLite file, and beside it a folder for uploaded files. */
 export class Store {
@@ -13,6 +16,8 @@ export class Store {
   constructor(dataFolder: string) {
     this.filesFolder = join(dataFolder, 'files');
     mkdirSync(this.filesFolder, { recursive: true });
+    // Left behind where the program was ended in the middle.
+    for (const name of readdirSync(this.filesFolder)) if (name.endsWith(unfinishedEnd)) rmSync(join(this.filesFolder, name));
     this.database = new Database(join(dataFolder, 'dadez.db'));
     this.database.exec(`
       PRAGMA journal_mode = WAL;

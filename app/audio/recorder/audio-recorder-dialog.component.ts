@@ -7,7 +7,6 @@ import {
   afterNextRender,
   computed,
   inject,
-  output,
   signal,
   viewChild,
 } from '@angular/core';
@@ -18,11 +17,10 @@ import { Select } from 'primeng/select';
 import { Tooltip } from 'primeng/tooltip';
 import { EMPTY, of } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { EditorDialogs } from '../../core/dialogs/editor-dialogs';
+import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
-import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { AudioTrimEditorComponent } from '../trim/audio-trim-editor.component';
 import { AudioTrimService } from '../trim/audio-trim.service';
 import { type TrimSelection, minutesText } from '../trim/trim-selection';
@@ -40,26 +38,23 @@ interface Recorder {
 /** Records a voice, lets people cut it and gives it as a file. */
 @Component({
   selector: 'frontend-audio-recorder-dialog',
-  imports: [AudioTrimEditorComponent, Button, DialogComponent, DialogFrameComponent, FormsModule, InputText, Select, Tooltip],
+  imports: [AudioTrimEditorComponent, Button, DialogFrameComponent, FormsModule, InputText, Select, Tooltip],
   templateUrl: './audio-recorder-dialog.component.html',
   styleUrl: './audio-recorder-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AudioRecorderDialogComponent {
   private readonly trimService = inject(AudioTrimService);
-  private readonly editorDialogs = inject(EditorDialogs);
   private readonly toastService = inject(ToastService);
   private readonly zone = inject(NgZone);
 
-  readonly audioRecordingApplied = output<File>();
-  /** With or without a result, which comes first. */
-  readonly closed = output<void>();
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly dialog = injectDialog<undefined, File>();
 
-  protected readonly isOpen = signal(false);
   /** Unknown until the browser has told them. */
   protected readonly microphones = signal<Awaited<ReturnType<typeof listMicrophones>> | undefined>(undefined);
   protected readonly microphone = signal('');
-  protected readonly fileName = signal('');
+  protected readonly fileName = signal('Aufnahme.webm');
   protected readonly hasPermission = signal(true);
   protected readonly isStarting = signal(false);
   protected readonly isRecording = signal(false);
@@ -68,7 +63,6 @@ export class AudioRecorderDialogComponent {
   private readonly recordedTime = signal(0);
   protected readonly time = computed(() => minutesText(this.recordedTime()));
 
-  private readonly window = viewChild.required(DialogComponent);
   private readonly container = viewChild<ElementRef<HTMLElement>>('waveform');
   private recorder?: Promise<Recorder>;
   /** Takes the waveform and the microphone back. */
@@ -76,30 +70,17 @@ export class AudioRecorderDialogComponent {
 
   protected readonly apply = action(() => this.createFile(), {
     failure: { summary: 'Audio schneiden', detail: 'Der Schnitt konnte nicht angewendet werden.' },
-    done: (file) => {
-      this.audioRecordingApplied.emit(file);
-      this.close();
-    },
+    done: (file) => this.dialog.close(file),
   });
 
   constructor() {
-    afterNextRender(() => this.window().protect(() => this.isRecording() || !!this.recording()));
-    inject(DestroyRef).onDestroy(() => this.isOpen() && this.end());
-  }
-
-  open(): void {
-    this.fileName.set('Aufnahme.webm');
-    this.recording.set(undefined);
-    this.selection.set(undefined);
-    this.recordedTime.set(0);
-    this.editorDialogs.dialogOpened = true;
-    this.isOpen.set(true);
-  }
-
-  protected prepare(): void {
-    // Before somebody starts: the first word shouldn't be lost to loading.
-    void this.getRecorder();
-    void this.readMicrophones();
+    this.dialog.protect(() => this.isRecording() || !!this.recording());
+    this.destroyRef.onDestroy(() => this.release());
+    afterNextRender(() => {
+      // Before somebody starts: the first word shouldn't be lost to loading.
+      void this.getRecorder();
+      void this.readMicrophones();
+    });
   }
 
   protected chooseMicrophone(deviceId: string): void {
@@ -119,7 +100,7 @@ export class AudioRecorderDialogComponent {
     } catch (error) {
       console.warn(error);
       // Closing takes the microphone back, too.
-      if (this.isOpen()) await this.explainRefusal(deviceId);
+      if (!this.destroyRef.destroyed) await this.explainRefusal(deviceId);
     } finally {
       this.isStarting.set(false);
     }
@@ -127,20 +108,6 @@ export class AudioRecorderDialogComponent {
 
   protected async stop(): Promise<void> {
     (await this.recorder)?.stopRecording();
-  }
-
-  protected close(): void {
-    if (!this.isOpen()) return;
-    this.isOpen.set(false);
-    this.end();
-    this.closed.emit();
-  }
-
-  private end(): void {
-    this.release();
-    this.recorder = undefined;
-    this.isRecording.set(false);
-    this.editorDialogs.dialogOpened = false;
   }
 
   private createFile() {
@@ -177,7 +144,7 @@ export class AudioRecorderDialogComponent {
       return await recorder;
     } catch (error) {
       if (this.recorder === recorder) this.recorder = undefined;
-      if (this.isOpen()) showFailure(this.toastService, 'Die Aufnahme kann nicht beginnen.', error);
+      if (!this.destroyRef.destroyed) showFailure(this.toastService, 'Die Aufnahme kann nicht beginnen.', error);
       return undefined;
     }
   }

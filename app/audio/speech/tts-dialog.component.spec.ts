@@ -1,15 +1,16 @@
+import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NEVER, type Observable, of, throwError } from 'rxjs';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { provideDialogWindows } from '../../shell/dialog/provide-dialog-windows';
-import { EditorDialogs } from '../../core/dialogs/editor-dialogs';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
+import type { SpokenText } from '../../core/media/sound/spoken-text';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
 import type { TranscriptionData } from '../../model/contents/audio-content';
 import { replaceMembers } from '../../testing/replace-members';
-import { TtsDialogComponent } from './tts-dialog.component';
+import { type SpeechDialogData, TtsDialogComponent } from './tts-dialog.component';
 
 type Speak = (transcription: TranscriptionData) => Observable<Blob>;
 
@@ -35,42 +36,41 @@ async function setup(speak: Speak = ({ text }) => of(new Blob([text]))) {
   });
   const failures: string[] = [];
   TestBed.inject(ToastService).toast$.subscribe((toast) => failures.push(toast?.summary ?? ''));
-  const fixture = TestBed.createComponent(TtsDialogComponent);
-  fixture.autoDetectChanges();
+  const dialogs = TestBed.inject(Dialogs);
   const results: SpokenText[] = [];
-  fixture.componentInstance.ttsAudioApplied.subscribe((result) => results.push(result));
-  await fixture.whenStable();
+  const settle = () => TestBed.inject(ApplicationRef).whenStable();
   const button = (name: string) => [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === name);
   return {
-    fixture,
     asked,
     heard,
     notice,
     results,
     failures,
-    isOpen: () => TestBed.inject(EditorDialogs).dialogOpened,
+    isOpen: () => dialogs.isOpen(),
     button,
     press: async (name: string) => {
       button(name)?.click();
-      await fixture.whenStable();
+      await settle();
     },
     write: async (text: string) => {
       const area = document.querySelector('textarea') as HTMLTextAreaElement;
       area.value = text;
       area.dispatchEvent(new Event('input'));
-      await fixture.whenStable();
+      await settle();
     },
-    open: async (...values: Parameters<TtsDialogComponent['open']>) => {
-      fixture.componentInstance.open(...values);
-      await vi.waitUntil(() => document.querySelector('textarea'), { timeout: 4000 });
-      await fixture.whenStable();
+    open: async (data: SpeechDialogData) => {
+      dialogs
+        .open<SpokenText>(async () => TtsDialogComponent, { header: 'Versprachlichung', data })
+        .subscribe((result) => results.push(result));
+      await vi.waitUntil(() => document.querySelector('textarea'), { timeout: 10_000 });
+      await settle();
     },
   };
 }
 
 it('speaks the text in the chosen voice and gives the sound that was listened to', async () => {
   const { asked, results, press, write, open, isOpen } = await setup();
-  await open('Guten\r\nTag', 'de-CH-JanNeural', 1.2);
+  await open({ text: 'Guten\r\nTag', voice: 'de-CH-JanNeural', speed: 1.2 });
   expect(isOpen()).toBe(true);
   await press('Vorschau');
   await press('Vorschau');
@@ -89,7 +89,7 @@ it('speaks the text in the chosen voice and gives the sound that was listened to
 it('begins with sound settings, and asks for a text', async () => {
   localStorage.setItem('ttsVoice', 'gone');
   const { asked, press, write, open, button } = await setup();
-  await open('', 'unknown', 2);
+  await open({ text: '', voice: 'unknown', speed: 2 });
   expect(button('Übernehmen')?.disabled).toBe(true);
   await write('Hallo');
   await press('Übernehmen');
@@ -97,9 +97,8 @@ it('begins with sound settings, and asks for a text', async () => {
 });
 
 it("speaks the panel's name", async () => {
-  const { fixture, results, press, open } = await setup();
-  fixture.componentRef.setInput('pageMode', false);
-  await open('Alt', undefined, undefined, true);
+  const { results, press, open } = await setup();
+  await open({ text: 'Alt', panelName: { isChosen: true } });
   expect(document.querySelector('textarea')).toMatchObject({ disabled: true, value: 'Küche' });
   await press('Übernehmen');
   expect(results).toMatchObject([{ isAutomaticTransitionAudio: true, transcription: { text: 'Küche' } }]);
@@ -107,7 +106,7 @@ it("speaks the panel's name", async () => {
 
 it("never takes the notice of the day's limit for the speech", async () => {
   const { heard, notice, results, failures, press, open, isOpen } = await setup(() => throwError(() => new TtsLimitReachedError()));
-  await open('Hallo');
+  await open({ text: 'Hallo' });
   await press('Vorschau');
   expect(heard).toEqual([notice]);
   await press('Übernehmen');
@@ -117,7 +116,7 @@ it("never takes the notice of the day's limit for the speech", async () => {
 it('stays open with the text when the speech fails, and forgets it when closed meanwhile', async () => {
   let answer: Observable<Blob> = throwError(() => new Error('gone'));
   const { results, failures, press, open, isOpen } = await setup(() => answer);
-  await open('Hallo');
+  await open({ text: 'Hallo' });
   await press('Übernehmen');
   expect({ failures, isOpen: isOpen() }).toEqual({ failures: ['Fehler bei Versprachlichung'], isOpen: true });
   answer = NEVER;

@@ -19,7 +19,7 @@ import { Textarea } from 'primeng/textarea';
 import { EMPTY, type Observable, catchError, ignoreElements, map, of, takeUntil, tap, throwError } from 'rxjs';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { action } from '../../core/dialogs/action';
-import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
+import type { SpokenText } from '../../core/media/sound/spoken-text';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
 import type { TranscriptionData } from '../../model/contents/audio-content';
@@ -62,6 +62,8 @@ export class TtsComponent implements OnInit {
   readonly initialSpeed = input<number>();
   /** Begins with the panel's name. */
   readonly initialPanelNameTranscription = input(false);
+  /** Off where the text is only one of many things on the screen. */
+  readonly focusAtStart = input(true);
 
   readonly ttsAudioApplied = output<SpokenText>();
   readonly ttsSettingsApplied = output<TranscriptionData>();
@@ -120,7 +122,7 @@ export class TtsComponent implements OnInit {
     this.stop$()
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.player.pause());
-    this.focusText();
+    if (this.focusAtStart()) this.focusText();
     this.destroyRef.onDestroy(() => clearTimeout(this.focusTimer));
   }
 

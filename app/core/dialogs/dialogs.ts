@@ -74,6 +74,22 @@ export class Dialogs {
   private readonly toastService = inject(ToastService);
   private readonly router = inject(Router);
   private readonly strayTouches = inject(StrayTouches);
+  private openWindows = 0;
+
+  /** Whether a window or a question is open, or on its way: keys belong to it and to nothing behind it. */
+  isOpen(): boolean {
+    return this.openWindows > 0;
+  }
+
+  /** For windows that stand in a template. The returned function says that it has closed. */
+  noteOpen(): () => void {
+    let isOpen = true;
+    this.openWindows++;
+    return () => {
+      if (isOpen) this.openWindows--;
+      isOpen = false;
+    };
+  }
 
   /**
    * Delivers what the dialog was closed with; closed without a result, the stream only ends.
@@ -103,6 +119,7 @@ export class Dialogs {
     return defer(() => {
       // The button may lose the focus while the dialog is on its way.
       const returnFocus = rememberFocus(this.document);
+      const noteClosed = this.noteOpen();
       return defer(load).pipe(
         catchError((error: unknown) => {
           showFailure(this.toastService, 'Das Fenster konnte nicht geöffnet werden.', error);
@@ -114,6 +131,7 @@ export class Dialogs {
           return open(returnFocus).pipe(finalize(() => this.strayTouches.screenHasChanged()));
         }),
         takeUntil(this.leavingScreen()),
+        finalize(noteClosed),
       );
     });
   }

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
@@ -7,27 +7,25 @@ import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
-import { EMPTY, type Subject, catchError, finalize, firstValueFrom, map, scan, startWith, switchMap } from 'rxjs';
-import { AudioRecorderDialogComponent } from '../../audio/recorder/audio-recorder-dialog.component';
-import { TtsDialogComponent } from '../../audio/speech/tts-dialog.component';
+import { EMPTY, type Subject, catchError, firstValueFrom, map, scan, startWith, switchMap } from 'rxjs';
 import type { TrimDialogData, TrimDialogResult } from '../../audio/trim/audio-trim-dialog.component';
 import { AudioTrimService } from '../../audio/trim/audio-trim.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { EditorDialogs } from '../../core/dialogs/editor-dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { TtsService } from '../../core/media/sound/tts.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
-import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
+import type { SpokenText } from '../../core/media/sound/spoken-text';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { AudioContentRecord } from '../../model/mappers/records/media.record';
 import { removeContent } from '../../model/editor/remove-content';
+import { NewMediaService } from '../media/new-media.service';
 import { SpeechFailures } from './speech-failures';
 
 let blocks = 0;
@@ -38,17 +36,7 @@ let blocks = 0;
  */
 @Component({
   selector: 'frontend-editor-audio-config',
-  imports: [
-    AudioRecorderDialogComponent,
-    Button,
-    FormsModule,
-    InputNumber,
-    InputText,
-    NgTemplateOutlet,
-    Slider,
-    Tooltip,
-    TtsDialogComponent,
-  ],
+  imports: [Button, FormsModule, InputNumber, InputText, NgTemplateOutlet, Slider, Tooltip],
   templateUrl: './editor-audio-config.component.html',
   styleUrl: './editor-audio-config.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -61,8 +49,8 @@ export class EditorAudioConfigComponent {
   private readonly fileSelectionService = inject(FileSelectionService);
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly panelNameService = inject(PanelNameService);
-  private readonly editorDialogs = inject(EditorDialogs);
   private readonly dialogs = inject(Dialogs);
+  private readonly newMediaService = inject(NewMediaService);
   private readonly toast = inject(ToastService);
   private readonly speechFailures = inject(SpeechFailures);
 
@@ -118,9 +106,6 @@ export class EditorAudioConfigComponent {
   protected readonly isPlaying = computed(() => !!this.playedAddress() && this.audioService.isAudioOfBoxPlayed(this.playedAddress()));
   private readonly playedAddress = linkedSignal({ source: this.content, computation: () => '' });
 
-  private readonly ttsDialog = viewChild.required(TtsDialogComponent);
-  protected readonly recorderDialog = viewChild.required(AudioRecorderDialogComponent);
-
   protected readonly cut = action(() => this.loadAudio().pipe(switchMap((audio) => this.openTrimDialog(audio))), {
     failure: 'Das Audio konnte nicht geladen werden.',
     done: ({ trimmedAudio }) => this.applyFile(trimmedAudio),
@@ -162,12 +147,15 @@ export class EditorAudioConfigComponent {
 
   protected openTtsDialog(transcription = this.content()?.transcriptionData): void {
     const { text, voice, speed } = transcription ?? {};
-    this.ttsDialog().open(text, voice, speed, this.isAutomaticTransitionAudio());
+    const panelName = this.pageMode() ? undefined : { isChosen: this.isAutomaticTransitionAudio() };
+    this.newMediaService.speak({ text, voice, speed, panelName }).subscribe((spoken) => this.applySpeech(spoken));
   }
 
-  protected applyRecording(file: File): void {
-    this.applyFile(file);
-    this.setAutomatic(false);
+  protected record(): void {
+    this.newMediaService.recordVoice().subscribe((file) => {
+      this.applyFile(file);
+      this.setAutomatic(false);
+    });
   }
 
   protected applySpeech({ audio, transcription, isAutomaticTransitionAudio }: SpokenText): void {
@@ -225,13 +213,8 @@ export class EditorAudioConfigComponent {
 
   private openTrimDialog(audio: Blob) {
     const data: TrimDialogData = { audio, fileName: this.trimService.buildTrimmedFileName(this.shownName()) };
-    this.editorDialogs.dialogOpened = true;
-    return this.dialogs
-      .open<TrimDialogResult>(() => import('../../audio/trim/audio-trim-dialog.component').then((m) => m.AudioTrimDialogComponent), {
-        header: 'Audio schneiden',
-        data,
-      })
-      .pipe(finalize(() => (this.editorDialogs.dialogOpened = false)));
+    const load = () => import('../../audio/trim/audio-trim-dialog.component').then((m) => m.AudioTrimDialogComponent);
+    return this.dialogs.open<TrimDialogResult>(load, { header: 'Audio schneiden', data });
   }
 
   /** Reads aloud what is written where the sound's box lies. */

@@ -1,8 +1,9 @@
-import { Injectable, type WritableSignal } from '@angular/core';
+import { Injectable, type WritableSignal, inject } from '@angular/core';
 import { createSimpleContent } from '../../core/resources/surveys/survey-drafts';
 import type { TranscriptionData } from '../../model/contents/audio-content';
 import type { QuestionContent } from '../../model/contents/question-content';
 import { ScalingMode } from '../../model/options/scaling-mode';
+import { LocalFiles } from '../media/local-files';
 import type { QuestionFile } from './question-file';
 
 type Content = Pick<WritableSignal<QuestionContent>, 'update'>;
@@ -12,11 +13,13 @@ type NewFiles = Pick<WritableSignal<readonly QuestionFile[]>, 'update'>;
 /** Puts pictures, sounds and texts into panels, and notes the files that are still to be stored. */
 @Injectable({ providedIn: 'root' })
 export class MediaContentService {
+  private readonly localFiles = inject(LocalFiles);
+
   addPicture(file: File, targetIdentifier: string, content: Content, newFiles: NewFiles): void {
-    const filePath = URL.createObjectURL(file);
+    const filePath = this.localFiles.addressOf(file);
     content.update((old) => ({
       ...old,
-      pictureContent: { filePath, style: old.pictureContent?.style ?? { scaleType: ScalingMode.ScaleToFit, size: 0 } },
+      pictureContent: { filePath, style: old.pictureContent?.style ?? { scaleType: ScalingMode.ScaleToFit, size: 100 } },
     }));
     newFiles.update((files) => [...without(files, 'picture', targetIdentifier), { file, type: 'picture', targetIdentifier }]);
   }
@@ -34,7 +37,7 @@ export class MediaContentService {
     content: Content,
     newFiles: NewFiles,
   ): void {
-    const audioContent = { file: URL.createObjectURL(file), startsAt: 0, volume: 1, transcriptionData };
+    const audioContent = { file: this.localFiles.addressOf(file), startsAt: 0, volume: 1, transcriptionData };
     content.update((old) => ({ ...old, audioContent }));
     newFiles.update((files) => [...without(files, 'audio', targetIdentifier), { file, type: 'audio', targetIdentifier }]);
   }

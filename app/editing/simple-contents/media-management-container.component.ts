@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, ViewContainerRef, inject, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
 import { action } from '../../core/dialogs/action';
 import type { QuestionContent } from '../../model/contents/question-content';
 import type { QuestionFile } from './question-file';
 import { MediaAudioPlaybackService } from './media-audio-playback.service';
 import { MediaContentService } from './media-content.service';
-import { NewMediaService } from './new-media.service';
-import type { AudioRequest, NewAudioRequest, NewPictureRequest, PictureRequest } from './requests';
+import { type NewAudioRequest, type NewPictureRequest, NewMediaService } from '../media/new-media.service';
+import type { AudioRequest, PictureRequest } from './requests';
 
 /** Does what a panel asks for. Nothing is to be seen of it but the dialogs that it opens. */
 @Component({
@@ -17,7 +17,6 @@ export class MediaManagementContainerComponent {
   private readonly mediaContentService = inject(MediaContentService);
   private readonly mediaAudioPlaybackService = inject(MediaAudioPlaybackService);
   private readonly newMediaService = inject(NewMediaService);
-  private readonly view = inject(ViewContainerRef);
 
   /** Of the panel. */
   readonly content = model.required<QuestionContent>();
@@ -27,13 +26,17 @@ export class MediaManagementContainerComponent {
   readonly identifier = input.required<string>();
 
   private readonly newPicture = action(
-    (request: NewPictureRequest) => this.newMediaService.getPicture(request, this.content(), this.view),
+    (request: NewPictureRequest) => {
+      const isNew = ({ type, targetIdentifier }: QuestionFile) => type === 'picture' && targetIdentifier === this.identifier();
+      const name = this.mediaInfo().find(isNew)?.file.name;
+      return this.newMediaService.getPicture(request, { file: this.content().pictureContent?.filePath, name });
+    },
     {
       failure: 'Das Bild konnte nicht übernommen werden.',
       done: (file) => this.mediaContentService.addPicture(file, this.identifier(), this.content, this.mediaInfo),
     },
   );
-  private readonly newSound = action((request: NewAudioRequest) => this.newMediaService.getSound(request, this.content(), this.view), {
+  private readonly newSound = action((request: NewAudioRequest) => this.makeSound(request), {
     failure: 'Die Audiodatei konnte nicht übernommen werden.',
     done: ({ file, transcriptionData }) =>
       this.mediaContentService.addAudio(file, transcriptionData, this.identifier(), this.content, this.mediaInfo),
@@ -57,5 +60,11 @@ export class MediaManagementContainerComponent {
       void this.mediaAudioPlaybackService.stop(audioContent);
       this.mediaContentService.removeAudio(this.identifier(), this.content, this.mediaInfo);
     }
+  }
+
+  /** Begins with what is heard already, or else with what can be read. */
+  private makeSound(request: NewAudioRequest) {
+    const { audioContent: sound, textContent } = this.content();
+    return this.newMediaService.getSound(request, { sound, text: sound?.transcriptionData?.text ?? textContent?.text });
   }
 }

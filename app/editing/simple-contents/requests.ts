@@ -1,9 +1,8 @@
+import type { NewAudioRequest, NewPictureRequest } from '../media/new-media.service';
+
 /** What a panel asks its holder for. The holder has the file, the photo or the sound made and writes it into the content. */
 export type PictureRequest = NewPictureRequest | 'remove';
 export type AudioRequest = NewAudioRequest | 'stop' | 'play' | 'remove';
-
-export type NewPictureRequest = 'file' | 'photo' | 'turn-anticlockwise' | 'turn-clockwise';
-export type NewAudioRequest = 'file' | 'transcribe' | 'record';
 
 /** A button that shows an icon only. */
 export interface Tool<Action> {

@@ -16,15 +16,12 @@ import { Button } from 'primeng/button';
 import { SplitButton } from 'primeng/splitbutton';
 import { TieredMenu } from 'primeng/tieredmenu';
 import { type Observable, map, scan, startWith } from 'rxjs';
-import { AudioRecorderDialogComponent } from '../../audio/recorder/audio-recorder-dialog.component';
-import { TtsDialogComponent } from '../../audio/speech/tts-dialog.component';
 import { KonvaEventService } from '../../canvas/konva-event.service';
 import type { PickedFiles } from '../../core/media/files/media-pool-insert.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
-import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
+import { NewMediaService } from '../../editing/media/new-media.service';
 import { StandardAudioOptions } from '../../model/options/standard-audio-options';
-import { type AppliedPhoto, PhotoCaptureDialogComponent } from '../../shell/photo/photo-capture-dialog.component';
 import { EditorSession } from '../editor-session';
 import { FileChoice } from '../files/file-choice';
 import { FileService, type FileSelection, type MediaFileKind } from '../files/file.service';
@@ -45,15 +42,7 @@ const usualTileButtons = 3;
 /** All that can be put onto the page, one button for each kind. */
 @Component({
   selector: 'frontend-editor-menu',
-  imports: [
-    AudioRecorderDialogComponent,
-    Button,
-    PhotoCaptureDialogComponent,
-    SplitButton,
-    TieredMenu,
-    TtsDialogComponent,
-    PanelToolsComponent,
-  ],
+  imports: [Button, SplitButton, TieredMenu, PanelToolsComponent],
   templateUrl: './editor-menu.component.html',
   styleUrl: './editor-menu.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -64,21 +53,17 @@ export class EditorMenuComponent implements AddCommands {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly menuService = inject(EditorMenuService);
   private readonly fileChoice = inject(FileChoice);
+  private readonly newMediaService = inject(NewMediaService);
   private readonly pdfInsertion = inject(PdfInsertion);
   private readonly konvaEventService = inject(KonvaEventService);
   private readonly screenShape = inject(ScreenShape);
   protected readonly session = inject(EditorSession);
 
-  private readonly ttsDialog = viewChild.required(TtsDialogComponent);
-  private readonly recorderDialog = viewChild.required(AudioRecorderDialogComponent);
-  private readonly photoDialog = viewChild.required(PhotoCaptureDialogComponent);
   private readonly overflowMenu = viewChild.required(TieredMenu);
 
   private readonly width = signal(0);
   /** Which way to a sound somebody prefers; an unknown one changes nothing. */
   private readonly soundSource = toSignal(watchSoundSource(), { requireSync: true });
-  /** What is spoken or recorded goes onto the picture. */
-  private isSoundForBox = false;
 
   private readonly buttons = computed(() => {
     const buttons = createMenuButtons(this, this.soundSource());
@@ -142,22 +127,23 @@ export class EditorMenuComponent implements AddCommands {
   }
 
   takePhoto(asBox = false): void {
-    void this.photoDialog().open(asBox);
+    this.newMediaService.takePhoto().subscribe((file) => void this.menuService.addFile({ file, type: 'picture' }, { asBox }));
   }
 
   /** Begins with what the page says. */
   speak(asBox = false): void {
-    this.isSoundForBox = asBox;
-    const texts = asBox
-      ? []
-      : (this.session.currentContentPage()?.layout.cells.flatMap(({ mainText }) => mainText?.content.text ?? []) ?? []);
-    if (texts.length) this.ttsDialog().open(texts.join('\n'), undefined, undefined, true);
-    else this.ttsDialog().open();
+    const { session } = this;
+    const isPage = session.pageMode();
+    const texts = asBox ? [] : (session.currentContentPage()?.layout.cells.flatMap(({ mainText }) => mainText?.content.text ?? []) ?? []);
+    const data = { text: texts.join('\n'), panelName: isPage ? undefined : { isChosen: texts.length > 0 } };
+    this.newMediaService.speak(data).subscribe(({ audio, transcription, isAutomaticTransitionAudio }) => {
+      if (!isPage) session.settings.update((settings) => settings && { ...settings, isAutomaticTransitionAudio });
+      void this.menuService.addFile({ file: audio, type: 'audio' }, { asBox, transcriptionData: transcription });
+    });
   }
 
   record(asBox = false): void {
-    this.isSoundForBox = asBox;
-    this.recorderDialog().open();
+    this.newMediaService.recordVoice().subscribe((file) => void this.menuService.addFile({ file, type: 'audio' }, { asBox }));
   }
 
   addText(): void {
@@ -197,20 +183,6 @@ export class EditorMenuComponent implements AddCommands {
   protected toggleOverflow(event: Event): void {
     if (this.session.pageMode() || this.isTouched()) this.overflowMenu().toggle(event);
     else this.showAdditionalContents.update((isShown) => !isShown);
-  }
-
-  protected applySpeech({ audio, transcription, isAutomaticTransitionAudio }: SpokenText): void {
-    const { session, isSoundForBox: asBox } = this;
-    if (!session.pageMode()) session.settings.update((settings) => settings && { ...settings, isAutomaticTransitionAudio });
-    void this.menuService.addFile({ file: audio, type: 'audio' }, { asBox, transcriptionData: transcription });
-  }
-
-  protected applyRecording(file: File): void {
-    void this.menuService.addFile({ file, type: 'audio' }, { asBox: this.isSoundForBox });
-  }
-
-  protected applyPhoto({ file, content }: AppliedPhoto): void {
-    void this.menuService.addFile({ file, type: 'picture' }, { asBox: !!content });
   }
 
   private async addFiles({ localFiles = [], mediaPoolFiles = [] }: PickedFiles, asBox: boolean): Promise<void> {

@@ -11,7 +11,7 @@ import { createBoxedAudio } from '../content-kinds/boxed-audio/boxed-audio-kind'
 import { createCheckbox } from '../content-kinds/checkbox/checkbox-kind';
 import { createPicture } from '../content-kinds/picture/picture-kind';
 import { createText } from '../content-kinds/text/text-kind';
-import { LocalFiles } from '../files/local-files';
+import { LocalFiles } from '../../editing/media/local-files';
 import { addContent } from '../pages/add-content';
 import { ContentManagementService } from './content-management.service';
 import { EditorSelectionService } from './editor-selection.service';

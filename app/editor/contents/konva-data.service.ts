@@ -22,7 +22,7 @@ import type { BoxSize } from '../content-kinds/shared/new-box';
 import { createVideo } from '../content-kinds/video/video-kind';
 import { createHtmlPage } from '../content-kinds/web/web-kind';
 import { ContentRequestFactory } from '../content-request-factory';
-import { LocalFiles } from '../files/local-files';
+import { LocalFiles } from '../../editing/media/local-files';
 import { addContent } from '../pages/add-content';
 import { shapeOf } from './content-shape';
 

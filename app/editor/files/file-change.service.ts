@@ -12,7 +12,7 @@ import type { EditorContent } from '../../model/editor/editor-content';
 import type { StoredFile } from '../../model/editor/pending-files';
 import { createAudio } from '../content-kinds/audio/audio-kind';
 import { kindOf } from '../content-kinds/content-kinds';
-import { LocalFiles } from './local-files';
+import { LocalFiles } from '../../editing/media/local-files';
 
 /** Puts another file in the place of a content's own. A file that the content can't take changes nothing. */
 @Injectable({ providedIn: 'root' })

@@ -1,13 +1,12 @@
-import { CUSTOM_ELEMENTS_SCHEMA, Component, viewChild } from '@angular/core';
+import { Component, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
-import { AudioRecorderDialogComponent } from '../../audio/recorder/audio-recorder-dialog.component';
-import { TtsDialogComponent } from '../../audio/speech/tts-dialog.component';
 import { FileInfoService } from '../../core/media/files/file-info.service';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { BackgroundAudioService, type BackgroundAudioUpdate } from '../../core/media/sound/background-audio.service';
 import { StandaloneContentService } from '../../core/media/sound/standalone-content.service';
+import { NewMediaService } from '../../editing/media/new-media.service';
 import { provideDialogWindows } from '../../shell/dialog/provide-dialog-windows';
 import { BackgroundAudioDialogComponent } from './background-audio-dialog.component';
 
@@ -28,13 +27,9 @@ async function setup() {
       { provide: StandaloneContentService, useValue: { getAudioContent: (id: number) => of({ id, content: stored }) } },
       { provide: FileInfoService, useValue: { getAudioInfoForFile: () => of({ fileName: 'Meer', fileExtension: 'mp3' }) } },
       { provide: FileSelectionService, useValue: { selectFiles: async () => [chosen] } },
+      { provide: NewMediaService, useValue: {} },
       { provide: AudioService, useValue: { stopAudio: async () => undefined, adjustFadingVolume: () => undefined } },
     ],
-  });
-  // They have tests of their own, and need much.
-  TestBed.overrideComponent(BackgroundAudioDialogComponent, {
-    remove: { imports: [AudioRecorderDialogComponent, TtsDialogComponent] },
-    add: { schemas: [CUSTOM_ELEMENTS_SCHEMA] },
   });
   const fixture = TestBed.createComponent(HostComponent);
   fixture.autoDetectChanges();

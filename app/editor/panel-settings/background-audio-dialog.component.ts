@@ -6,8 +6,6 @@ import { InputText } from 'primeng/inputtext';
 import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
 import { type Subscription, map, switchMap, tap } from 'rxjs';
-import { AudioRecorderDialogComponent } from '../../audio/recorder/audio-recorder-dialog.component';
-import { TtsDialogComponent } from '../../audio/speech/tts-dialog.component';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
@@ -17,7 +15,8 @@ import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { StandaloneContentService } from '../../core/media/sound/standalone-content.service';
-import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
+import type { SpokenText } from '../../core/media/sound/spoken-text';
+import { NewMediaService } from '../../editing/media/new-media.service';
 import type { AudioContent } from '../../model/contents/audio-content';
 import { AudioStatus } from '../../model/options/audio-status';
 import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
@@ -38,19 +37,7 @@ interface Change {
  */
 @Component({
   selector: 'frontend-panel-settings-background-audio-dialog',
-  imports: [
-    AudioRecorderDialogComponent,
-    Button,
-    DialogComponent,
-    DialogFrameComponent,
-    FormsModule,
-    InputNumber,
-    InputText,
-    Slider,
-    SwitchRowComponent,
-    Tooltip,
-    TtsDialogComponent,
-  ],
+  imports: [Button, DialogComponent, DialogFrameComponent, FormsModule, InputNumber, InputText, Slider, SwitchRowComponent, Tooltip],
   templateUrl: './background-audio-dialog.component.html',
   styleUrl: './background-audio-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -63,6 +50,7 @@ export class BackgroundAudioDialogComponent {
   private readonly fileTypeService = inject(FileTypeService);
   private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
   private readonly audioService = inject(AudioService);
+  private readonly newMediaService = inject(NewMediaService);
   private readonly toastService = inject(ToastService);
 
   protected readonly isOpen = signal(false);
@@ -86,7 +74,6 @@ export class BackgroundAudioDialogComponent {
   private hasChanges = false;
   private loading?: Subscription;
   private readonly window = viewChild.required(DialogComponent);
-  private readonly speech = viewChild.required(TtsDialogComponent);
 
   constructor() {
     const hasChanges = () => this.isOpen() && this.hasChanges;
@@ -116,17 +103,21 @@ export class BackgroundAudioDialogComponent {
   }
 
   /** A file or a recording takes the place of what was there, and keeps its volume. */
-  protected applyAudio(file: File): void {
+  private applyAudio(file: File): void {
     const { startsAt, volume } = this.change()?.content ?? this.startContent() ?? { startsAt: 0, volume: 1 };
     this.setChange({ file, content: { file: '', startsAt, volume } });
   }
 
-  protected speak(): void {
-    const { text, voice, speed } = this.change()?.content?.transcriptionData ?? {};
-    this.speech().open(text, voice, speed, false);
+  protected record(): void {
+    this.newMediaService.recordVoice().subscribe((file) => this.applyAudio(file));
   }
 
-  protected applyTTS({ audio, transcription }: SpokenText): void {
+  protected speak(): void {
+    const { text, voice, speed } = this.change()?.content?.transcriptionData ?? {};
+    this.newMediaService.speak({ text, voice, speed }).subscribe((spoken) => this.applyTTS(spoken));
+  }
+
+  private applyTTS({ audio, transcription }: SpokenText): void {
     const volume = this.change()?.content?.volume ?? 1;
     this.setChange({ file: audio, content: { file: '', startsAt: 0, volume, transcriptionData: transcription } });
   }

@@ -1,7 +1,6 @@
 import { Injectable, type Type, inject } from '@angular/core';
-import { EMPTY, type Observable, defer, finalize } from 'rxjs';
+import { EMPTY, type Observable } from 'rxjs';
 import { type DialogOptions, Dialogs } from '../../core/dialogs/dialogs';
-import { EditorDialogs } from '../../core/dialogs/editor-dialogs';
 import { taskEditors } from '../task-editors/task-editors';
 
 type DialogLoader = () => Promise<Type<unknown>>;
@@ -68,19 +67,15 @@ const windows: { [Name in DialogName]?: DialogOptions } = {
   H5pTaskContent: { header: 'H5P', width: 'max(50vw, min(60rem, 100vw))', maximizable: true },
 };
 
-/** Opens them. Meanwhile keys belong to the dialog, however it closes. */
+/** Opens them. */
 @Injectable({ providedIn: 'root' })
 export class ContentDialogs {
   private readonly dialogs = inject(Dialogs);
-  private readonly editorDialogs = inject(EditorDialogs);
 
   /** Ends without a value when somebody cancels, or when there is no such dialog. */
   open<Result>(name: DialogName, options: Partial<DialogOptions>): Observable<Result> {
     const load = contentDialogs[name];
     if (!load) return EMPTY;
-    return defer(() => {
-      this.editorDialogs.dialogOpened = true;
-      return this.dialogs.open<Result>(load, { header: 'Bearbeiten', ...options, ...windows[name] });
-    }).pipe(finalize(() => (this.editorDialogs.dialogOpened = false)));
+    return this.dialogs.open<Result>(load, { header: 'Bearbeiten', ...options, ...windows[name] });
   }
 }

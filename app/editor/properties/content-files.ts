@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type Konva from 'konva';
-import { Subject, firstValueFrom, map, startWith } from 'rxjs';
+import { firstValueFrom, map, startWith } from 'rxjs';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -10,6 +10,7 @@ import { AcceptAttributeFactory, type AcceptKind } from '../../core/media/files/
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { MediaPoolInsertService, type PickedFile, type PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
+import { NewMediaService } from '../../editing/media/new-media.service';
 import type { ContentType } from '../../model/contents/content-type';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
@@ -45,11 +46,10 @@ export class ContentFiles {
   private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
   private readonly mediaPoolInsertService = inject(MediaPoolInsertService);
   private readonly userSettingsService = inject(UserSettingsService);
+  private readonly newMediaService = inject(NewMediaService);
   private readonly toastService = inject(ToastService);
   private readonly panelNameService = inject(PanelNameService);
 
-  /** Contents that somebody wants to take a photo for. */
-  readonly photoRequests$ = new Subject<WithPicture>();
   /** Staff choose files from the media pool. */
   readonly useMediapool = toSignal(
     this.userSettingsService.settingsUpdated$.pipe(
@@ -89,7 +89,7 @@ export class ContentFiles {
   }
 
   takePhoto(content: WithPicture): void {
-    this.photoRequests$.next(content);
+    this.newMediaService.takePhoto().subscribe((file) => void this.onFileChanged(file, content));
   }
 
   /** The picture box keeps its picture. */

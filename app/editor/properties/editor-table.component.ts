@@ -1,15 +1,6 @@
 import { CdkDrag, type CdkDragDrop, CdkDragHandle, CdkDropList, moveItemInArray } from '@angular/cdk/drag-drop';
 import { NgComponentOutlet } from '@angular/common';
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  afterRenderEffect,
-  computed,
-  inject,
-  linkedSignal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, computed, inject, linkedSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { debounceTime } from 'rxjs';
@@ -22,7 +13,6 @@ import type { TranscodingStatus } from '../../model/board/transcoding-status';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { IconComponent } from '../../shell/icon/icon.component';
-import { type AppliedPhoto, PhotoCaptureDialogComponent } from '../../shell/photo/photo-capture-dialog.component';
 import { kindOf } from '../content-kinds/content-kinds';
 import { shapeOf } from '../contents/content-shape';
 import { EditorSelectionService } from '../contents/editor-selection.service';
@@ -42,7 +32,7 @@ const QUIET_TIME = 100;
 /** All that stands on the page. An open row has the properties of its content, which is selected on the canvas meanwhile. */
 @Component({
   selector: 'frontend-editor-table',
-  imports: [Button, CdkDrag, CdkDragHandle, CdkDropList, IconComponent, NgComponentOutlet, PhotoCaptureDialogComponent],
+  imports: [Button, CdkDrag, CdkDragHandle, CdkDropList, IconComponent, NgComponentOutlet],
   templateUrl: './editor-table.component.html',
   styleUrl: './editor-table.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -58,7 +48,6 @@ export class EditorTableComponent {
   private readonly webService = inject(WebService);
   protected readonly actions = inject(ContentActions);
   protected readonly files = inject(ContentFiles);
-  private readonly photoDialog = viewChild.required(PhotoCaptureDialogComponent);
 
   /** The tile shows its pages in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
@@ -100,11 +89,6 @@ export class EditorTableComponent {
       row.scrollIntoView({ block: 'nearest' });
       row.firstElementChild?.scrollIntoView({ block: 'nearest' }); // when not all of it fits, its start counts
     });
-    this.files.photoRequests$.pipe(takeUntilDestroyed()).subscribe((content) => void this.photoDialog().open(content));
-  }
-
-  protected applyPhoto({ file, content }: AppliedPhoto): void {
-    void this.files.onFileChanged(file, content as EditorContent);
   }
 
   protected toggleRow(content: EditorContent): void {

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
 import { KonvaEventService } from '../../canvas/konva-event.service';
 import { TransformerService } from '../../canvas/transformer.service';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
@@ -18,6 +19,7 @@ export class EditorKeys {
   private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly session = inject(EditorSession);
   private readonly editorService = inject(EditorService);
+  private readonly dialogs = inject(Dialogs);
   private readonly konvaEventService = inject(KonvaEventService);
   private readonly transformerService = inject(TransformerService);
   private readonly contentManagementService = inject(ContentManagementService);
@@ -37,7 +39,7 @@ export class EditorKeys {
   }
 
   private isForCanvas({ target }: KeyboardEvent): boolean {
-    if (this.editorService.dialogOpened || this.editorService.textBoxFocused$.value || !(target instanceof Element)) return false;
+    if (this.dialogs.isOpen() || this.editorService.textBoxFocused$.value || !(target instanceof Element)) return false;
     // Dialogs and menus lie outside the screen.
     const isOnScreen = target === this.document.body || this.screen.contains(target);
     return isOnScreen && !target.closest(FIELDS);

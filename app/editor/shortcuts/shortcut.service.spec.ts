@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { ShortcutAction } from './shortcut-action';
 import { ShortcutService } from './shortcut.service';
 
@@ -27,11 +28,9 @@ it('awaits a second key after Ctrl+M, which then does nothing else', () => {
   expect(press('Escape')).toBe(false);
   expect(told.slice(3)).toEqual([true, false]);
 
-  const dialog = document.createElement('div');
-  dialog.role = 'dialog';
-  document.body.append(dialog);
-  expect([press('KeyM', true, dialog), press('KeyB', false, dialog)]).toEqual([true, true]);
-  dialog.remove();
+  const closeWindow = TestBed.inject(Dialogs).noteOpen();
+  expect([press('KeyM', true), press('KeyB')]).toEqual([true, true]);
+  closeWindow();
 
   press('KeyM', true);
   TestBed.resetTestingModule();

@@ -1,6 +1,7 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject, fromEvent } from 'rxjs';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { ShortcutAction } from './shortcut-action';
 
 /** By the key's place on the keyboard, whatever is printed there. */
@@ -22,6 +23,7 @@ export const shortcuts: readonly { shortcut: ShortcutAction; key: string; descri
 @Injectable()
 export class ShortcutService {
   private readonly zone = inject(NgZone);
+  private readonly dialogs = inject(Dialogs);
   private readonly actions = new Subject<ShortcutAction>();
   private readonly waiting = new Subject<boolean>();
 
@@ -36,7 +38,7 @@ export class ShortcutService {
       // Before anybody else: the awaited key does nothing but what it is awaited for.
       keys(true).subscribe((event) => this.shortcutsEnabled && this.choose(event));
       // After everybody else: some fields keep their keys to themselves.
-      keys(false).subscribe((event) => isStart(event) && !isInDialog(event) && this.arm(event));
+      keys(false).subscribe((event) => isStart(event) && !this.dialogs.isOpen() && this.arm(event));
     });
   }
 
@@ -46,6 +48,8 @@ export class ShortcutService {
   }
 
   private choose(event: KeyboardEvent): void {
+    // Nothing shall happen to the page behind it.
+    if (this.dialogs.isOpen()) return this.setWaiting(false);
     event.preventDefault();
     const chosen = shortcuts.find(({ key }) => key === event.code);
     if (!chosen) return;
@@ -61,9 +65,4 @@ export class ShortcutService {
 
 function isStart({ ctrlKey, code }: KeyboardEvent): boolean {
   return ctrlKey && code === 'KeyM';
-}
-
-/** Nothing shall happen to the page behind it. */
-function isInDialog({ target }: KeyboardEvent): boolean {
-  return target instanceof Element && !!target.closest('[role=dialog]');
 }

@@ -1,7 +1,6 @@
 import { Injectable, type Type, inject } from '@angular/core';
-import { type Observable, defer, finalize } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { EditorDialogs } from '../../core/dialogs/editor-dialogs';
 import type { PanelSettings } from '../../model/board/panel-settings';
 import type { ContentRequests } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
@@ -76,7 +75,6 @@ export function isEditedTask(content: EditorContent): content is EditorContent<E
 @Injectable({ providedIn: 'root' })
 export class TaskEditors {
   private readonly dialogs = inject(Dialogs);
-  private readonly editorDialogs = inject(EditorDialogs);
 
   /** Gives the task once it is applied; ends without a value when somebody has thought better of it. */
   open<Type extends EditedTaskType>(
@@ -84,15 +82,12 @@ export class TaskEditors {
     data: TaskEditorData<ContentRequests[Type]> = {},
   ): Observable<TaskEditorResult<ContentRequests[Type]>> {
     const { header, newHeader = header, load }: TaskEditor = taskEditors[type];
-    return defer(() => {
-      this.editorDialogs.dialogOpened = true;
-      return this.dialogs.open<TaskEditorResult<ContentRequests[Type]>>(load, {
-        header: data.content ? header : newHeader,
-        data,
-        width: 'max(72vw, min(60rem, 100vw))',
-        height: '88dvh',
-        maximizable: true,
-      });
-    }).pipe(finalize(() => (this.editorDialogs.dialogOpened = false)));
+    return this.dialogs.open<TaskEditorResult<ContentRequests[Type]>>(load, {
+      header: data.content ? header : newHeader,
+      data,
+      width: 'max(72vw, min(60rem, 100vw))',
+      height: '88dvh',
+      maximizable: true,
+    });
   }
 }

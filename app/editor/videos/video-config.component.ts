@@ -14,7 +14,7 @@ import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { VideoContentRecord } from '../../model/mappers/records/media.record';
 import { ContentManagementService } from '../contents/content-management.service';
-import { LocalFiles } from '../files/local-files';
+import { LocalFiles } from '../../editing/media/local-files';
 
 /** Edits one video of a page. It changes the video's record in place; new files go to whoever stores them. */
 @Component({

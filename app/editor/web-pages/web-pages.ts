@@ -9,7 +9,7 @@ import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
 import { slotIn } from '../files/file-slot';
-import { LocalFiles } from '../files/local-files';
+import { LocalFiles } from '../../editing/media/local-files';
 import { ContentDialogs } from '../properties/content-dialogs';
 import { getFileName } from '../properties/file-names';
 import type { HtmlConfigData } from './html-config-dialog.component';

@@ -7,12 +7,13 @@ import { UploadService } from '../../core/media/files/upload.service';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import type { QuestionFile } from '../../editing/simple-contents/question-file';
 import { createTextQuestionContent } from '../../model/contents/question-content';
 import { toQuestionContentRequest } from '../../model/mappers/question-content.mapper';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
-import { LearningPathPanelEditorComponent, type PanelFiles } from './learning-path-panel-editor.component';
+import { LearningPathPanelEditorComponent } from './learning-path-panel-editor.component';
 
 /** Staff change what shows a learning path on boards. */
 @Component({
@@ -70,7 +71,7 @@ export class EditLearningPathPanelComponent {
     stream: ({ params: path }) => this.learningPathService.getLearningPathPanelContent(path),
   });
   protected readonly content = linkedSignal(() => (this.stored.hasValue() ? this.stored.value() : createTextQuestionContent('Lernpfad')));
-  protected readonly files = signal<PanelFiles>({});
+  protected readonly files = signal<readonly QuestionFile[]>([]);
   private readonly isSaved = signal(false);
 
   protected readonly save = action(() => this.store(), {
@@ -86,11 +87,11 @@ export class EditLearningPathPanelComponent {
   }
   /** New files come first, so that the panel never names one that isn't there. */
   private store(): Observable<void> {
-    const { audio, picture } = this.files();
+    const fileOf = (type: QuestionFile['type']) => this.files().find((file) => file.type === type)?.file;
     const { audioContent, pictureContent, ...content } = this.content();
-    return this.uploadService.tryPostFile('AudioContent', audio).pipe(
+    return this.uploadService.tryPostFile('AudioContent', fileOf('audio')).pipe(
       switchMap((audioId) =>
-        this.uploadService.tryPostFile('PictureContent', picture).pipe(
+        this.uploadService.tryPostFile('PictureContent', fileOf('picture')).pipe(
           map((pictureId) =>
             toQuestionContentRequest({
               ...content,

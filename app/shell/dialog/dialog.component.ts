@@ -1,4 +1,15 @@
-import { ChangeDetectionStrategy, Component, DOCUMENT, booleanAttribute, effect, inject, input, model, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DOCUMENT,
+  DestroyRef,
+  booleanAttribute,
+  effect,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
 import { Dialog } from 'primeng/dialog';
 import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
@@ -62,12 +73,15 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
 
   private hasChanges = () => false;
   private returnFocus?: () => void;
+  private noteClosed?: () => void;
 
   constructor() {
     effect(() => {
-      if (this.isOpen()) this.returnFocus ??= rememberFocus(this.document);
-      else this.giveFocusBack();
+      if (!this.isOpen()) return this.giveFocusBack();
+      this.returnFocus ??= rememberFocus(this.document);
+      this.noteClosed ??= this.dialogs.noteOpen();
     });
+    inject(DestroyRef).onDestroy(() => this.noteClosed?.());
   }
 
   get data(): unknown {
@@ -93,6 +107,8 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   }
 
   private giveFocusBack(): void {
+    this.noteClosed?.();
+    this.noteClosed = undefined;
     const { returnFocus } = this;
     if (!returnFocus) return;
     this.returnFocus = undefined;

@@ -8,7 +8,6 @@ import { LearningPathBridge } from '../../core/resources/learning-paths/learning
 import { PATH_PLACEMENT } from '../../core/resources/learning-paths/path-placement';
 import { PANEL_SEARCH_DIALOG } from '../../core/boards/panel-search-dialog';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { PictureService } from '../../core/media/pictures/picture.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { createNewLearningPath } from '../../model/learning-paths/learning-path';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
@@ -21,12 +20,10 @@ function setup() {
   };
   const visited: [string, HistoryState][] = [];
   const navigateWithState = async (url: string, state: HistoryState) => !!visited.push([url, state]);
-  const turned = (direction: string) => async () => new File([], direction);
   const services = [
     { provide: HistoryStateService, useValue: { navigateWithState } },
     { provide: PanelService, useValue: { getById: (id: number) => (panels[id] ? of(panels[id]) : throwError(() => new Error('gone'))) } },
     { provide: GridService, useValue: { getById: () => of({ panels: Object.values(panels) }) } },
-    { provide: PictureService, useValue: { turnPictureClockwise: turned('right'), turnPictureCounterClockwise: turned('left') } },
     { provide: AudioService, useValue: { playAudioFileId: async () => 'ended', stopAudio: async () => undefined } },
     { provide: PANEL_SEARCH_DIALOG, useValue: undefined },
     { provide: Dialogs, useValue: { open: () => EMPTY } },
@@ -69,13 +66,6 @@ describe('the application answers the learning-path screens', () => {
     const componentRef = { setInput: (name: string, value: unknown) => (inputs[name] = value) } as unknown as ComponentRef<unknown>;
     await firstValueFrom(bridge.fillRequiredContentDisplayValues.request({ componentRef, panelId: 5 }));
     expect(inputs).toMatchObject({ panelId: 5, contentDescriptor: 'face', isPanelContent: true, isInteractable: false });
-  });
-
-  it('with turned pictures', async () => {
-    const { image } = setup().bridge;
-    const turn = (direction: 'clockwise' | 'counterclockwise') =>
-      firstValueFrom(image.turn.request({ url: 'blob:1', name: 'a.png', direction })).then(({ name }) => name);
-    expect([await turn('clockwise'), await turn('counterclockwise')]).toEqual(['right', 'left']);
   });
 
   it('also after something has failed, and lets nobody wait for a dialog that was closed', async () => {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, type ComponentRef, DestroyRef, type ViewContainerRef, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type ComponentRef, DestroyRef, inject } from '@angular/core';
 import { type Observable, Subject, from, map, of, switchMap } from 'rxjs';
 import { type HistoryState, HistoryStateService } from '../../core/navigation/history-state.service';
 import { lazyInstance } from '../../core/platform/lazy-instance';
@@ -7,12 +7,10 @@ import {
   type PageContentTarget,
   type PanelNavigationInfo,
 } from '../../core/resources/learning-paths/learning-path-bridge';
-import type { SpokenText } from '../../core/resources/learning-paths/bridge-audio';
 import { PATH_PLACEMENT } from '../../core/resources/learning-paths/path-placement';
 import { AudioService } from '../../core/media/sound/audio.service';
 import type { Panel } from '../../model/board/panel';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
-import { answerOfDialog } from './answer-of-dialog';
 
 /**
  * Answers what the learning-path screens ask of the application. What a touch on a tile needs is at hand; the rest is
@@ -28,7 +26,6 @@ export class LibraryContextBridgesComponent {
   private readonly audioService = inject(AudioService);
   private readonly panelService = lazyInstance(() => import('../../core/boards/panel.service').then((m) => m.PanelService));
   private readonly gridService = lazyInstance(() => import('../../core/boards/grid.service').then((m) => m.GridService));
-  private readonly pictureService = lazyInstance(() => import('../../core/media/pictures/picture.service').then((m) => m.PictureService));
   private readonly certificationService = lazyInstance(() =>
     import('../../core/resources/learning-paths/certification.service').then((m) => m.CertificationService),
   );
@@ -37,7 +34,7 @@ export class LibraryContextBridgesComponent {
 
   constructor() {
     const bridge = inject(LearningPathBridge);
-    const { audio, image, navigation } = bridge;
+    const { audio, navigation } = bridge;
     const observers = [
       bridge.panelSelection.observe(() => this.panelSelection.pipe(switchMap((selection) => selection.selectPanel()))),
       bridge.learningPathAllocations.observe((path) => this.pathPlacement.pipe(switchMap((placement) => placement.choosePlaces(path)))),
@@ -53,18 +50,6 @@ export class LibraryContextBridgesComponent {
       audio.stopAudio.observe(() => from(this.audioService.stopAudio())),
       audio.playAudioFileId.observe(({ file, volume }) => from(this.audioService.playAudioFileId(file, volume))),
       audio.playAudioUrl.observe(({ url, volume }) => from(this.audioService.playAudioUrl(url, volume))),
-      audio.ttsDialog.observe(({ text, viewRef }) => makeSpeech(viewRef, text)),
-      audio.recordDialog.observe((view) => recordVoice(view)),
-
-      image.loadPicture.observe(({ url, name }) => this.pictureService.pipe(switchMap((service) => service.loadPicture(url, name)))),
-      image.turn.observe(({ url, name, direction }) =>
-        this.pictureService.pipe(
-          switchMap((service) =>
-            direction === 'clockwise' ? service.turnPictureClockwise(url, name) : service.turnPictureCounterClockwise(url, name),
-          ),
-        ),
-      ),
-      image.photoCapture.observe((view) => takePhoto(view)),
     ];
     inject(DestroyRef).onDestroy(() => observers.forEach((observer) => observer.unsubscribe()));
   }
@@ -134,28 +119,4 @@ export class LibraryContextBridgesComponent {
 function toNavigationInfo(panel: Panel): PanelNavigationInfo {
   const { navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId } = panel;
   return { navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId };
-}
-
-function makeSpeech(view: ViewContainerRef, text: string): Observable<SpokenText> {
-  const load = () => import('../../audio/speech/tts-dialog.component').then((m) => m.TtsDialogComponent);
-  return answerOfDialog(view, load, (dialog) => {
-    dialog.open(text);
-    return dialog.ttsAudioApplied;
-  });
-}
-
-function recordVoice(view: ViewContainerRef): Observable<File> {
-  const load = () => import('../../audio/recorder/audio-recorder-dialog.component').then((m) => m.AudioRecorderDialogComponent);
-  return answerOfDialog(view, load, (dialog) => {
-    dialog.open();
-    return dialog.audioRecordingApplied;
-  });
-}
-
-function takePhoto(view: ViewContainerRef): Observable<File> {
-  const load = () => import('../photo/photo-capture-dialog.component').then((m) => m.PhotoCaptureDialogComponent);
-  return answerOfDialog(view, load, (dialog) => {
-    void dialog.open();
-    return dialog.photoApplied;
-  }).pipe(map(({ file }) => file));
 }

@@ -1,28 +1,12 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  DestroyRef,
-  type ElementRef,
-  inject,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { DialogComponent } from '../dialog/dialog.component';
+import { injectDialog } from '../../core/dialogs/dialogs';
 import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 import { CAMERA_KEY, CameraSession, listCameras } from './camera-session';
 import { DEFAULT_PHOTO_NAME, photoName } from './photo-name';
-
-export interface AppliedPhoto<T = unknown> {
-  file: File;
-  /** What the caller gave to `open`. */
-  content: T;
-}
 
 /** Seconds between the click and the shot. */
 const COUNTDOWN = 3;
@@ -30,17 +14,15 @@ const COUNTDOWN = 3;
 /** Takes a photo with a camera of this machine. */
 @Component({
   selector: 'frontend-photo-capture-dialog',
-  imports: [Button, DialogComponent, DialogFrameComponent, FormsModule, InputText, Select],
+  imports: [Button, DialogFrameComponent, FormsModule, InputText, Select],
   templateUrl: './photo-capture-dialog.component.html',
   styleUrl: './photo-capture-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoCaptureDialogComponent {
-  readonly photoApplied = output<AppliedPhoto>();
-  /** With or without a photo, which comes first. */
-  readonly closed = output<void>();
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly dialog = injectDialog<undefined, File>();
 
-  protected readonly isOpen = signal(false);
   /** False until people have allowed the camera. */
   protected readonly hasPermission = signal(false);
   protected readonly cameras = signal<readonly MediaDeviceInfo[]>([]);
@@ -55,32 +37,16 @@ export class PhotoCaptureDialogComponent {
   protected readonly isCountingDown = computed(() => this.secondsLeft() !== undefined);
 
   private readonly video = viewChild<ElementRef<HTMLVideoElement>>('video');
-  private session = new CameraSession();
+  private readonly session = new CameraSession();
   private countdown?: ReturnType<typeof setInterval>;
-  private content: unknown;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.stopCamera());
-  }
-
-  /** `content` comes back with the photo. */
-  async open(content?: unknown): Promise<void> {
-    this.stopCamera();
-    this.isOpen.set(true);
-    this.content = content;
-    const session = (this.session = new CameraSession());
-    const isAllowed = await session.open().then(
-      () => true,
-      () => false,
-    );
-    if (session !== this.session) return;
-    this.hasPermission.set(isAllowed);
-    if (!isAllowed) return;
-    const cameras = await listCameras(localStorage.getItem(CAMERA_KEY));
-    if (session !== this.session) return;
-    this.cameras.set(cameras);
-    this.selectedCamera.set(cameras[0]?.deviceId ?? '');
-    if (cameras.length) await this.startPreview();
+    this.destroyRef.onDestroy(() => {
+      this.stopCountdown();
+      this.session.end();
+      this.setPhoto(undefined);
+    });
+    void this.start();
   }
 
   protected async selectCamera(deviceId: string): Promise<void> {
@@ -105,17 +71,20 @@ export class PhotoCaptureDialogComponent {
 
   protected apply(): void {
     const photo = this.photo();
-    const { content } = this;
-    if (photo) this.photoApplied.emit({ file: new File([photo], photoName(this.fileName()), { type: photo.type }), content });
-    this.close();
+    if (photo) this.dialog.close(new File([photo], photoName(this.fileName()), { type: photo.type }));
   }
 
-  protected close(): void {
-    if (!this.isOpen()) return;
-    this.isOpen.set(false);
-    this.content = undefined;
-    this.stopCamera();
-    this.closed.emit();
+  private async start(): Promise<void> {
+    const isAllowed = await this.session.open().then(
+      () => true,
+      () => false,
+    );
+    this.hasPermission.set(isAllowed);
+    if (!isAllowed) return;
+    const cameras = await listCameras(localStorage.getItem(CAMERA_KEY));
+    this.cameras.set(cameras);
+    this.selectedCamera.set(cameras[0]?.deviceId ?? '');
+    if (cameras.length) await this.startPreview();
   }
 
   private async startPreview(): Promise<void> {
@@ -126,8 +95,8 @@ export class PhotoCaptureDialogComponent {
     this.preview.set(null);
     try {
       const stream = await session.open(deviceId);
-      // Meanwhile another camera was chosen or the dialog closed.
-      if (session !== this.session || deviceId !== this.selectedCamera()) session.stop(stream);
+      // Meanwhile another camera was chosen.
+      if (deviceId !== this.selectedCamera()) session.stop(stream);
       else this.preview.set(stream);
     } catch (error) {
       console.error('Error accessing webcam:', error);
@@ -138,7 +107,6 @@ export class PhotoCaptureDialogComponent {
   private async capture(): Promise<void> {
     const video = this.video()?.nativeElement;
     if (!video?.videoWidth) return;
-    const { session } = this;
     const canvas = document.createElement('canvas');
     canvas.width = video.videoWidth;
     canvas.height = video.videoHeight;
@@ -146,7 +114,7 @@ export class PhotoCaptureDialogComponent {
     if (!context) return;
     context.drawImage(video, 0, 0);
     const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'));
-    if (!blob || session !== this.session) return;
+    if (!blob || this.destroyRef.destroyed) return;
     this.setPhoto(new File([blob], DEFAULT_PHOTO_NAME, { type: 'image/png' }));
     this.isCaptured.set(true);
   }
@@ -161,14 +129,5 @@ export class PhotoCaptureDialogComponent {
   private stopCountdown(): void {
     clearInterval(this.countdown);
     this.secondsLeft.set(undefined);
-  }
-
-  private stopCamera(): void {
-    this.stopCountdown();
-    this.session.end();
-    this.session = new CameraSession();
-    this.preview.set(null);
-    this.setPhoto(undefined);
-    this.isCaptured.set(false);
   }
 }

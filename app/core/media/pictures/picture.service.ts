@@ -51,11 +51,11 @@ export class PictureService {
     });
   }
 
-  turnPictureClockwise(source: string, fileName: string): Promise<File> {
+  turnPictureClockwise(source: string | Blob, fileName: string): Promise<File> {
     return this.withPicture(source, (picture) => turned(picture, fileName, 1));
   }
 
-  turnPictureCounterClockwise(source: string, fileName: string): Promise<File> {
+  turnPictureCounterClockwise(source: string | Blob, fileName: string): Promise<File> {
     return this.withPicture(source, (picture) => turned(picture, fileName, -1));
   }
 

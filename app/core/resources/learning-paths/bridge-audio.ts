@@ -1,15 +1,8 @@
-import { type ViewContainerRef, signal } from '@angular/core';
+import { signal } from '@angular/core';
 import { AsyncSubject, type Observable, catchError, defaultIfEmpty, map, of, tap } from 'rxjs';
 import type { AudioContent } from '../../../model/contents/audio-content';
 import { fileReference } from '../../../model/mappers/file-reference';
 import { BridgeChannel } from './bridge-channel';
-
-/** What the speech dialog made of a text. */
-export interface SpokenText {
-  audio: File;
-  isAutomaticTransitionAudio: boolean;
-  transcription: { text: string; speed: number; voice: string };
-}
 
 /** Sounds, as the learning-path screens ask the application for them. */
 export class BridgeAudio {
@@ -21,9 +14,6 @@ export class BridgeAudio {
   /** `url` is the address of a file that isn't uploaded yet. */
   readonly playAudioUrl = new BridgeChannel<{ url: string; volume: number }, unknown>();
   readonly playAudioFileId = new BridgeChannel<{ file: string; volume: number }, unknown>();
-  /** The dialog is placed at `viewRef`. */
-  readonly ttsDialog = new BridgeChannel<{ text: string; viewRef: ViewContainerRef }, SpokenText>();
-  readonly recordDialog = new BridgeChannel<ViewContainerRef, File>();
 
   /** Starts at once and answers when the sound has ended, also when it couldn't be played: what follows must not wait for ever. */
   play(audio: AudioContent | undefined): Observable<void> {

@@ -1,4 +1,4 @@
-import { type ComponentRef, Injectable, type ViewContainerRef, signal } from '@angular/core';
+import { type ComponentRef, Injectable, signal } from '@angular/core';
 import type { Subject } from 'rxjs';
 import type { LearningPath, Named } from '../../../model/learning-paths/learning-path';
 import type { LearningPathAllocationCreateRequest } from '../../../model/mappers/records/learning-path-allocation.record';
@@ -47,13 +47,6 @@ class BridgeNavigation {
   readonly navigateToNavigationGrid = new BridgeChannel<number, boolean>();
 }
 
-class BridgeImage {
-  readonly loadPicture = new BridgeChannel<{ url: string; name: string }, File>();
-  readonly turn = new BridgeChannel<{ url: string; name: string; direction: 'clockwise' | 'counterclockwise' }, File>();
-  /** The dialog is placed in this view. */
-  readonly photoCapture = new BridgeChannel<ViewContainerRef, File>();
-}
-
 /**
  * What the learning-path screens ask of the rest of the application, which they don't know. The root screen's
  * `LibraryContextBridgesComponent` answers.
@@ -71,5 +64,4 @@ export class LearningPathBridge {
   readonly panelNavigationInfo = new BridgeChannel<number, PanelNavigationInfo>();
   readonly navigation = new BridgeNavigation();
   readonly audio = new BridgeAudio();
-  readonly image = new BridgeImage();
 }

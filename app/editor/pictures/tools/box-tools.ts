@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, computed, inject } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import type Konva from 'konva';
-import { Subject, firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { locationOnPicture } from '../../../canvas/geometry/content-fitting';
 import { KonvaEventService } from '../../../canvas/konva-event.service';
 import { drawnRectangle } from '../../../canvas/konva-scaling.service';
@@ -10,12 +10,13 @@ import { action } from '../../../core/dialogs/action';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { PictureService } from '../../../core/media/pictures/picture.service';
 import { TtsService } from '../../../core/media/sound/tts.service';
-import type { SpokenText } from '../../../core/resources/learning-paths/bridge-audio';
+import type { SpokenText } from '../../../core/media/sound/spoken-text';
 import type { ContentPage } from '../../../model/editor/content-page';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import type { LocationRecord } from '../../../model/mappers/records/boxed-content.record';
 import type { TranscriptionDataRecord } from '../../../model/mappers/records/media.record';
 import { EditorMenuService } from '../../add-menu/editor-menu.service';
+import { NewMediaService } from '../../../editing/media/new-media.service';
 import { SpeechFailures } from '../../../editing/audio-config/speech-failures';
 import { ContentManagementService } from '../../contents/content-management.service';
 import { EditorSession } from '../../editor-session';
@@ -49,6 +50,7 @@ export class BoxTools {
   private readonly fileChangeService = inject(FileChangeService);
   private readonly pictureService = inject(PictureService);
   private readonly ttsService = inject(TtsService);
+  private readonly newMediaService = inject(NewMediaService);
   private readonly speechFailures = inject(SpeechFailures);
   private readonly toastService = inject(ToastService);
 
@@ -73,10 +75,6 @@ export class BoxTools {
     return this.session.selectionType() === 'boxed-audio' && others.every(({ cellIndex }) => cellIndex === first.cellIndex);
   });
 
-  /** Texts that were spoken just now: somebody is to look them over. */
-  readonly spokenTexts$ = new Subject<TranscriptionDataRecord>();
-  private checked?: { box: AudioBox; page: ContentPage; isNew: boolean };
-
   constructor() {
     inject(DestroyRef).onDestroy(() => this.disarm());
   }
@@ -98,26 +96,6 @@ export class BoxTools {
       if (Math.min(rectangle.width(), rectangle.height()) < MIN_SIZE) rectangle.destroy();
       else this.scan.run(tool, rectangle);
     });
-  }
-
-  /** What somebody has made of the text. */
-  async applyTTS({ audio, transcription }: SpokenText): Promise<void> {
-    if (!this.checked) return;
-    const { box, page } = this.checked;
-    this.checked = undefined;
-    await this.speakAnew(box, page, audio, transcription);
-  }
-
-  /** Nobody wants what was recognised. Merged boxes stay as they are. */
-  removeNewOcrBox(): void {
-    const { checked, session } = this;
-    this.checked = undefined;
-    if (!checked?.isNew) return;
-    const canvas = session.canvasOf(checked.page);
-    this.contentManagementService.removeContent(checked.page, checked.box, canvas);
-    if (canvas?.transformer) this.transformerService.deselectAll(canvas.transformer);
-    session.resetSelectedContents();
-    session.contentUpdate$.next();
   }
 
   private async makeBox(tool: DrawingTool, rectangle: Konva.Rect): Promise<void> {
@@ -142,7 +120,7 @@ export class BoxTools {
     const file = this.ttsService.createTranscriptionFile(speech);
     await this.editorMenuService.addFile({ file, type: 'audio' }, { ...place, transcriptionData });
     const box = place.page.layout.cells[place.cellIndex].contents.at(-1) as AudioBox;
-    this.check(box, place.page, true);
+    void this.check(box, place.page, true);
   }
 
   private async doPictureBoxCutout(rectangle: Konva.Rect, picture: Konva.Image, place: object): Promise<void> {
@@ -169,7 +147,7 @@ export class BoxTools {
     if (!speech) return this.session.contentUpdate$.next();
     const file = new File([speech], this.ttsService.getFileName(transcription.text), { type: 'audio/mpeg' });
     await this.speakAnew(target, page, file, transcription);
-    this.check(target, page, false);
+    void this.check(target, page, false);
   }
 
   private async speak(transcription: TranscriptionDataRecord, texts?: typeof mergingFailures): Promise<Blob | undefined> {
@@ -187,11 +165,23 @@ export class BoxTools {
     this.session.contentUpdate$.next();
   }
 
-  private check(box: AudioBox, page: ContentPage, isNew: boolean): void {
+  /** Somebody looks over what was spoken. */
+  private async check(box: AudioBox, page: ContentPage, isNew: boolean): Promise<void> {
     const transcription = box.content.audioContent?.transcriptionData;
     if (!transcription) return;
-    this.checked = { box, page, isNew };
-    this.spokenTexts$.next(transcription);
+    const spoken = await firstValueFrom<SpokenText, undefined>(this.newMediaService.speak(transcription), { defaultValue: undefined });
+    if (spoken) await this.speakAnew(box, page, spoken.audio, spoken.transcription);
+    // Nobody wants what was recognised. Merged boxes stay as they are.
+    else if (isNew) this.removeBox(box, page);
+  }
+
+  private removeBox(box: AudioBox, page: ContentPage): void {
+    const { session } = this;
+    const canvas = session.canvasOf(page);
+    this.contentManagementService.removeContent(page, box, canvas);
+    if (canvas?.transformer) this.transformerService.deselectAll(canvas.transformer);
+    session.resetSelectedContents();
+    session.contentUpdate$.next();
   }
 }
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, output } from '@angu
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import { action } from '../../../core/dialogs/action';
-import { PictureService } from '../../../core/media/pictures/picture.service';
+import { NewMediaService } from '../../../editing/media/new-media.service';
 import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
 import { OverlayBaseComponent } from '../../../shell/overlays/overlay-base.component';
 import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
@@ -34,7 +34,7 @@ import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
           icon="custom-icon-rotate-left"
           [text]="true"
           [disabled]="turn.isRunning()"
-          (onClick)="turn.run('turnPictureCounterClockwise')"
+          (onClick)="turn.run('turn-anticlockwise')"
         />
         <p-button
           ariaLabel="Nach rechts drehen"
@@ -42,7 +42,7 @@ import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
           icon="custom-icon-rotate-right"
           [text]="true"
           [disabled]="turn.isRunning()"
-          (onClick)="turn.run('turnPictureClockwise')"
+          (onClick)="turn.run('turn-clockwise')"
         />
         @if (hasPosition()) {
           <p-button label="Position" [text]="true" (onClick)="editPicture.emit($event)" />
@@ -55,7 +55,7 @@ import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PictureContentEditOverlayComponent {
-  private readonly pictureService = inject(PictureService);
+  private readonly newMediaService = inject(NewMediaService);
 
   readonly manager = input.required<OverlayManager>();
   readonly contentToEdit = input<TaskMediaRecord>();
@@ -68,10 +68,8 @@ export class PictureContentEditOverlayComponent {
   readonly remove = output<void>();
 
   protected readonly turn = action(
-    async (way: 'turnPictureClockwise' | 'turnPictureCounterClockwise') => {
-      const file = this.contentToEdit()?.pictureContent?.file;
-      return file ? this.pictureService[way](file, 'file.png') : undefined;
-    },
-    { failure: 'Das Bild konnte nicht gedreht werden.', done: (file) => file && this.fileChange.emit(file) },
+    (way: 'turn-anticlockwise' | 'turn-clockwise') =>
+      this.newMediaService.getPicture(way, { file: this.contentToEdit()?.pictureContent?.file, name: 'file.png' }),
+    { failure: 'Das Bild konnte nicht gedreht werden.', done: (file) => this.fileChange.emit(file) },
   );
 }

@@ -1,21 +1,12 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, booleanAttribute, inject, input, output, signal, viewChild } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
-import { AudioRecorderDialogComponent } from '../../../audio/recorder/audio-recorder-dialog.component';
-import { TtsDialogComponent } from '../../../audio/speech/tts-dialog.component';
-import { ConfirmDialogResult } from '../../../core/dialogs/confirm-dialog-result';
-import { Dialogs } from '../../../core/dialogs/dialogs';
-import { showFailure } from '../../../core/dialogs/toast/request-failure';
-import { ToastService } from '../../../core/dialogs/toast/toast.service';
-import { type AcceptKind, AcceptAttributeFactory } from '../../../core/media/files/accept-attribute-factory';
+import { ChangeDetectionStrategy, Component, DestroyRef, booleanAttribute, inject, input, output, signal } from '@angular/core';
+import { action } from '../../../core/dialogs/action';
 import { FileInfoService } from '../../../core/media/files/file-info.service';
-import { FileSelectionService } from '../../../core/media/files/file-selection.service';
-import { PictureService } from '../../../core/media/pictures/picture.service';
-import type { SpokenText } from '../../../core/resources/learning-paths/bridge-audio';
+import { type NewAudioRequest, type NewPictureRequest, NewMediaService } from '../../../editing/media/new-media.service';
 import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
 import { ContextMenus } from '../../../shell/admin/context-menu/context-menus';
 import { OverlayManager } from '../../../shell/overlays/overlay-manager';
 import { OverlaySupervisor } from '../../../shell/overlays/overlay-supervisor';
-import { PhotoCaptureDialogComponent } from '../../../shell/photo/photo-capture-dialog.component';
+import { map } from 'rxjs';
 import { createText } from '../../content-kinds/text/text-kind';
 import { AudioContentEditOverlayComponent } from '../overlays/audio-content-edit-overlay.component';
 import { ContentPositionEditOverlayComponent } from '../overlays/content-position-edit-overlay.component';
@@ -31,12 +22,9 @@ import type { TaskDraft } from '../task-draft';
   selector: 'frontend-task-part-tools',
   imports: [
     AudioContentEditOverlayComponent,
-    AudioRecorderDialogComponent,
     ContentPositionEditOverlayComponent,
-    PhotoCaptureDialogComponent,
     PictureContentEditOverlayComponent,
     TextContentEditOverlayComponent,
-    TtsDialogComponent,
   ],
   templateUrl: './task-part-tools.component.html',
   styles: ':host { position: absolute; }',
@@ -44,12 +32,8 @@ import type { TaskDraft } from '../task-draft';
 })
 export class TaskPartToolsComponent {
   private readonly contextMenus = inject(ContextMenus);
-  private readonly fileSelectionService = inject(FileSelectionService);
-  private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
   private readonly fileInfoService = inject(FileInfoService);
-  private readonly pictureService = inject(PictureService);
-  private readonly toastService = inject(ToastService);
-  private readonly dialogs = inject(Dialogs);
+  private readonly newMediaService = inject(NewMediaService);
 
   readonly draft = input.required<TaskDraft>();
   /** Its text stands above or below the picture, in a size of its own. */
@@ -67,9 +51,23 @@ export class TaskPartToolsComponent {
     text: new OverlayManager(),
   };
 
-  private readonly photoDialog = viewChild.required(PhotoCaptureDialogComponent);
-  private readonly ttsDialog = viewChild.required(TtsDialogComponent);
-  private readonly recorderDialog = viewChild.required(AudioRecorderDialogComponent);
+  /** What is made belongs to the part for which somebody has asked. */
+  private readonly newPicture = action(
+    (request: NewPictureRequest, part: TaskMediaRecord) =>
+      this.newMediaService.getPicture(request).pipe(map((file) => () => this.draft().setPicture(part, file))),
+    { failure: 'Das Bild konnte nicht übernommen werden.', done: (take) => take() },
+  );
+  private readonly newSound = action(
+    (request: NewAudioRequest, part: TaskMediaRecord, text?: string) =>
+      this.newMediaService.getSound(request, { text, sound: part.audioContent }).pipe(
+        map(
+          ({ file, transcriptionData }) =>
+            () =>
+              this.draft().setAudio(part, file, transcriptionData),
+        ),
+      ),
+    { failure: 'Die Audiodatei konnte nicht übernommen werden.', done: (take) => take() },
+  );
 
   constructor() {
     const { audio, picture, position, text } = this.managers;
@@ -83,8 +81,8 @@ export class TaskPartToolsComponent {
   addPicture(event: Event, part: TaskMediaRecord): void {
     this.target.set(part);
     this.contextMenus.open(placed(event), [
-      { label: 'Datei', icon: 'custom-icon-upload-file', command: () => void this.choosePicture() },
-      { label: 'Foto', icon: 'custom-icon-image-cam-add', command: () => this.takePhoto() },
+      { label: 'Datei', icon: 'custom-icon-upload-file', command: () => this.newPicture.run('file', part) },
+      { label: 'Foto', icon: 'custom-icon-image-cam-add', command: () => this.newPicture.run('photo', part) },
     ]);
   }
 
@@ -96,9 +94,13 @@ export class TaskPartToolsComponent {
   addAudio(event: Event, part: TaskMediaRecord): void {
     this.target.set(part);
     this.contextMenus.open(placed(event), [
-      { label: 'Datei', icon: 'custom-icon-audio-file', command: () => void this.chooseAudio() },
-      { label: 'Versprachlichung', icon: 'custom-icon-transcribe', command: () => this.openTTS(part.textContent?.text) },
-      { label: 'Aufnahme', icon: 'custom-icon-mic', command: () => this.recorderDialog().open() },
+      { label: 'Datei', icon: 'custom-icon-audio-file', command: () => this.newSound.run('file', part) },
+      {
+        label: 'Versprachlichung',
+        icon: 'custom-icon-transcribe',
+        command: () => this.newSound.run('transcribe', part, part.textContent?.text),
+      },
+      { label: 'Aufnahme', icon: 'custom-icon-mic', command: () => this.newSound.run('record', part) },
     ]);
   }
 
@@ -124,23 +126,14 @@ export class TaskPartToolsComponent {
     this.managers.position.toggle(event);
   }
 
-  protected async choosePicture(): Promise<void> {
-    const [file] = await this.chooseFile('Image');
-    if (!file) return;
-    try {
-      this.setPicture(await this.pictureService.loadPicture(file, file.name));
-    } catch (error) {
-      showFailure(this.toastService, `Das Bild „${file.name}“ kann nicht gelesen werden.`, error);
-    }
+  protected getPicture(request: NewPictureRequest): void {
+    const part = this.target();
+    if (part) this.newPicture.run(request, part);
   }
 
-  protected takePhoto(): void {
-    void this.photoDialog().open();
-  }
-
-  protected openTTS(text?: string): void {
-    const { speed, voice } = this.target()?.audioContent?.transcriptionData ?? {};
-    this.ttsDialog().open(text, voice, speed);
+  protected speak(text: string): void {
+    const part = this.target();
+    if (part) this.newSound.run('transcribe', part, text);
   }
 
   protected setPicture(file: File): void {
@@ -153,12 +146,6 @@ export class TaskPartToolsComponent {
     if (part) this.draft().setAudio(part, file);
   }
 
-  protected async applySpeech({ audio, transcription }: SpokenText): Promise<void> {
-    const part = this.target();
-    if (!part || (part.audioContent && !(await this.mayReplaceAudio()))) return;
-    this.draft().setAudio(part, audio, transcription);
-  }
-
   protected remove(medium: 'pictureContent' | 'audioContent' | 'textContent'): void {
     const part = this.target();
     if (part) this.draft().removeMedium(part, medium);
@@ -169,26 +156,6 @@ export class TaskPartToolsComponent {
   private edit(overlay: 'audio' | 'picture' | 'text', event: Event, part: TaskMediaRecord, panel: HTMLElement): void {
     this.target.set(part);
     this.managers[overlay].show(event, panel);
-  }
-
-  private async chooseAudio(): Promise<void> {
-    const [file] = await this.chooseFile('Audio');
-    if (file) this.setAudio(file);
-  }
-
-  private chooseFile(kind: AcceptKind): Promise<File[]> {
-    return this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute(kind), false);
-  }
-
-  private async mayReplaceAudio(): Promise<boolean> {
-    const answer = await firstValueFrom(
-      this.dialogs.ask({
-        caption: 'Audio überschreiben',
-        description: 'Durch das Erstellen der Versprachlichung wird die vorherige Audio überschrieben. Möchten Sie fortfahren?',
-      }),
-      { defaultValue: ConfirmDialogResult.CANCEL },
-    );
-    return answer === ConfirmDialogResult.ACCEPT;
   }
 }
 

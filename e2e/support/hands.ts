@@ -1,0 +1,28 @@
+import type { Page } from '@playwright/test';
+
+/** Turns the page as people do, who look at it first: of two clicks within 300 ms, the player takes neither. */
+export async function turnPage(page: Page, times = 1): Promise<void> {
+  for (let turn = 0; turn < times; turn++) {
+    await page.waitForTimeout(350);
+    await page.getByRole('button', { name: 'Nächste Seite' }).click();
+  }
+}
+
+/** To be called before the page opens. Gives what presses a button: 0 left, 1 right, 2 enter, 3 back. */
+export async function plugInGamepad(page: Page): Promise<(button: number) => Promise<unknown>> {
+  await page.addInitScript(() => {
+    const gamepad = { index: 0, connected: true, buttons: Array.from({ length: 4 }, () => ({ pressed: false })) };
+    navigator.getGamepads = () => [gamepad as unknown as Gamepad];
+    const whileHeld = () => new Promise((resolve) => setTimeout(resolve, 150));
+    Object.assign(window, {
+      pressButton: async (button: number) => {
+        gamepad.buttons[button]!.pressed = true;
+        window.dispatchEvent(Object.assign(new Event('gamepadconnected'), { gamepad }));
+        await whileHeld();
+        gamepad.buttons[button]!.pressed = false;
+        await whileHeld(); // the application looks at the buttons from time to time: it has to see this one released
+      },
+    });
+  });
+  return (button) => page.evaluate(`pressButton(${button})`);
+}
