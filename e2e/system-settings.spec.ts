@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { Boards, knownGrids } from '../backend/boards/boards';
 import { newDocument } from '../backend/learning/certificates';
 import { logIn as logInTo } from '../backend/testing/person';
-import { BoardFiller, speaks } from '../backend/world/tiles';
+import { BoardFiller } from '../backend/world/tiles';
 import { weather } from '../backend/world/widgets';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
@@ -12,8 +12,9 @@ const card = (page: Page, heading: string | RegExp) => page.getByRole('region', 
 const button = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true });
 
 test('a logo greets people where they log in, and tiles are marked as new', async ({ page, logIn, browser, backend }) => {
-  const [tile = 0] = new BoardFiller(backend.store).fill(knownGrids.home, [{ ...speaks('Eislaufen', 'ice-skate'), place: [2, 4] }]);
-  new Boards(backend.store).panels.change(tile, { lastSignificantChange: new Date().toISOString() });
+  const { panels } = new Boards(backend.store);
+  const tile = panels.where('name', 'Familie').find(({ parentGridId }) => parentGridId === knownGrids.home);
+  panels.change(tile?.id ?? 0, { lastSignificantChange: new Date().toISOString() });
   await logIn('Koordinator', '/system-management');
   await expectAccessible(page);
   const logo = card(page, 'Logo');
@@ -40,7 +41,7 @@ test('a logo greets people where they log in, and tiles are marked as new', asyn
   await button(page, 'Schließen').click();
   await expect(page.getByText('Zeit angepasst')).toBeVisible();
   await page.reload();
-  await expect(page.locator('frontend-panel', { hasText: 'Eislaufen' }).getByRole('img', { name: /^Bookmark/ })).toBeVisible();
+  await expect(page.locator('frontend-panel', { hasText: 'Familie' }).getByRole('img', { name: /^Bookmark/ })).toBeVisible();
 });
 
 test('everybody can read the legal texts, and nothing in them runs', async ({ page, logIn, context, backend }) => {
