@@ -1,25 +1,29 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
 import { Button } from 'primeng/button';
 import { OPEN_DIALOG } from '../../../core/dialogs/dialogs';
-import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
+import { DialogFrameComponent } from '../../dialog/dialog-frame.component';
 
 /**
- * What stands in the dialog of a widget, one step after the other. Whoever uses it shows what belongs to the `step`:
- * `<widget-editor-steps [labels]="['Allgemein', 'Einstellungen']" [(step)]="step" (save)="…">`.
+ * A dialog that leads through its subject one step after the other. Whoever uses it shows what belongs to the `step`:
+ * `<frontend-steps [labels]="['Allgemein', 'Einstellungen']" [(step)]="step" (save)="…">`.
+ * On a screen, provide `OPEN_DIALOG` with a `close` that leads out of it.
  */
 @Component({
-  selector: 'widget-editor-steps',
+  selector: 'frontend-steps',
   imports: [Button, DialogFrameComponent],
-  templateUrl: './widget-editor-steps.component.html',
-  styleUrl: './widget-editor-steps.component.css',
+  templateUrl: './steps.component.html',
+  styleUrl: './steps.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class WidgetEditorStepsComponent {
+export class StepsComponent {
   private readonly dialog = inject(OPEN_DIALOG);
 
   readonly labels = input.required<readonly string[]>();
   /** Counted from 1. */
   readonly step = model.required<number>();
+  /** Off while something is missing that the next step, or saving, needs. */
+  readonly ready = input(true);
+  readonly saveLabel = input('Speichern');
   /** What was made is being stored. */
   readonly saving = input(false);
   readonly save = output<void>();
