@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility';
 import { scanCards } from './support/login-cards';
 import { expect, test } from './support/test';
@@ -7,21 +7,22 @@ import { expect, test } from './support/test';
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name });
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
 
-async function addGroup(page: Page, parent: string, name: string, template?: string): Promise<void> {
+async function chooseTemplate(page: Page, form: Locator): Promise<void> {
+  await form.getByRole('combobox', { name: /vorlage/i }).click();
+  await page.getByRole('option', { name: 'Einfacher Anfang' }).click();
+}
+
+async function addGroup(page: Page, parent: string, name: string): Promise<void> {
   await page.getByText(parent, { exact: true }).click({ button: 'right' });
   await page.getByRole('menuitem', { name: 'Neue Gruppe' }).click();
   const form = dialog(page, 'Gruppe verwalten');
   await form.getByLabel('Gruppenname').fill(name);
-  if (template) {
-    await form.getByRole('combobox', { name: 'Teilnehmervorlage' }).click();
-    await page.getByRole('option', { name: template }).click();
-  }
   await form.getByRole('button', { name: 'Speichern' }).click();
   await expect(form).toBeHidden();
   await page.getByText(name, { exact: true }).click();
 }
 
-async function addPerson(page: Page, button: string, username: string, fill?: (form: ReturnType<typeof dialog>) => Promise<void>) {
+async function addPerson(page: Page, button: string, username: string, fill?: (form: Locator) => Promise<void>) {
   await page.getByRole('button', { name: button }).click();
   const form = dialog(page, 'verwalten');
   const values = { Benutzername: username, Vorname: username, Nachname: 'Neu' };
@@ -40,6 +41,7 @@ test('a coordinator makes groups, and in them a user who starts on a board of hi
   await page.getByRole('button', { name: 'Neuer Benutzer' }).click();
   const form = dialog(page, 'Benutzer verwalten');
   await expect(form.getByRole('textbox', { name: 'Startebene' })).toHaveValue('Dadez - Start');
+  await expect(form.getByRole('button', { name: 'Schließen' })).toBeFocused(); // it has come to a standstill
   await form.getByRole('button', { name: 'Speichern' }).click();
   await expect(form.getByText('Benutzername ist erforderlich.')).toBeVisible();
   await expect(form.getByLabel('Benutzername')).toBeFocused();
@@ -61,10 +63,18 @@ test('a coordinator makes groups, and in them a user who starts on a board of hi
 test('a teacher makes participants from a template, who log in with their printed cards', async ({ page, logIn, browser }) => {
   await logIn('Bildungsbegleiter', '/user-management');
   await addGroup(page, 'Alle Teilnehmer', 'Ausbildung');
-  await addGroup(page, 'Ausbildung', 'Erstes Jahr', 'Einfacher Anfang');
-  const names = ['ada', 'emir', 'cleo'];
-  for (const name of names) await addPerson(page, 'Neuer Teilnehmer', name);
-  for (const name of names) await expect(row(page, name)).toContainText('Einfacher Anfang');
+  await addGroup(page, 'Ausbildung', 'Erstes Jahr');
+  await addPerson(page, 'Neuer Teilnehmer', 'ada', (form) => chooseTemplate(page, form));
+  for (const name of ['emir', 'cleo']) await addPerson(page, 'Neuer Teilnehmer', name);
+
+  await page.getByRole('checkbox', { name: 'Alle auswählen' }).click();
+  await row(page, 'emir').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Vorlage zuweisen' }).click();
+  const templates = dialog(page, 'Teilnehmerebenen Vorlage');
+  await chooseTemplate(page, templates);
+  await templates.getByRole('button', { name: 'Speichern' }).click();
+  await expect(page.getByText('Teilnehmer ada konnte nicht aktualisiert werden.')).toBeVisible();
+  await expect(page.getByRole('row').filter({ hasText: 'Einfacher Anfang' })).toHaveCount(3);
 
   await page.getByRole('checkbox', { name: 'Alle auswählen' }).click();
   await row(page, 'emir').click({ button: 'right' });
