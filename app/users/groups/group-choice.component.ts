@@ -37,14 +37,14 @@ export class GroupChoiceComponent {
   protected readonly nodes = computed(() => this.tree().map(toNode));
   private readonly allNodes = computed(() => flatten(this.nodes()));
   protected readonly pickedNodes = computed(() => {
-    const ids = new Set(this.groups().map(({ id }) => id));
-    return this.allNodes().filter(({ data }) => ids.has(data!.id));
+    const ids = new Set(this.groups().map(({ id }) => String(id)));
+    return this.allNodes().filter(({ data }) => ids.has(String(data!.id)));
   });
 
   protected pick(picked: readonly TreeNode<Group>[]): void {
-    const shown = new Set(this.allNodes().map(({ data }) => data!.id));
+    const shown = new Set(this.allNodes().map(({ data }) => String(data!.id)));
     // Somebody may belong to groups that aren't shown here. They are left alone.
-    const hidden = this.groups().filter(({ id }) => !shown.has(id));
+    const hidden = this.groups().filter(({ id }) => !shown.has(String(id)));
     this.groups.set([...hidden, ...picked.map(({ data }) => referenceTo(data!))]);
   }
 }
@@ -59,8 +59,8 @@ export function groupsThatExist(
   tree: readonly Group[],
   stored: readonly GroupReference[],
 ): readonly GroupReference[] {
-  const known = new Set([...flatten(tree.map(toNode)).map(({ data }) => data!.id), ...stored.map(({ id }) => id)]);
-  return groups.every(({ id }) => known.has(id)) ? groups : groups.filter(({ id }) => known.has(id));
+  const known = new Set([...flatten(tree.map(toNode)).map(({ data }) => data!.id), ...stored.map(({ id }) => id)].map(String));
+  return groups.every(({ id }) => known.has(String(id))) ? groups : groups.filter(({ id }) => known.has(String(id)));
 }
 
 function toNode(group: Group): TreeNode<Group> {

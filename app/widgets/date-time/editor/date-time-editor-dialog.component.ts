@@ -6,7 +6,7 @@ import type { DateTimeWidgetRecord } from '../../../model/mappers/records/widget
 import type { DateTimeCommonSettings } from '../../../model/widgets/date-time-settings';
 import type { WidgetSettings } from '../../../model/widgets/widget-settings';
 import { type WidgetEditorData, editedSpeech } from '../../shared/editor/widget-editor-data';
-import { StepsComponent } from '../../../shell/admin/steps/steps.component';
+import { WidgetEditorStepsComponent } from '../../shared/editor/widget-editor-steps.component';
 import { createDefaultDateTimeTypeSettings } from '../date-time-options';
 import { DateTimeCommonSettingsComponent, createDefaultDateTimeCommonSettings } from './date-time-common-settings.component';
 import { DateTimeSpecificSettingsComponent } from './date-time-specific-settings.component';
@@ -15,9 +15,14 @@ import { DateTimeSpeechSettingsComponent } from './date-time-speech-settings.com
 /** Makes or changes a widget that shows the time or the date. */
 @Component({
   selector: 'widget-date-time-editor-dialog',
-  imports: [DateTimeCommonSettingsComponent, DateTimeSpecificSettingsComponent, DateTimeSpeechSettingsComponent, StepsComponent],
+  imports: [
+    DateTimeCommonSettingsComponent,
+    DateTimeSpecificSettingsComponent,
+    DateTimeSpeechSettingsComponent,
+    WidgetEditorStepsComponent,
+  ],
   template: `
-    <frontend-steps [labels]="steps" [(step)]="step" (save)="save()">
+    <widget-editor-steps [labels]="steps" [(step)]="step" (save)="save()">
       @switch (step()) {
         @case (1) {
           <widget-date-time-common [initialSettings]="common()" (currentSettings)="changeCommon($event)" />
@@ -40,7 +45,7 @@ import { DateTimeSpeechSettingsComponent } from './date-time-speech-settings.com
           />
         }
       }
-    </frontend-steps>
+    </widget-editor-steps>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

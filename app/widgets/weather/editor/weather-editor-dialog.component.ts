@@ -7,7 +7,7 @@ import { weatherSettingsFromResponse } from '../../../model/mappers/weather-widg
 import type { ForecastSettings, LocationSettings, WeatherSettings } from '../../../model/widgets/weather-settings';
 import type { WidgetSettings } from '../../../model/widgets/widget-settings';
 import { type WidgetEditorData, editedSpeech } from '../../shared/editor/widget-editor-data';
-import { StepsComponent } from '../../../shell/admin/steps/steps.component';
+import { WidgetEditorStepsComponent } from '../../shared/editor/widget-editor-steps.component';
 import { WidgetTtsSettingsComponent } from '../../shared/speech-settings/widget-tts-settings.component';
 import { MapLocationComponent } from './map-location.component';
 import { WeatherSettingsEditorComponent } from './weather-settings-editor.component';
@@ -15,7 +15,7 @@ import { WeatherSettingsEditorComponent } from './weather-settings-editor.compon
 /** Makes or changes a weather widget, in steps. */
 @Component({
   selector: 'widget-weather-editor-dialog',
-  imports: [MapLocationComponent, WeatherSettingsEditorComponent, StepsComponent, WidgetTtsSettingsComponent],
+  imports: [MapLocationComponent, WeatherSettingsEditorComponent, WidgetEditorStepsComponent, WidgetTtsSettingsComponent],
   templateUrl: './weather-editor-dialog.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,0 +1,1 @@
+export { StepsComponent as WidgetEditorStepsComponent } from '../../../shell/admin/steps/steps.component';
