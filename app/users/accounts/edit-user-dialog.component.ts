@@ -6,7 +6,7 @@ import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
 import { Popover } from 'primeng/popover';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
-import { EMPTY, type Observable, filter, forkJoin, from, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, filter, forkJoin, from, map, of, switchMap, tap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { action } from '../../core/dialogs/action';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
