@@ -3,7 +3,7 @@ import type { Calendar } from '../calendars/calendar';
 import type { CalendarDayPanel } from '../calendars/calendar-day-panel';
 import type { CalendarEvent } from '../calendars/calendar-event';
 import type { CalendarRecurrenceRule } from '../calendars/calendar-recurrence-rule';
-import { type Incomplete, given, readEach, readOptional } from './reading';
+import { type Incomplete, given, momentText, readEach, readOptional } from './reading';
 import type { CalendarDayPanelRecord, CalendarEventRecord, CalendarRecord } from './records/calendar.record';
 import type { PanelAnswer } from './records/panel.record';
 
@@ -18,9 +18,9 @@ export function fromCalendarDto(record: Incomplete<CalendarRecord>, readPanel: P
     showWholeWeek: record.showWholeWeek ?? false,
     dayPanels: readEach(record.dayPanels ?? [], 'day panels of a calendar', (dayPanel) => fromCalendarDayPanelDto(dayPanel, readPanel)),
     creatorId: record.creatorId ?? '',
-    createdAt: record.createdAt ?? '',
+    createdAt: momentText(record.createdAt ?? ''),
     editorId: record.editorId ?? '',
-    lastEditedAt: record.lastEditedAt ?? '',
+    lastEditedAt: momentText(record.lastEditedAt ?? ''),
     creatorName: `${record.creatorFirstName ?? ''} ${record.creatorLastName ?? ''}`,
     editorName: `${record.editorFirstName ?? ''} ${record.editorLastName ?? ''}`,
   };

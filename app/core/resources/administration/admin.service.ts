@@ -15,6 +15,7 @@ import type {
   MonitoringLog,
   TerminalRecord,
 } from './terminal-records';
+import { momentText, readMoment } from '../../../model/mappers/reading';
 
 type Dated<T, Field extends keyof T> = Omit<T, Field> & { [Key in Field]: string };
 type TerminalAnswer = Dated<TerminalRecord, 'registeredAt'> & { lastAccessAt?: string | null };
@@ -64,25 +65,37 @@ export class AdminService {
   getDevicesMonitoringLogs(terminalId: string): Observable<MonitoringLog[]> {
     return this.adminHttpService
       .get<Omit<MonitoringLog, 'memoryCorrectUnit'>[]>(`devices/${terminalId}/monitorings`)
-      .pipe(map((logs) => logs.map((log) => ({ ...log, memoryCorrectUnit: this.findUnity(log.memoryUsed) }))));
+      .pipe(
+        map((logs) =>
+          logs.map((log) => ({ ...log, timestamp: momentText(log.timestamp), memoryCorrectUnit: this.findUnity(log.memoryUsed) })),
+        ),
+      );
   }
 
   getDevicesActionsLogs(terminalId: string): Observable<DeviceActionLog[]> {
     return this.adminHttpService
       .get<DeviceActionLog[]>(`devices/${terminalId}/device-actions`)
-      .pipe(map((logs) => logs.map((log) => ({ ...log, action: deviceActionTexts.get(log.action) ?? log.action }))));
+      .pipe(
+        map((logs) =>
+          logs.map((log) => ({ ...log, timestamp: momentText(log.timestamp), action: deviceActionTexts.get(log.action) ?? log.action })),
+        ),
+      );
   }
 
   getDevicesAdminLogs(terminalId: string): Observable<AdminActionLog[]> {
     return this.adminHttpService
       .get<AdminActionLog[]>(`devices/${terminalId}/admin-actions`)
-      .pipe(map((logs) => logs.map((log) => ({ ...log, action: adminActionTexts.get(log.action) ?? log.action }))));
+      .pipe(
+        map((logs) =>
+          logs.map((log) => ({ ...log, timestamp: momentText(log.timestamp), action: adminActionTexts.get(log.action) ?? log.action })),
+        ),
+      );
   }
 
   getDeviceCommands(terminalId: string): Observable<DeviceCommand[]> {
     return this.adminHttpService
       .get<Dated<DeviceCommand, 'created'>[]>(`devices/${terminalId}/commands`)
-      .pipe(map((commands) => commands.map((command) => ({ ...command, created: new Date(command.created) }))));
+      .pipe(map((commands) => commands.map((command) => ({ ...command, created: readMoment(command.created) }))));
   }
 
   /** Gives the created command as it comes. */
@@ -160,10 +173,10 @@ export class AdminService {
 }
 
 function withDates(terminal: TerminalAnswer): TerminalRecord {
-  const lastAccessAt = terminal.lastAccessAt ? new Date(terminal.lastAccessAt) : undefined;
+  const lastAccessAt = terminal.lastAccessAt ? readMoment(terminal.lastAccessAt) : undefined;
   return {
     ...terminal,
-    registeredAt: new Date(terminal.registeredAt),
+    registeredAt: readMoment(terminal.registeredAt),
     // The service writes "never" as a day of year 1.
     lastAccessAt: lastAccessAt && lastAccessAt.getFullYear() > 1 ? lastAccessAt : undefined,
   };
