@@ -71,6 +71,15 @@ export class ToastComponent {
     this.toasts.update((toasts) => toasts.filter((toast) => toast.id !== id));
   }
 
+  /** Whoever presses a message where a board has a tile means the tile, of which he sees the rest. */
+  protected makeWay({ id, closable }: Toast, { clientX, clientY, target }: MouseEvent): void {
+    const isSelectingText = getSelection()?.type === 'Range';
+    if (!closable || isSelectingText || (target as Element).closest('button')) return;
+    this.remove(id);
+    const below = document.elementsFromPoint(clientX, clientY).find((element) => !this.host.contains(element));
+    below?.closest<HTMLElement>('.touchable')?.click();
+  }
+
   protected async copyErrorDetails(error: unknown): Promise<void> {
     try {
       await navigator.clipboard.writeText(errorDetails(error));
