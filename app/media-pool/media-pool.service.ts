@@ -148,7 +148,7 @@ export class MediaPoolService {
   }
 
   private upload(file: File, task: MediaPoolTask, onReport: () => void): Observable<MediaPoolFileRequest> {
-    const fileType = this.fileTypeDetectionService.detectFileType(file);
+    const fileType = this.fileTypeDetectionService.detectFileType(file, this.filters.fileTypes);
     return this.coreHttpService.postFileWithProgress(storagePaths[fileType], file).pipe(
       concatMap(({ percentage, fileId: location }) => {
         onReport();

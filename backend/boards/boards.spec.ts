@@ -41,7 +41,7 @@ describe('panels', () => {
       { action: 'navigationgrid', changes: [{ field: 'NavigationGridId', oldValue: gridId, newValue: null }] },
       { action: 'navigationgrid', changes: [{ field: 'NavigationGridId', oldValue: null, newValue: gridId }] },
       { action: 'name', httpMethod: 'PUT', user: { firstName: 'Anna', lastName: 'Berg' }, changes: [{ field: 'Name', newValue: 'Neu' }] },
-      { action: 'panels', httpMethod: 'POST', panelid: id },
+      { action: 'panels', httpMethod: 'POST', panelId: id },
     ]);
     await anna.ask('POST', `core/history/${(history as { id: number }[])[0]?.id}`);
     const { body: panel } = await anna.ask('GET', `core/panels/${id}`);
@@ -56,7 +56,11 @@ describe('panels', () => {
     const id = await newPanel(1);
     const form = new FormData();
     form.set('file', packed, 'Essen.ksp');
-    await fetch(`${backend.address}/core/panels/${id}/data`, { method: 'PUT', headers, body: form });
+    const unpack = (body: FormData) => fetch(`${backend.address}/core/panels/${id}/data`, { method: 'PUT', headers, body });
+    await unpack(form);
+    const broken = new FormData();
+    broken.set('file', new Blob(['{"format":"dadez panel","panel":{},"pages":[]}']), 'Kaputt.ksp');
+    expect((await unpack(broken)).status).toBe(400);
 
     const { body: source } = await anna.ask('GET', 'core/panels/1');
     const { body: copy } = await anna.ask('GET', `core/panels/${id}`);

@@ -1,7 +1,14 @@
 import type { CompositionContentRecord, CompositionContentRequest } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRecord, ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import { type Exercise, pointsOf } from '../exercises/exercise';
+import { fields } from '../store/schema';
 import type { Store } from '../store/store';
+
+/** What every list of pages must hold, wherever it comes from. */
+export const pageShape = {
+  type: 'array',
+  items: fields({ layoutContent: fields({ cells: { type: 'array', items: fields({ content: 'object' }) } }) }),
+};
 
 const fileFields = ['file', 'manifestFile', 'thumbnailURL', 'thumbnailUrl'];
 

@@ -17,6 +17,15 @@ it("the H5P service brings what an exercise needs, and keeps one's answers from 
   expect((await fetch(`${backend.address}/h5p/seasons/play`)).status).toBe(401);
   expect((await jonas.ask('GET', 'h5p/seasons/edit')).status).toBe(403);
 
+  const foreign = { library: 'alert 1.0', params: {} };
+  const draft = (library: string, params: object) => ({ library, params: { metadata: { title: 'Neu' }, params } });
+  for (const [body, status] of [
+    [draft('Dadez.Choice 1.0', {}), 200],
+    [draft(foreign.library, {}), 400],
+    [draft('Dadez.QuestionSet 1.0', { questions: [foreign] }), 400],
+  ] as const)
+    expect((await anna.ask('POST', 'h5p/', body)).status).toBe(status);
+
   const state = { state: '{"chosen":[1]}', taskId: 'run' };
   const path = 'h5p/contentUserData/run/data/service';
   await oskar.ask('POST', 'h5p/contentUserData/milk/data/service', state);

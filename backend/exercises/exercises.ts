@@ -2,6 +2,7 @@ import { readFileSync, readdirSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import type { H5pEditModel } from '../../app/core/resources/tasks/h5p-edit-model';
 import type { H5pPlayModel } from '../../app/core/resources/tasks/h5p-play-model';
+import { Refusal } from '../store/refusal';
 import type { Exercise } from './exercise';
 
 interface Library {
@@ -15,7 +16,17 @@ export const editorFolder = fileURLToPath(new URL('editor', import.meta.url));
 /** The real H5P runtime. */
 export const runtimeFolder = fileURLToPath(new URL('../../node_modules/h5p-standalone/dist', import.meta.url));
 
+/** The runtime takes any function of its window for a library, so only those are named that there are. */
+export function refuseForeignLibraries(exercise: Pick<Exercise, 'library' | 'params'>): void {
+  const known = libraryNames();
+  JSON.stringify(exercise, (key, value: unknown) => {
+    if (key === 'library' && !known.includes(String(value))) throw new Refusal(400, 'Diese Art von Übung gibt es hier nicht.');
+    return value;
+  });
+}
+
 export function playModel({ id, title, library, params }: Exercise, serviceUrl: string): H5pPlayModel {
+  refuseForeignLibraries({ library, params });
   const files = filesOf(library.replace(' ', '-'));
   const nothing = { frame: false, export: false, embed: false, copyright: false, icon: false, copy: false };
   const integration = {

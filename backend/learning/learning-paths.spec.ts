@@ -6,6 +6,7 @@ import type { HttpErrorResponse } from '@angular/common/http';
 import type { EnvironmentInjector } from '@angular/core';
 import { firstValueFrom, type Observable, of } from 'rxjs';
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
+import { CoreHttpService } from '../../app/core/platform/http/core-http.service';
 import { LearningPathAllocationService } from '../../app/core/resources/learning-paths/learning-path-allocation.service';
 import { LearningPathBridge } from '../../app/core/resources/learning-paths/learning-path-bridge';
 import { LearningPathCategoryService } from '../../app/core/resources/learning-paths/learning-path-category.service';
@@ -15,8 +16,10 @@ import { type QuestionContent, createTextQuestionContent } from '../../app/model
 import type { LearningPath } from '../../app/model/learning-paths/learning-path';
 import { toQuestionContentRequest } from '../../app/model/mappers/question-content.mapper';
 import { type Backend, startBackend } from '../server';
+import type { StoredPages } from '../boards/boards';
 import { logIn } from '../testing/person';
 import { personId } from '../world/people';
+import { BoardFiller } from '../world/tiles';
 
 const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
 let backend: Backend;
@@ -139,4 +142,47 @@ it('opens the next unit once all pages of the first were seen', async () => {
   expect(await done(staff.getPathParticipants(path.id, true))).toMatchObject([
     { displayName: 'Tom Krause', currentUnitId: first.id, unitProgresses: [{ completed: false }, { completed: true }, {}] },
   ]);
+});
+
+it('opens the next unit once its test is passed, and counts the attempts before', async () => {
+  const question = {
+    multipleChoiceContent: { points: 2, hasMultipleCorrectAnswers: false, answers: [{ correct: true }, { correct: false }] },
+  };
+  const [quiz = 0, next = 0] = new BoardFiller(backend.store).fill(2, [
+    { name: 'Quiz', place: [5, 0], pages: [{ content: () => question }, { text: 'Geschafft' }] },
+    { name: 'Danach', place: [5, 1], pages: [{ text: 'Weiter' }] },
+  ]);
+  const unit = (id: number, panelId: number, conditionType?: 'test-pass') => ({
+    id,
+    name: 'Einheit',
+    referenceId: String(panelId),
+    referenceType: 'panel',
+    displayMeta: { x: 0, y: 0 },
+    events: conditionType
+      ? [{ eventType: 'unit-unlock', targetId: -2, conditions: [{ conditionType, comparator: 'gte', percentage: 80 }] }]
+      : [],
+  });
+  const units = [unit(-1, quiz, 'test-pass'), unit(-2, next)];
+  const body = { name: 'Mit Test', description: '', categories: [], actions: [], completion: { x: 0, y: 0 }, units };
+  const person = await logIn(backend, 'Anna Berg');
+  const { data } = (await person.ask('POST', 'core/learningpath/learning-path', body)).body as { data: { units: { id: number }[] } };
+  const unitIds = data.units.map(({ id }) => id);
+  const contentId = backend.store.records<StoredPages>('pages').get(quiz)!.pages[0]!.layoutContent.cells[0]!.content.id;
+
+  const service = tom.get(LearningProgressService);
+  const attempt = async (answers: number[], ...pages: number[]) => {
+    await done(service.createSession(quiz));
+    for (const page of pages) await done(service.viewPage(page));
+    await done(tom.get(CoreHttpService).postData('multiple-choice/guesses', { contentId, panelLogId: -1, answers }));
+    await done(service.completeSession());
+    const [test, after] = await done(service.getUnitProgresses(unitIds));
+    return [test?.scorePercent, after?.unlocked];
+  };
+  expect(await attempt([1], 1)).toEqual([0, false]);
+  expect(await attempt([0], 1, 2)).toEqual([100, true]);
+  expect(await attempt([1], 1, 2)).toEqual([100, true]); // the best attempt stays
+  const [known] = backend.store
+    .records<{ id: string; cancelCount?: number }>('learning progress')
+    .where('id', `${personId(101)} ${unitIds[0]}`);
+  expect(known?.cancelCount).toBe(1);
 });

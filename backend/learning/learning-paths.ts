@@ -66,11 +66,6 @@ export class LearningPaths {
     return this.paths.all().filter(({ units }) => units.some(isWanted));
   }
 
-  /** The units within a unit. */
-  partsOf(unitId: number): LearningUnitRecord[] {
-    return this.paths.all().flatMap(({ units }) => units.filter(({ parent }) => parent === unitId));
-  }
-
   /** What was sent, as it is answered: new parts get their ids, also where others speak of them. */
   fromRequest(request: LearningPathRequest): Pick<StoredPath, 'name' | 'description' | 'categories' | 'units' | 'actions'> {
     const { name, description, categories } = request;

@@ -1,11 +1,11 @@
 import { randomBytes } from 'node:crypto';
-import { createWriteStream, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { createWriteStream, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import type { FastifyRequest } from 'fastify';
 import { imageSize } from 'image-size';
 import { Refusal } from '../store/refusal';
-import type { Store } from '../store/store';
+import { type Store, unfinishedEnd } from '../store/store';
 
 export const fileKinds = ['pictures', 'audios', 'videos', 'pdfs', 'documents', 'htmls'] as const;
 export type FileKind = (typeof fileKinds)[number];
@@ -38,6 +38,11 @@ const mediaTypes: Record<Exclude<FileKind, 'documents'>, Record<string, string>>
     gif: 'image/gif',
     bmp: 'image/bmp',
     avif: 'image/avif',
+    jfif: 'image/jpeg',
+    heic: 'image/heic',
+    raw: 'image/x-raw',
+    cr2: 'image/x-canon-cr2',
+    orf: 'image/x-olympus-orf',
     svg: 'image/svg+xml',
   },
   audios: {
@@ -50,8 +55,20 @@ const mediaTypes: Record<Exclude<FileKind, 'documents'>, Record<string, string>>
     flac: 'audio/flac',
     weba: 'audio/webm',
     webm: 'audio/webm',
+    aiff: 'audio/aiff',
+    aif: 'audio/aiff',
+    wma: 'audio/x-ms-wma',
+    au: 'audio/basic',
   },
-  videos: { mp4: 'video/mp4', m4v: 'video/mp4', mov: 'video/quicktime', webm: 'video/webm', mkv: 'video/x-matroska' },
+  videos: {
+    mp4: 'video/mp4',
+    m4v: 'video/mp4',
+    mov: 'video/quicktime',
+    webm: 'video/webm',
+    mkv: 'video/x-matroska',
+    avi: 'video/x-msvideo',
+    wmv: 'video/x-ms-wmv',
+  },
   pdfs: { pdf: 'application/pdf' },
   htmls: { html: 'text/html; charset=utf-8', htm: 'text/html; charset=utf-8' },
 };
@@ -84,17 +101,35 @@ export async function receiveFile(request: FastifyRequest, store: Store, kind: F
   if (!part) throw new Refusal(400, 'Es wurde keine Datei gesendet.');
   const known = describe(kind, part.filename, part.mimetype);
   const id = newFileId();
-  await pipeline(part.file, createWriteStream(filePath(store, id)));
-  if (part.file.truncated) {
-    rmSync(filePath(store, id));
-    throw new Refusal(413, 'Die Datei ist zu groß.');
+  const path = filePath(store, id);
+  const unfinished = path + unfinishedEnd;
+  try {
+    await pipeline(part.file, createWriteStream(unfinished));
+    if (part.file.truncated) throw new Refusal(413, 'Die Datei ist zu groß.');
+    renameSync(unfinished, path);
+    return addRecord(store, id, kind, known).id;
+  } catch (error) {
+    // The upload was given up, or the disk is full.
+    for (const left of [unfinished, path]) rmSync(left, { force: true });
+    throw error;
   }
-  return addRecord(store, id, kind, known).id;
+}
+
+/** Writes all of it or nothing: half a sound would be taken for the whole. */
+export function writeWhole(path: string, bytes: Uint8Array): void {
+  const unfinished = path + unfinishedEnd;
+  try {
+    writeFileSync(unfinished, bytes);
+    renameSync(unfinished, path);
+  } catch (error) {
+    rmSync(unfinished, { force: true });
+    throw error;
+  }
 }
 
 /** Stores bytes that were made here. */
 export function addFile(store: Store, kind: FileKind, fileName: string, bytes: Uint8Array, id = newFileId()): StoredFile {
-  writeFileSync(filePath(store, id), bytes);
+  writeWhole(filePath(store, id), bytes);
   return addRecord(store, id, kind, describe(kind, fileName));
 }
 

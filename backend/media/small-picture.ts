@@ -1,4 +1,5 @@
-import { existsSync, writeFileSync } from 'node:fs';
+import { existsSync } from 'node:fs';
+import { writeWhole } from './files';
 
 const edge = 320;
 
@@ -10,6 +11,6 @@ export async function smallPicture(path: string): Promise<string | undefined> {
   const drawing = sharp(path).rotate().resize(edge, edge, { fit: 'inside', withoutEnlargement: true }).webp();
   const bytes = await drawing.toBuffer().catch(() => undefined);
   if (!bytes) return undefined;
-  writeFileSync(small, bytes); // at once: others may be asking for it, too
+  writeWhole(small, bytes);
   return small;
 }

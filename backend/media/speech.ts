@@ -1,11 +1,12 @@
 import { type ChildProcess, fork } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { readFile, writeFile } from 'node:fs/promises';
+import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { createMp3Encoder } from 'wasm-media-encoders';
 import { Boards, knownGrids } from '../boards/boards';
-import type { StoredFile } from './files';
+import { type StoredFile, writeWhole } from './files';
+import { Refusal } from '../store/refusal';
 import type { Store } from '../store/store';
 
 export interface SpeechRequest {
@@ -16,27 +17,33 @@ export interface SpeechRequest {
   speed: number;
 }
 
-interface Sound {
-  samples?: Int16Array;
-  sampleRate: number;
+interface Answer {
+  id: number;
+  /** MP3. */
+  speech: Uint8Array;
 }
 
+/** About an hour of speech, which takes a minute. */
+const longestText = 50_000;
+
 const program = fileURLToPath(new URL('./speech-program.mjs', import.meta.url));
-const waiting = new Map<number, (sound: Sound) => void>();
+const waiting = new Map<number, (speech: Uint8Array | undefined) => void>();
+/** By the file that will keep it: whoever taps twice waits for the same speech. */
+const underWay = new Map<string, Promise<Buffer>>();
 let speaker: ChildProcess | undefined;
 let lastId = 0;
 
 /** One program speaks for all back ends of this process, and ends with it. */
 function startSpeaker(): ChildProcess {
   const child = fork(program, { serialization: 'advanced', execArgv: [], stdio: 'ignore' });
-  child.on('message', (answer: Sound & { id: number }) => {
-    waiting.get(answer.id)?.(answer);
-    waiting.delete(answer.id);
+  child.on('message', ({ id, speech }: Answer) => {
+    waiting.get(id)?.(speech);
+    waiting.delete(id);
     if (waiting.size === 0) child.channel?.unref();
   });
   child.once('exit', () => {
     speaker = undefined;
-    for (const answer of waiting.values()) answer({ sampleRate: 0 });
+    for (const answer of waiting.values()) answer(undefined);
     waiting.clear();
   });
   child.unref();
@@ -46,11 +53,17 @@ function startSpeaker(): ChildProcess {
 /** A text as spoken MP3. What was spoken once is kept. */
 export async function speak(store: Store, request: SpeechRequest): Promise<Buffer> {
   const file = keptSpeech(store, request);
-  const known = await readFile(file).catch(() => undefined);
+  const known = underWay.get(file) ?? (await readFile(file).catch(() => undefined));
   if (known) return known;
-  const speech = await synthesise(request);
-  await writeFile(file, speech);
-  return speech;
+  const speech = synthesise(request).finally(() => underWay.delete(file));
+  underWay.set(file, speech);
+  const spoken = await speech;
+  try {
+    writeWhole(file, spoken);
+  } catch (error) {
+    console.error('Gesprochenes wird nicht aufgehoben:', error);
+  }
+  return spoken;
 }
 
 export function keptSpeech(store: Store, { text, voice, speed }: SpeechRequest): string {
@@ -73,8 +86,9 @@ export async function speakHomeBoard(store: Store): Promise<void> {
   }
 }
 
-/** Where nothing can speak, it gives a soft tone that lasts as long as the text would. */
 async function synthesise({ text, voice, speed }: SpeechRequest): Promise<Buffer> {
+  if (text.length > longestText)
+    throw new Refusal(413, `Der Text ist zu lang, um ihn auf einmal zu sprechen. Möglich sind ${longestText} Zeichen, etwa 20 Seiten.`);
   speaker ??= startSpeaker();
   speaker.channel?.ref();
   const request = {
@@ -84,23 +98,15 @@ async function synthesise({ text, voice, speed }: SpeechRequest): Promise<Buffer
     isFemale: femaleVoices.test(voice),
     wordsPerMinute: Math.round(150 * Math.min(Math.max(speed || 1, 0.5), 2.5)),
   };
-  const { samples, sampleRate } = await new Promise<Sound>((resolve) => {
+  const speech = await new Promise<Uint8Array | undefined>((resolve) => {
     waiting.set(request.id, resolve);
     speaker?.send(request);
   });
-  return samples ? toMp3(samples, sampleRate) : toMp3(tone(text.length * 0.07), 22_050);
+  if (!speech) throw new Refusal(503, 'Die Sprachausgabe ist gerade ausgefallen. Bitte versuchen Sie es noch einmal.');
+  return Buffer.from(speech);
 }
 
 const femaleVoices = /(a|Elke|Leni|Hollie|Libby|Jenny|Michelle|Emel)Neural$/;
-
-function tone(seconds: number, sampleRate = 22_050): Int16Array {
-  const length = Math.round(Math.max(seconds, 0.4) * sampleRate);
-  const fade = 0.1 * sampleRate;
-  return Int16Array.from({ length }, (_, i) => {
-    const loudness = Math.min(1, i / fade, (length - i) / fade) * 2500;
-    return loudness * Math.sin((2 * Math.PI * 220 * i) / sampleRate);
-  });
-}
 
 export async function toMp3(samples: Int16Array, sampleRate: number): Promise<Buffer> {
   const encoder = await createMp3Encoder();

@@ -55,8 +55,10 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['GET', /^core\/admin\//, staff],
   ['*', /^core\/admin\/(students|student-groups|users\/:id\/(password|qr-login|remove|accessibility-config))\b/, carers],
   ['*', /^core\/admin\//, managers],
+  // Whose rights are which is nobody else's business; the own ones are at user/me/rules.
+  ['*', /^core\/policies\b/, managers],
   ['GET', /^core\//, signedIn],
-  ['*', /^core\/(systemvariables|policies)\b/, managers],
+  ['*', /^core\/systemvariables\b/, managers],
   ['DELETE', /^core\/recycle-bin$/, managers],
   ['*', /^core\//, staff],
 

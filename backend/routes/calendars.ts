@@ -12,7 +12,7 @@ import { Boards, knownGrids, newGrid } from '../boards/boards';
 import { createdBy } from '../boards/history';
 import { atTimeOf, dayOf, fallsOn, localDayOf, weekdayOf } from '../calendars/recurrence';
 import { recordRoutes } from '../store/record-routes';
-import { found } from '../store/refusal';
+import { found, Refusal } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
@@ -35,6 +35,9 @@ const ruleBody = {
   startTime: 'string',
   calendarId: 'integer',
 } as const;
+
+/** Days. */
+const longestRange = 186;
 
 function editorOf(asker: Asker) {
   const { lastEditInformation } = createdBy(asker);
@@ -143,7 +146,11 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
   core.get<{ Querystring: { calendarId: number; startDate: string; endDate: string } }>(
     '/calendar-events',
     { schema: { querystring: fields({ calendarId: 'integer', startDate: 'string', endDate: 'string' }) } },
-    ({ query }) => eventsOn(query.calendarId, localDayOf(query.startDate), localDayOf(query.endDate)),
+    ({ query }) => {
+      const [first, last] = [localDayOf(query.startDate), localDayOf(query.endDate)];
+      if (!(last - first <= longestRange)) throw new Refusal(400, 'Termine gibt es für höchstens ein halbes Jahr auf einmal.');
+      return eventsOn(query.calendarId, first, last);
+    },
   );
   const inCalendar = <T extends { calendarId: number }>(body: T) => {
     found(calendars.get(body.calendarId));

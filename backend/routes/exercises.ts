@@ -4,7 +4,15 @@ import type { FastifyInstance } from 'fastify';
 import type { H5pUserData } from '../../app/core/resources/tasks/h5p-play-model';
 import type { H5pDraft, H5pSavedContent } from '../../app/core/resources/tasks/h5p-edit-model';
 import type { Exercise } from '../exercises/exercise';
-import { editModel, editorFolder, librariesFolder, libraryNames, playModel, runtimeFolder } from '../exercises/exercises';
+import {
+  editModel,
+  editorFolder,
+  librariesFolder,
+  libraryNames,
+  playModel,
+  refuseForeignLibraries,
+  runtimeFolder,
+} from '../exercises/exercises';
 import { type Asker, isStaff } from '../people/access';
 import { Refusal, found } from '../store/refusal';
 import { fields } from '../store/schema';
@@ -36,6 +44,7 @@ export function exerciseRoutes(service: FastifyInstance, services: Services): vo
   const draftFields = { schema: { body: fields({ library: 'string', params: 'object' }) } };
   const save = (id: string, { library, params }: H5pDraft): H5pSavedContent => {
     const { metadata, params: settings } = params as { metadata: { title: string }; params: object };
+    refuseForeignLibraries({ library, params: settings });
     exercises.put({ id, title: metadata.title, library, params: settings });
     return { contentId: id, metadata: { title: metadata.title, mainLibrary: library.split(' ')[0] } };
   };

@@ -1,10 +1,11 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
 import { Boards, newPanel, type StoredGrid, type StoredPanel } from '../boards/boards';
+import { pageShape } from '../boards/contents';
 import { editedBy } from '../boards/history';
 import { Rights } from '../people/rights';
 import { found, Refusal } from '../store/refusal';
-import { type Numbered, numbered } from '../store/schema';
+import { fields, type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
 type PanelCore = Pick<StoredPanel, 'name' | 'row' | 'column' | 'panelContentDescriptors' | 'settings' | 'hasPageContent'>;
@@ -65,17 +66,39 @@ export function panelPackageRoutes(core: FastifyInstance, { store }: Services): 
   );
   core.put<Numbered>('/panels/:id/data', { schema: numbered }, async (request) => {
     const target = found(boards.panels.get(request.params.id));
-    const packed = readPackage(await (await request.file())?.toBuffer());
+    const packed = readPackage(await (await request.file())?.toBuffer(), request);
     store.transaction(() => unpack(packed, { ...target, meta: editedBy(request.asker, target.meta) }));
   });
 }
 
-function readPackage(bytes: Buffer | undefined): PanelPackage {
+const packageShape = fields({
+  format: { const: 'dadez panel' },
+  panel: fields({
+    name: 'string',
+    row: 'integer',
+    column: 'integer',
+    settings: 'object',
+    hasPageContent: 'boolean',
+    panelContentDescriptors: pageShape,
+  }),
+  pages: pageShape,
+});
+const boardShape = fields({ grid: fields({ rows: 'integer', columns: 'integer', gridAccessibilitySettings: 'object' }), panels: 'array' });
+
+/** What isn't whole would break every list that it appears in. */
+function isPackage(packed: unknown, request: FastifyRequest): packed is PanelPackage {
+  if (!request.validateInput(packed, packageShape)) return false;
+  const { board } = packed as PanelPackage;
+  return !board || (request.validateInput(board, boardShape) && board.panels.every((each) => isPackage(each, request)));
+}
+
+function readPackage(bytes: Buffer | undefined, request: FastifyRequest): PanelPackage {
+  let packed: unknown;
   try {
-    const packed = JSON.parse(String(bytes)) as PanelPackage;
-    if (packed.format === 'dadez panel') return packed;
+    packed = JSON.parse(String(bytes));
   } catch {
     // told below
   }
-  throw new Refusal(400, 'Diese Datei ist kein Tastenpaket.');
+  if (!isPackage(packed, request)) throw new Refusal(400, 'Diese Datei ist kein Tastenpaket.');
+  return packed;
 }

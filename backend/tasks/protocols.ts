@@ -52,6 +52,11 @@ export class Protocols {
     return rule.solution(task, answer);
   }
 
+  /** What an answer brings, whether or not a protocol keeps it. */
+  pointsOf(rule: TaskRule, answer: Answer): number {
+    return this.gainedPoints(rule, { contentReferenceId: answer.contentId, ...rule.toGuess(answer) } as Guess<TaskRule['list']>);
+  }
+
   /** An answer that is sent once more, since nobody knew whether it had arrived, counts once. */
   keep(rule: TaskRule, answer: Answer, asker: Asker): void {
     if (answer.panelLogId < 0) return;

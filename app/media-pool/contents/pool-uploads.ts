@@ -40,7 +40,7 @@ export class PoolUploads {
   /** Whoever drops files can drop anything: folders, and kinds that aren't asked for. */
   private async sortOut(files: readonly File[]): Promise<File[]> {
     const { fileTypes } = this.mediaPoolService.filters;
-    const isWanted = (file: File) => !fileTypes.length || fileTypes.includes(this.fileTypeDetectionService.detectFileType(file));
+    const isWanted = (file: File) => !fileTypes.length || fileTypes.includes(this.fileTypeDetectionService.detectFileType(file, fileTypes));
     const wanted = files.filter(isWanted);
     if (wanted.length < files.length) this.refuse('Diese Art von Datei passt hier nicht', files, wanted);
     const areReadable = await Promise.all(wanted.map(isReadable));

@@ -60,6 +60,6 @@ export class MediaPoolInsertDialogComponent {
     const accept = this.acceptAttributeFactory.generateAcceptAttribute(...types.map((type) => acceptKinds[type]));
     const files = await this.fileSelectionService.selectFiles(accept, selectionMode === 'multiple');
     if (!files.length) return;
-    this.dialog.close({ localFiles: files.map((file) => ({ file, type: this.fileTypeDetectionService.detectFileType(file) })) });
+    this.dialog.close({ localFiles: files.map((file) => ({ file, type: this.fileTypeDetectionService.detectFileType(file, types) })) });
   }
 }

@@ -9,6 +9,7 @@ const notLoaded =
   'Ein Teil der Anwendung konnte nicht geladen werden. Vielleicht gibt es eine neue Fassung: Laden Sie die Seite bitte neu.';
 const sessionEnded = 'Ihre Sitzung ist abgelaufen. Bitte melden Sie sich erneut an.';
 const forbidden = 'Ihnen fehlt das Recht dazu.';
+const tooLarge = 'Das ist zu viel auf einmal. Mit einer kleineren Datei oder einem kürzeren Text geht es.';
 const tryAgain = 'Bitte versuchen Sie es noch einmal.';
 const unexpected = 'Ein unerwarteter Fehler ist aufgetreten. Bitte versuchen Sie es später noch einmal.';
 
@@ -65,5 +66,5 @@ function joined(detail = '', reason = ''): string {
 export function failureReason(error: unknown, reasons: FailureReasons = {}): string | undefined {
   if (isLoadingError(error)) return navigator.onLine ? notLoaded : offline;
   if (!(error instanceof HttpErrorResponse)) return undefined;
-  return { 0: offline, 401: sessionEnded, 403: forbidden, ...reasons }[error.status];
+  return { 0: offline, 401: sessionEnded, 403: forbidden, 413: tooLarge, ...reasons }[error.status];
 }

@@ -1,3 +1,5 @@
+import type { MediaKind } from '../../../model/media-pool/media-kind';
+import { FileTypeDetectionService } from './file-type-detection.service';
 import { FileTypeService } from './file-type.service';
 import { FormatService } from './format.service';
 
@@ -19,6 +21,16 @@ it('tells kinds of files by their names', () => {
     leer: [],
   };
   for (const [name, kinds] of Object.entries(cases)) expect([name, kindsOf(name).filter(Boolean)]).toEqual([name, kinds]);
+});
+
+it('takes a file for what is asked for when its type says otherwise, or nothing', () => {
+  const kindOf = (name: string, type: string, ...wanted: MediaKind[]) =>
+    new FileTypeDetectionService().detectFileType(new File([], name, { type }), wanted);
+  expect(kindOf('Aufnahme.webm', 'video/webm', 'audio')).toBe('audio');
+  expect(kindOf('Aufnahme.webm', 'video/webm', 'audio', 'video')).toBe('video');
+  expect(kindOf('Foto.CR2', '', 'picture')).toBe('picture');
+  expect(kindOf('Film.webm', 'video/webm')).toBe('video');
+  expect(kindOf('Foto.png', 'image/png', 'audio')).toBe('picture');
 });
 
 it('writes sizes', () => {

@@ -2,44 +2,16 @@ import { TestBed } from '@angular/core/testing';
 import { type Observable, Subject, of, throwError } from 'rxjs';
 import { GroupKind } from '../../../model/users/group-kind';
 import { type PolicyRule, TargetType } from '../../../model/users/policy-rule';
-import {
-  PolicyActionTable,
-  type PolicyActionValue,
-  PolicyApprovalTable,
-  PolicyInheritanceTable,
-  type PolicyInheritanceValue,
-} from '../../../model/users/policy-tables';
+import type { PolicyActionValue } from '../../../model/users/policy-tables';
 import { Role } from '../../../model/users/role';
+import { allow, deny } from '../../../testing/a-policy-rule';
 import { GridService } from '../../boards/grid.service';
+import { PanelService } from '../../boards/panel.service';
 import { UserService } from '../current-user/user.service';
 import { EditorAccessService } from './editor-access.service';
 import { PolicyHierarchyService } from './policy-hierarchy.service';
 import { PolicyService } from './policy.service';
 import { RightsService } from './rights.service';
-
-interface RuleFields {
-  on?: number;
-  type?: TargetType;
-  user?: string;
-  group?: string;
-  reach?: PolicyInheritanceValue;
-}
-
-let nextId = 1;
-
-function rule(approval: 'Allow' | 'Deny', action: PolicyActionValue, fields: RuleFields): PolicyRule {
-  const { on = 7, type = TargetType.Panel, user, group, reach = 'Self' } = fields;
-  return {
-    id: nextId++,
-    actions: PolicyActionTable.filter(({ value }) => value === action),
-    approvalType: PolicyApprovalTable.find(({ value }) => value === approval)!,
-    inheritanceType: PolicyInheritanceTable.find(({ value }) => value === reach)!,
-    target: { targetId: on, targetType: type, panelName: '' },
-    subject: { userId: user, userName: '', groupId: group, groupName: '' },
-  };
-}
-const allow = (action: PolicyActionValue, fields: RuleFields = { user: 'me' }) => rule('Allow', action, fields);
-const deny = (action: PolicyActionValue, fields: RuleFields = { user: 'me' }) => rule('Deny', action, fields);
 
 /** Boards by id, each with the panel (its id is ten times the board's) that leads on to the next board. */
 function boards(parents: Record<number, number>) {
@@ -74,6 +46,7 @@ describe('rights', () => {
         { provide: UserService, useValue: user },
         { provide: PolicyService, useValue: policies },
         { provide: GridService, useValue: grids },
+        { provide: PanelService, useValue: { getKnownNameTree: () => of([]) } },
       ],
     });
   });
@@ -91,6 +64,12 @@ describe('rights', () => {
   ])('%s', async (_, action, isAllowed, rules) => {
     await setUp(rules);
     expect(TestBed.inject(PolicyHierarchyService).canUserDoAction(action, 7, TargetType.Panel)).toBe(isAllowed);
+  });
+
+  it('knows a group again whose id comes as a number here, as text there', () => {
+    const rules = [allow('Update', { group: 12 as unknown as string })];
+    const status = TestBed.inject(PolicyHierarchyService).getHierarchyStatus('Update', 7, TargetType.Panel, rules, 'me', [{ id: '12' }]);
+    expect(status).toBe('group_allowed');
   });
 
   it.each<[string, Role[], GroupKind[], boolean]>([
@@ -150,21 +129,6 @@ describe('rights', () => {
     slow$.next({ id: 1, panels: [{ id: 50, navigationGridId: 5 }] });
     await first;
     expect(rights.inheritedPanelRules).toEqual([onSix]);
-  });
-
-  it('marks a cell of the rights editor by the nearest rule above', async () => {
-    await setUp([]);
-    const row = { data: { id: 'me', roles: [{ name: 'Bearbeiter' }], groups: [{ id: 'g' }], ruleStatus: { canDelete: true } } };
-    const [icons, colors] = [{}, {}];
-    const rules = [
-      allow('Delete', { on: 40, user: 'me', reach: 'ToChildren' }),
-      deny('Delete', { on: 50, group: 'g', reach: 'ToSelfAndChildren' }),
-      allow('Delete', { on: 4, user: 'me', reach: 'ToChildren' }), // a panel whose number is that of a board on the way
-    ];
-    await TestBed.inject(RightsService).checkInheritancesForAction(5, rules, row as never, 'Delete', icons, colors, TargetType.Panel, true);
-    expect(icons).toEqual({ me: { Delete: 'custom-icon-inherited-rule' } });
-    expect(colors).toEqual({ me: { Delete: 'forbidden-red' } });
-    expect(row.data.ruleStatus.canDelete).toBe(false);
   });
 
   it.each<[string, number, Role[], PolicyRule[], boolean]>([

@@ -8,7 +8,7 @@ import { DtoMapperService } from '../../resources/mappers/dto-mapper.service';
 import { PolicyHierarchyService } from './policy-hierarchy.service';
 import { PolicyRequestService } from './policy-request.service';
 import { PolicyService } from './policy.service';
-import type { RightsTableRow } from './rights-table-row';
+import type { PolicyTableNode } from './rights-table-row';
 
 const target = new PolicyTarget(7, TargetType.Panel, '');
 const [deny] = PolicyApprovalTable;
@@ -19,8 +19,8 @@ function forbidding(id: number, userId: string, on = target): PolicyRule {
   return new PolicyRule(id, [readAction], deny, self, on, new PolicySubject(userId, '', undefined, ''));
 }
 
-function row(id: string, roles = [{ name: 'Betrachter' }]): RightsTableRow {
-  return { data: { id, roles, groups: [], ruleStatus: { inheritRule: Inheritance.SelfAndChildren } } } as unknown as RightsTableRow;
+function row(id: string, roles = [{ name: 'Betrachter' }]): PolicyTableNode {
+  return { data: { id, roles, groups: [], ruleStatus: { inheritRule: Inheritance.SelfAndChildren } } } as unknown as PolicyTableNode;
 }
 
 /** Keeps rules like the core service; refuses new ones for whom it is told to. */

@@ -8,7 +8,7 @@ import { PolicyActionTable, type PolicyActionValue } from '../../../model/users/
 import { DtoMapperService } from '../../resources/mappers/dto-mapper.service';
 import { PolicyHierarchyService } from './policy-hierarchy.service';
 import { PolicyService } from './policy.service';
-import type { RightsMarks, RightsTableRow } from './rights-table-row';
+import type { RightsMarks, PolicyTableNode } from './rights-table-row';
 import { isAbout, targets } from './rule-checks';
 
 /** Writes what was changed in the rights editor back as rules: for each subject one that allows and one that forbids. */
@@ -20,7 +20,7 @@ export class PolicyRequestService {
 
   /** Replaces the rules of all rows' subjects on the target. Where that fails, the former rules are put back. */
   async buildRequests(
-    rows: readonly RightsTableRow[],
+    rows: readonly PolicyTableNode[],
     rules: readonly PolicyRule[],
     target: PolicyTarget,
     icons: RightsMarks,
@@ -44,11 +44,31 @@ export class PolicyRequestService {
     }
   }
 
-  /** Takes all rules of the subject off the target. */
+  /** Takes all rules of the subject off the target, or none when that fails. */
   async deleteRulesBySubjectId(subjectId: string, targetId: number, targetType: TargetType, rules: readonly PolicyRule[]): Promise<true> {
     const ofSubject = rules.filter((rule) => !!rule.id && isAbout(rule, subjectId) && targets(rule, targetId, targetType));
-    await all(ofSubject.map((rule) => this.delete(rule)));
+    const deleted: PolicyRule[] = [];
+    try {
+      await all(ofSubject.map((rule) => this.delete(rule).then(() => deleted.push(rule))));
+    } catch (error) {
+      await this.putBack(deleted);
+      throw error;
+    }
     return true;
+  }
+
+  /** The rule no longer says anything about the action. What else it says goes on; where that fails, all of it does. */
+  async takeActionOffRule(rule: PolicyRule, action: string): Promise<void> {
+    const request = this.dtoMapper.fromRule(rule);
+    const actions = request.actions.filter((other) => other !== action);
+    await this.delete(rule);
+    if (!actions.length) return;
+    try {
+      await this.post({ ...request, actions });
+    } catch (error) {
+      await this.putBack([rule]);
+      throw error;
+    }
   }
 
   /** Somebody who only looks at boards, whether he accompanies learners or not. */
@@ -57,7 +77,7 @@ export class PolicyRequestService {
     return names.has('Betrachter') && (roles.length === 1 || (roles.length === 2 && names.has('Bildungsbegleiter')));
   }
 
-  buildRequestForRule(row: RightsTableRow, target: PolicyTarget, icons: RightsMarks, isAllowing: boolean): PolicyRuleRequest {
+  buildRequestForRule(row: PolicyTableNode, target: PolicyTarget, icons: RightsMarks, isAllowing: boolean): PolicyRuleRequest {
     return {
       actions: this.buildActions(row, icons, isAllowing),
       approval: this.getApprovalType(isAllowing),
@@ -70,7 +90,7 @@ export class PolicyRequestService {
   }
 
   /** The actions that the editor has marked as allowed, or as forbidden. */
-  buildActions(row: RightsTableRow, icons: RightsMarks, isAllowing: boolean): PolicyActionValue[] {
+  buildActions(row: PolicyTableNode, icons: RightsMarks, isAllowing: boolean): PolicyActionValue[] {
     const mark = isAllowing ? 'custom-icon-check' : 'custom-icon-cancel';
     return PolicyActionTable.map(({ value }) => value).filter((action) => icons[row.data.id]?.[action] === mark);
   }
@@ -79,7 +99,7 @@ export class PolicyRequestService {
     return wireTargetTypes[targetType];
   }
 
-  isUser(row: RightsTableRow): boolean {
+  isUser(row: PolicyTableNode): boolean {
     return row.data.roles.length > 0;
   }
 
@@ -87,15 +107,15 @@ export class PolicyRequestService {
     return isAllowing ? Approval.Allow : Approval.Deny;
   }
 
-  getInheritanceType(row: RightsTableRow): Inheritance {
+  getInheritanceType(row: PolicyTableNode): Inheritance {
     return row.data.ruleStatus.inheritRule;
   }
 
-  doesRuleForSubjectExist(row: RightsTableRow, rules: readonly PolicyRule[], target: PolicyTarget): boolean {
+  doesRuleForSubjectExist(row: PolicyTableNode, rules: readonly PolicyRule[], target: PolicyTarget): boolean {
     return this.getRulesForSubject(row, rules, target).length > 0;
   }
 
-  getRulesForSubject(row: RightsTableRow, rules: readonly PolicyRule[], target: PolicyTarget): PolicyRule[] {
+  getRulesForSubject(row: PolicyTableNode, rules: readonly PolicyRule[], target: PolicyTarget): PolicyRule[] {
     return rules.filter((rule) => isAbout(rule, row.data.id) && targets(rule, target.targetId, target.targetType));
   }
 

@@ -1,13 +1,11 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { catchError, firstValueFrom, of } from 'rxjs';
 import { GroupKind } from '../../../model/users/group-kind';
-import { PolicyActionFlags } from '../../../model/users/policy-action';
 import { type PolicyRule, TargetType } from '../../../model/users/policy-rule';
-import { PolicyActionTable } from '../../../model/users/policy-tables';
 import { GridService } from '../../boards/grid.service';
+import { WayUp } from '../../boards/way-up';
 import { UserService } from '../current-user/user.service';
 import { PolicyService } from './policy.service';
-import type { RightsMarks, RightsTableRow } from './rights-table-row';
 import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, isInheriting, targets } from './rule-checks';
 
 /**
@@ -19,6 +17,7 @@ import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, isInheriting
 export class RightsService {
   private readonly policyService = inject(PolicyService);
   private readonly gridService = inject(GridService);
+  private readonly wayUp = inject(WayUp);
   private readonly userService = inject(UserService);
   private readonly ownRules = signal<readonly PolicyRule[]>([]);
   private readonly foundRules = signal<readonly PolicyRule[]>([]);
@@ -76,65 +75,6 @@ export class RightsService {
 
   getInheritedRules(panelId: number, rules: readonly PolicyRule[]): PolicyRule[] {
     return rules.filter((rule) => isInheriting(rule) && targets(rule, panelId, TargetType.Panel));
-  }
-
-  // The rights editor
-
-  /** Marks the row's cell when a rule on one of the panels above decides about the action. */
-  async checkInheritancesForAction(
-    gridId: number,
-    allRules: readonly PolicyRule[],
-    row: RightsTableRow,
-    action: string,
-    icons: RightsMarks,
-    colors: RightsMarks,
-    targetType: TargetType,
-    isUserMode: boolean,
-  ): Promise<void> {
-    const candidates = isUserMode
-      ? this.getUserPolicyInheritanceRules(allRules, targetType, row)
-      : this.getGroupPolicyInheritanceRules(allRules, row.data.id);
-    if (!candidates.length) return;
-    const isHome = (id: number) => firstValueFrom(this.gridService.isRoot(id).pipe(catchError(() => of(false))));
-    for await (const panelId of this.panelsAbove(gridId, isHome)) {
-      const found = candidates.filter((rule) => targets(rule, panelId, TargetType.Panel));
-      for (const rule of found) {
-        if (carries(rule, action)) this.setIconsAndColorsByActions(row, action, icons, colors, allows(rule), !isUserMode);
-      }
-      if (found.length) return;
-    }
-  }
-
-  /** The first rule decides: a cell that is marked as ruled by inheritance stays as it is. */
-  setIconsAndColorsByActions(
-    row: RightsTableRow,
-    action: string,
-    icons: RightsMarks,
-    colors: RightsMarks,
-    isAllowed: boolean,
-    isGroupMode: boolean,
-  ): void {
-    const { id, groups, ruleStatus } = row.data;
-    if (icons[id]?.[action] === 'custom-icon-inherited-rule') return;
-    const isOfGroup = isGroupMode && groups.length > 0;
-    (icons[id] ??= {})[action] = isOfGroup ? 'custom-icon-inherited-group' : 'custom-icon-inherited-rule';
-    (colors[id] ??= {})[action] = isAllowed ? 'allowed-green' : 'forbidden-red';
-    const entry = PolicyActionTable.find(({ value }) => value === action);
-    if (entry) ruleStatus[PolicyActionFlags[entry.id as keyof typeof PolicyActionFlags]] = isAllowed;
-  }
-
-  getUserPolicyInheritanceRules(rules: readonly PolicyRule[], targetType: TargetType, { data }: RightsTableRow): PolicyRule[] {
-    const groupIds = new Set(data.groups.map(({ id }) => id));
-    return rules.filter(
-      (rule) =>
-        isInheriting(rule) &&
-        rule.target.targetType === targetType &&
-        (rule.subject.userId === data.id || (!!rule.subject.groupId && groupIds.has(rule.subject.groupId))),
-    );
-  }
-
-  getGroupPolicyInheritanceRules(rules: readonly PolicyRule[], groupId: string): PolicyRule[] {
-    return rules.filter((rule) => isInheriting(rule) && rule.subject.groupId === groupId);
   }
 
   // One action on one panel: allowed unless a rule on the panel itself forbids it
@@ -199,29 +139,21 @@ export class RightsService {
     return this.inheritedPanelRules.some((rule) => carries(rule, action) || carries(rule, otherAction));
   }
 
-  private async collectInheritedRules(gridId: number, rules: readonly PolicyRule[]): Promise<PolicyRule[]> {
+  /** Those of the given rules that a board inherits, of the nearest panel first. One walk answers for everybody they are about. */
+  async collectInheritedRules(gridId: number, rules: readonly PolicyRule[]): Promise<PolicyRule[]> {
     const inheriting = rules.filter(isInheriting);
     if (!inheriting.length) return [];
     const productRoot$ = this.gridService.dadezRootGrid$.pipe(catchError(() => of(-1)));
     const productRoot = await firstValueFrom(productRoot$, { defaultValue: -1 });
     const found: PolicyRule[] = [];
-    for await (const panelId of this.panelsAbove(gridId, (id) => id === productRoot)) {
-      found.push(...inheriting.filter((rule) => targets(rule, panelId, TargetType.Panel)));
+    try {
+      for await (const { gridId: passed, panel } of this.wayUp.from(gridId)) {
+        if (passed === productRoot) break;
+        if (panel) found.push(...inheriting.filter((rule) => targets(rule, panel.id, TargetType.Panel)));
+      }
+    } catch {
+      // A parent that can't be found out ends the way as if the top had been reached; the request is logged.
     }
     return found;
-  }
-
-  /** The panel that leads to the board, the one that leads to its board, and so on, up to a board that `isTop` names. */
-  private async *panelsAbove(gridId: number, isTop: (id: number) => boolean | Promise<boolean>): AsyncGenerator<number> {
-    const seen = new Set<number>(); // boards can contain each other
-    for (let current = gridId; !seen.has(current) && !(await isTop(current));) {
-      seen.add(current);
-      // A parent that can't be found out ends the way as if the top had been reached.
-      const parent = await firstValueFrom(this.gridService.getParentGrid(current).pipe(catchError(() => of(undefined))));
-      if (!parent) return;
-      const leading = parent.panels.find(({ navigationGridId }) => navigationGridId === current);
-      if (leading) yield leading.id;
-      current = parent.id;
-    }
   }
 }

@@ -18,7 +18,7 @@ import { NavbarComponent } from '../../navbar/navbar.component';
     <div class="admin-content"><ng-content /></div>
     <footer>
       <ng-content select="[footer]" />
-      @if (leave(); as leave) {
+      @if (!ownButtons() && leave(); as leave) {
         <p-button class="leave" icon="custom-icon-arrow-back" label="Schließen" severity="secondary" [raised]="true" (onClick)="leave()" />
       }
     </footer>
@@ -31,6 +31,8 @@ export class AdminScreenComponent {
   readonly heading = input.required<string>();
   /** Leads out of the screen: "Schließen" and the logo call it. See `wayBackToBoard`. */
   readonly leave = input<() => void>();
+  /** The footer has buttons of its own, such as "Abbrechen" and "Speichern", in place of "Schließen". */
+  readonly ownButtons = input(false, { transform: booleanAttribute });
   /** Gives the contents the bar's place, too, where the window is small. */
   readonly bareOnPhones = input(false, { transform: booleanAttribute });
 }
