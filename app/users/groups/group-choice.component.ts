@@ -4,30 +4,29 @@ import type { TreeNode } from 'primeng/api';
 import { TreeSelect } from 'primeng/treeselect';
 import type { Group } from '../../model/users/group';
 import type { GroupReference } from '../../model/users/user-details';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 
 /** The groups of a person. A group doesn't bring along those below it. */
 @Component({
   selector: 'frontend-group-choice',
-  imports: [FormsModule, TreeSelect],
+  imports: [FormFieldComponent, FormsModule, TreeSelect],
   template: `
-    <label for="group-choice">Gruppen</label>
-    <p-treeselect
-      appendTo="body"
-      ariaLabel="Gruppen"
-      inputId="group-choice"
-      display="chip"
-      placeholder="Wählen Sie Gruppen aus"
-      selectionMode="multiple"
-      emptyMessage="Noch keine Gruppen."
-      [fluid]="true"
-      [metaKeySelection]="false"
-      [filter]="true"
-      [options]="nodes()"
-      [ngModel]="pickedNodes()"
-      (ngModelChange)="pick($event ?? [])"
-    />
+    <frontend-form-field label="Gruppen">
+      <p-treeselect
+        appendTo="body"
+        display="chip"
+        placeholder="Wählen Sie Gruppen aus"
+        selectionMode="multiple"
+        emptyMessage="Noch keine Gruppen."
+        [fluid]="true"
+        [metaKeySelection]="false"
+        [filter]="true"
+        [options]="nodes()"
+        [ngModel]="pickedNodes()"
+        (ngModelChange)="pick($event ?? [])"
+      />
+    </frontend-form-field>
   `,
-  host: { class: 'form-field' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class GroupChoiceComponent {
