@@ -4,6 +4,7 @@ import type { ContentRequests, MainType } from '../../model/editor/content-reque
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
 import { makeBoxedClip, makeClip } from '../clips/make-clip';
+import { linkSurvey } from '../content-kinds/survey/link-survey';
 import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
 import { makeGame } from '../games/make-game';
@@ -63,6 +64,7 @@ export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
   webPage: () => inject(WebPages).makePage(),
   htmlPage: () => inject(WebPages).makeDocument(),
   spotTheErrors: () => makeTask('SpotTheErrorsTaskContent'),
+  survey: linkSurvey,
   labeling: () => makeTask('LabelingTaskContent'),
   openEndedQuestion: () => makeTask('OpenEndedQuestionTaskContent'),
   weatherWidget: () => makeWidget('openWeather'),

@@ -33,11 +33,17 @@ export class DialogFrameComponent {
   /** Off where the main action can't be undone. */
   readonly submitOnEnter = input(true);
   readonly confirm = output<void>();
+  /** A field has an error. Where it may stand on another tab, show that one. */
+  readonly refused = output<void>();
 
   protected readonly isRunning = computed(() => !!this.action()?.isRunning());
 
   protected submit(): void {
-    if (this.confirmDisabled() || this.isRunning() || !this.form.check()) return;
+    if (this.confirmDisabled() || this.isRunning()) return;
+    if (!this.form.check()) {
+      this.refused.emit();
+      return;
+    }
     this.confirm.emit();
     this.action()?.run();
   }
