@@ -38,17 +38,23 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   await column(page, 1).getByRole('button', { name: 'Chor mit Gästen' }).dblclick();
   const wednesday = new Date();
   wednesday.setDate(wednesday.getDate() - ((wednesday.getDay() + 6) % 7) + 9);
-  await dialog.getByLabel('Tag:').fill(wednesday.toLocaleDateString('de-DE', { day: '2-digit', month: '2-digit', year: 'numeric' }));
-  await dialog.getByLabel('Tag:').press('Tab');
+  const day = dialog.getByLabel('Tag:');
+  await expect(dialog.getByRole('radio').first()).toBeFocused(); // the window stands still
+  await day.press('Control+a');
+  await day.pressSequentially(wednesday.toLocaleDateString('de-DE', { day: '2-digit', month: '2-digit', year: 'numeric' }));
+  await day.press('Tab');
   await dialog.getByRole('button', { name: 'Speichern' }).click();
   await expect(column(page, 2).getByRole('button', { name: 'Chor mit Gästen' })).toBeVisible();
   await expect(chor).toHaveCount(0);
 
   const other = await logInElsewhere('Betrachter', '/calendar-view/1/1');
-  const onDay = (weekday: number) => other.locator(`app-calendar-view frontend-panel[style*="grid-column: ${weekday + 1}"]`);
-  const texts = async (weekday: number) => (await onDay(weekday).allInnerTexts()).filter((text) => text.includes('Chor')).length;
+  /** The days, 1 Monday, on which the choir meets. */
+  const days = () =>
+    other
+      .locator('app-calendar-view frontend-panel', { hasText: 'Chor' })
+      .evaluateAll((tiles) => tiles.map((tile) => getComputedStyle(tile).gridColumnStart));
   await other.getByRole('button', { name: 'Nächste Woche' }).click();
-  await expect.poll(async () => [await texts(1), await texts(2)]).toEqual([0, 1]);
+  await expect.poll(days).toEqual(['3']);
   await other.getByRole('button', { name: 'Nächste Woche' }).click();
-  await expect.poll(async () => [await texts(1), await texts(2)]).toEqual([1, 0]);
+  await expect.poll(days).toEqual(['2']);
 });
