@@ -77,7 +77,7 @@ export const AppRoutes: Routes = [
   screen('surveys/create', notBuiltYet, { resolve: settings }),
   screen('surveys/edit/:surveyId', notBuiltYet, { resolve: settings }),
   screen('survey-evaluation/:surveyId', notBuiltYet),
-  screen('list-management', notBuiltYet),
+  screen('list-management', () => import('./lists/list-management.component').then((m) => m.ListManagementComponent)),
   board('qr-login', () => import('./shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), forEverybody),
   screen('media-pool', () => import('./media-pool/media-pool-page.component').then((m) => m.MediaPoolPageComponent)),
   screen('editing-history/panel/:panelId', () =>

@@ -1,0 +1,8 @@
+/**
+ * Dialogs that one staff room opens for another, though the rooms don't know each other. Each is loaded when it is opened:
+ * `dialogs.open(roomDialogs.pickList, { header: … })`.
+ */
+export const roomDialogs = {
+  /** Gives the sign-in list that stands on a page, and its name there. */
+  pickList: () => import('../lists/page-content/list-dialog.component').then((m) => m.ListDialogComponent),
+};
