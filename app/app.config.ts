@@ -18,6 +18,7 @@ import { Dialogs } from './core/dialogs/dialogs';
 import { errorLoggingInterceptor } from './core/platform/http/error-logging.interceptor';
 import { learningSessionInterceptor } from './core/platform/http/learning-session.interceptor';
 import { silenceInterceptor } from './core/platform/http/silence.interceptor';
+import { workerInterceptor } from './core/platform/http/worker/worker-requests';
 import { initializeOidc } from './core/session/identity/initialize-oidc';
 import type { OidcOptions } from './core/session/identity/oidc-options';
 import { PATH_PLACEMENT } from './core/resources/learning-paths/path-placement';
@@ -44,7 +45,7 @@ export const appConfig: ApplicationConfig = {
     // The identity client's interceptor comes first; it is registered the older way.
     provideHttpClient(
       withInterceptorsFromDi(),
-      withInterceptors([errorLoggingInterceptor, silenceInterceptor, learningSessionInterceptor]),
+      withInterceptors([errorLoggingInterceptor, silenceInterceptor, learningSessionInterceptor, workerInterceptor]),
     ),
     provideAppInitializer(() => initializeOidc(oidcOptions)),
     provideDialogWindows(),

@@ -14,7 +14,10 @@ async function downloaded(download: Download): Promise<Record<string, Uint8Array
   return unzipSync(await readFile(await download.path()));
 }
 
-test.beforeEach(async ({ logIn }) => logIn('Bildungsbegleiter', '/user-management'));
+test.beforeEach(async ({ logIn, page }) => {
+  await logIn('Bildungsbegleiter', '/user-management');
+  await page.getByRole('tab', { name: 'Teilnehmerprotokolle' }).click();
+});
 
 test('a teacher grades what somebody has told', async ({ page }) => {
   const told = row(page, 'Erzählen');

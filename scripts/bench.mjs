@@ -33,9 +33,9 @@ async function measureBoardsInBrowser() {
   const { measureBoards } = await load('../e2e/bench/boards.ts');
   const { startSize, times, slowedTimes, heapGrowth } = await measureBoards();
   print('start: to the home board of 30 tiles', startSize, 'KB', 250);
-  printTimes(times, { start: 300, firstTouch: 65, nextTouch: 40, largeBoard: 330 });
+  printTimes(times, { start: 400, firstTouch: 70, nextTouch: 45, largeBoard: 200 });
   console.log('with a processor that is four times slower:');
-  printTimes(slowedTimes, { start: 1400, firstTouch: 260, nextTouch: 100, largeBoard: 1500 });
+  printTimes(slowedTimes, { start: 1400, firstTouch: 300, nextTouch: 180, largeBoard: 1500 });
   print('heap growth from change 50 to 500', heapGrowth, '%');
 }
 
@@ -61,9 +61,9 @@ async function measureCanvasInBrowser() {
 
 function printTimes(times, goals) {
   print('start: to the home board of 30 tiles', times.start, 'ms', goals.start);
-  print('touch to the next board, first time', times.firstTouch, 'ms', goals.firstTouch);
-  print('touch to the next board, again', times.nextTouch, 'ms', goals.nextTouch);
-  print('touch to a board of 200 tiles', times.largeBoard, 'ms', goals.largeBoard);
+  print('from lifting the finger to the next board, first time', times.firstTouch, 'ms', goals.firstTouch);
+  print('from lifting the finger to the next board, again', times.nextTouch, 'ms', goals.nextTouch);
+  print('from lifting the finger to 200 tiles', times.largeBoard, 'ms', goals.largeBoard);
 }
 
 function boardOf(panelCount) {
@@ -120,5 +120,5 @@ function median(values) {
 }
 
 function print(what, value, unit = 'ms', goal) {
-  console.log(`${what.padEnd(40)} ${value.toFixed(2).padStart(8)} ${unit}${goal ? `   (goal: under ${goal})` : ''}`);
+  console.log(`${what.padEnd(52)} ${value.toFixed(2).padStart(8)} ${unit}${goal ? `   (goal: under ${goal})` : ''}`);
 }

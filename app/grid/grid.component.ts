@@ -49,6 +49,7 @@ import { PanelPress } from './board/panel-press';
 import { PanelZoom } from './board/panel-zoom';
 import { ScrollEdgesDirective } from './board/scroll-edges.directive';
 import { PanelComponent } from './panel/panel.component';
+import { PanelTouch } from './panel/panel-touch';
 import { BoardWorkspaceComponent } from './staff/board-workspace.component';
 import { StaffToolsComponent } from './staff/staff-tools.component';
 import { GridViewEntryNavigatorComponent } from './view-entries/grid-view-entry-navigator.component';
@@ -94,6 +95,7 @@ export class GridComponent {
   private readonly boardSpeech = inject(BoardSpeech);
   private readonly boardTiles = inject(BoardTiles);
   private readonly panelService = inject(PanelService);
+  private readonly panelTouch = inject(PanelTouch);
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
@@ -129,6 +131,13 @@ export class GridComponent {
     const navigation = this.accessibilityService.currentConfig?.accessibleNavigation;
     return navigation?.enabled ? navigation : undefined;
   });
+  /** Of several in one place only the last can be seen. */
+  protected readonly paths = computed(() => {
+    const byPlace = new Map(
+      this.state.grid()?.learningPathAllocations.map((path) => [`${path.position.row}/${path.position.column}`, path]),
+    );
+    return [...byPlace.values()];
+  });
   protected readonly hasWaysOutAtTop = computed(() => !this.isNativeApp && !(this.accessibleNavigation() && this.state.isMediumScreen()));
   /** Within reach of people who can't get to the top of the screen. */
   protected readonly lowerBar = computed(() => (this.isNativeApp ? undefined : this.accessibleNavigation()));
@@ -149,16 +158,21 @@ export class GridComponent {
       const grid = this.state.grid();
       if (grid) untracked(() => this.boardKeys.followTiles(tiles, elements, grid));
     });
+    // Upright, a board may be longer than the screen; the next one begins at its top.
+    const shownGridId = computed(() => this.state.grid()?.id);
+    afterRenderEffect(() => {
+      if (shownGridId()) untracked(this.board)?.nativeElement.scrollTo({ top: 0, behavior: 'instant' });
+    });
     afterRenderEffect(() => {
       if (!this.state.isEditor()) return;
-      const { learningPathAllocations = [] } = this.state.grid() ?? {};
       const tiles = this.tileHosts().map(({ nativeElement }, index) => ({ item: this.tiles()[index].panel(), element: nativeElement }));
-      const paths = this.pathHosts().map(({ nativeElement }, index) => ({ item: learningPathAllocations[index], element: nativeElement }));
+      const paths = this.pathHosts().map(({ nativeElement }, index) => ({ item: this.paths()[index], element: nativeElement }));
       this.boardTiles.board.set(this.board()?.nativeElement);
       this.boardTiles.onPage.set([...tiles, ...paths]);
     });
     effect(() => {
       if (this.boardLoader.shown() === 0) return;
+      this.panelTouch.forgetTouched();
       untracked(() => this.boardSpeech.playGridAudio()).catch((error: unknown) => console.error(error));
     });
   }
@@ -190,8 +204,12 @@ export class GridComponent {
     return selected?.row === row && selected.column === column;
   }
 
-  /** Views may show a panel more than once. */
-  protected identify({ id, row, column, meta }: Panel): string {
+  /**
+   * Viewers' tiles stay for the next board and only show something else, which is much quicker than new ones. What staff do
+   * with a tile belongs to its panel, which views may show more than once.
+   */
+  protected identify({ id, row, column, meta }: Panel, index: number): string | number {
+    if (!this.state.isStaff()) return index;
     return meta?.isReadonly ? `${id} at ${row}/${column}` : String(id);
   }
 

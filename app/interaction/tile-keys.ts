@@ -54,10 +54,12 @@ export abstract class TileKeys {
    * focus; tells whether it did.
    */
   follow(tiles: readonly ReachableTile[], elements: readonly HTMLElement[], grid: ReachableBoard, first?: ReachableTile): boolean {
+    const isOtherBoard = grid.id !== this.interactionService.grid?.id;
     this.interactionService.panelMap = new Map(elements.map((element, index) => [element, tiles[index]]));
     this.interactionService.init(tiles, grid);
 
-    const hasChanged = elements.length !== this.followed.length || elements.some((element, index) => element !== this.followed[index]);
+    const hasChanged =
+      isOtherBoard || elements.length !== this.followed.length || elements.some((element, index) => element !== this.followed[index]);
     this.followed = elements;
     if (first && hasChanged && !this.isWorkingElsewhere()) {
       this.focusLater(elements[tiles.indexOf(first)]);
@@ -74,7 +76,10 @@ export abstract class TileKeys {
     const { activeElement } = this.document;
     const focus = () => {
       const isStillWanted = this.document.activeElement === activeElement && this.followed.includes(element);
-      if (isStillWanted) element.focus({ preventScroll: true });
+      if (!isStillWanted) return;
+      // Else nobody would hear that another panel stands where the focus is.
+      if (activeElement === element) element.blur();
+      element.focus({ preventScroll: true });
     };
     this.zone.runOutsideAngular(() => requestAnimationFrame(() => setTimeout(focus)));
   }

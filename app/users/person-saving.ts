@@ -6,9 +6,9 @@ import { ToastService } from '../core/dialogs/toast/toast.service';
 import { UserKind } from '../core/resources/people/user-kind';
 import { UserManagementService } from '../core/resources/people/user-management.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
-import { storedFileId } from '../model/mappers/file-reference';
 import type { AccessibilityConfigRequest } from '../model/mappers/records/accessibility-config.record';
 import { type UserDetails, userDetails } from '../model/users/user-details';
+import { PictureUploads } from './picture-uploads';
 import { TemplateRuns } from './template-runs';
 
 /** What is to hold for a person after saving. */
@@ -50,9 +50,10 @@ export class PersonSaving {
 
   /** As the service holds the person, as far as we know. */
   private readonly stored = signal(userDetails());
+  readonly person = this.stored.asReadonly();
   /** Also once a new person has been stored, though something of him may still be missing. */
   readonly isStored = computed(() => !!this.stored().id);
-  private picture?: { file: File; id: string };
+  private readonly pictures = inject(PictureUploads);
   private board?: { templateId: number; id: number };
 
   /** @param user as the service gave him; an empty id for somebody new */
@@ -61,18 +62,21 @@ export class PersonSaving {
   }
 
   /** Tells failures itself and then ends without a value. */
-  save(wanted: WantedPerson, kind: UserKind): Observable<UserDetails> {
+  save(wanted: WantedPerson, kind: UserKind, failed?: () => void): Observable<UserDetails> {
     return defer(() => this.bringAbout(wanted, kind)).pipe(
       catchError((error: unknown) => {
         if (error instanceof FailedStep) showFailure(this.toastService, error.failure, error.error, error.reasons);
         else showFailure(this.toastService, 'Speichern fehlgeschlagen.', error);
+        failed?.();
         return EMPTY;
       }),
     );
   }
 
   private async bringAbout(wanted: WantedPerson, kind: UserKind): Promise<UserDetails> {
-    const picturePath = wanted.picture ? await this.upload(wanted.picture) : wanted.user.picturePath;
+    const picturePath = wanted.picture
+      ? await this.step('Das Bild konnte nicht hochgeladen werden.', this.pictures.upload(wanted.picture))
+      : wanted.user.picturePath;
     const user = { ...wanted.user, picturePath };
     const { id } = this.stored();
     if (id) await this.update({ ...user, ...this.ownBoardOf(wanted), id }, kind);
@@ -82,14 +86,6 @@ export class PersonSaving {
     // Last of all: whoever takes away his own role may be refused everything else afterwards.
     if (kind === UserKind.User) await this.changeRoles(user.roles);
     return this.stored();
-  }
-
-  private async upload(file: File): Promise<string> {
-    if (this.picture?.file !== file) {
-      const location = await this.step('Das Bild konnte nicht hochgeladen werden.', this.userManagementService.uploadAvatar(file));
-      this.picture = { file, id: storedFileId(location) };
-    }
-    return this.picture.id;
   }
 
   private async create(user: UserDetails, wanted: WantedPerson, kind: UserKind): Promise<void> {

@@ -1,58 +1,51 @@
-import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
+import { from } from 'rxjs';
 import { UserKind } from '../core/resources/people/user-kind';
+import { UserService } from '../core/session/current-user/user.service';
 import type { Group } from '../model/users/group';
+import { Role } from '../model/users/role';
 import { AdminScreenComponent } from '../shell/admin/screen/admin-screen.component';
 import { wayBackToBoard } from '../shell/admin/screen/way-back-to-board';
-import { GroupTreeComponent } from '../editing/group-tree/group-tree.component';
+import { UserMemberListComponent } from './accounts/user-member-list.component';
+import { GroupTreeComponent } from './groups/group-tree.component';
 import { PanelLogListComponent } from './participant-logs/panel-log-list.component';
+import { StudentMemberListComponent } from './students/student-member-list.component';
+import { TemplateRuns } from './template-runs';
+import { EditStudentPanelOptionsComponent } from './templates/edit-student-panel-options.component';
 
-/** Staff look after people here. Each tab has the groups at its left, and beside them what belongs to the chosen one. */
+/** Staff look after people here. Most tabs have the groups at their left, and beside them what belongs to the chosen one. */
 @Component({
   selector: 'frontend-user-management',
-  imports: [AdminScreenComponent, GroupTreeComponent, PanelLogListComponent, Tab, TabList, TabPanel, TabPanels, Tabs],
-  template: `
-    <frontend-admin-screen heading="Benutzerverwaltung" [leave]="leave">
-      <p-tabs value="2" scrollable>
-        <p-tablist>
-          <p-tab value="2">Teilnehmerprotokolle</p-tab>
-        </p-tablist>
-        <p-tabpanels>
-          <p-tabpanel value="2">
-            <div class="with-groups">
-              <frontend-group-tree allMemberCaption="Alle Teilnehmer" [userType]="student" [(selectedGroup)]="selectedStudentGroup" />
-              <frontend-panel-log-list [displayStudentGroup]="selectedStudentGroup()" />
-            </div>
-          </p-tabpanel>
-        </p-tabpanels>
-      </p-tabs>
-    </frontend-admin-screen>
-  `,
-  styles: `
-    p-tabs,
-    p-tabpanels {
-      flex: 1;
-      min-height: 0;
-    }
-    p-tabpanel,
-    .with-groups {
-      height: 100%;
-    }
-    .with-groups {
-      display: grid;
-      grid-template-columns: 300px minmax(0, 1fr);
-      gap: var(--space-2);
-    }
-    @media (max-width: 900px) {
-      .with-groups {
-        grid-template: 12rem minmax(0, 1fr) / minmax(0, 1fr);
-      }
-    }
-  `,
+  imports: [
+    AdminScreenComponent,
+    EditStudentPanelOptionsComponent,
+    GroupTreeComponent,
+    PanelLogListComponent,
+    StudentMemberListComponent,
+    Tab,
+    TabList,
+    TabPanel,
+    TabPanels,
+    Tabs,
+    UserMemberListComponent,
+  ],
+  templateUrl: './user-management.component.html',
+  styleUrl: './user-management.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UserManagementComponent {
-  protected readonly student = UserKind.Student;
+  protected readonly UserKind = UserKind;
   protected readonly leave = wayBackToBoard();
+  protected readonly templateRuns = inject(TemplateRuns);
+
+  private readonly roles = toSignal(from(inject(UserService).getRoles()));
+  protected readonly isCoordinator = computed(() => !!this.roles()?.includes(Role.Coordinator));
+  /** Nothing until it is known who is here. */
+  protected readonly activeTabIndex = linkedSignal(() => this.roles() && (this.isCoordinator() ? '0' : '1'));
+
+  protected readonly selectedUserGroup = signal<Group | undefined>(undefined);
+  /** Of the participants and of their protocols. */
   protected readonly selectedStudentGroup = signal<Group | undefined>(undefined);
 }

@@ -125,7 +125,7 @@ const things = {
   Zelt: 'tent',
 } as const;
 
-/** Two dozen things in turn, all of them silent, each time on a ground of another colour. */
+/** Two dozen things in turn, all of them silent, each time on a ground of another colour: no two boards share a picture. */
 function addLargeBoard(store: Store, name: string, { id, rows, columns }: (typeof largeBoards)[keyof typeof largeBoards]): void {
   const boards = new Boards(store);
   const faces = Object.entries(things);
@@ -134,7 +134,7 @@ function addLargeBoard(store: Store, name: string, { id, rows, columns }: (typeo
     const place = { parentGridId: id, row: Math.floor(index / columns), column: index % columns };
     const [text, thing] = faces[index % faces.length]!;
     const tileName = `${name} ${index + 1}`;
-    const ground = `<circle cx="256" cy="256" r="256" fill="hsl(${(index * 137) % 360} 70% 85%)"/>`;
+    const ground = `<circle cx="256" cy="256" r="256" fill="hsl(${(index * 137 + id * 61) % 360} 70% 85%)"/>`;
     const picture = scene(tileName, ground, [[thing, 256, 256, 352]], [512, 512]);
     boards.panels.put({
       ...newPanel({ ...place, id: boards.panels.nextId() }, maker),

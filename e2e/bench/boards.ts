@@ -16,7 +16,7 @@ const LARGE_TILES = 200;
 const CHANGES = 500;
 const WARM_UP = 50;
 
-/** Milliseconds until the board is painted, with a picture on each of its tiles. */
+/** Milliseconds until the board is painted, with a picture on each of its tiles; after a touch from lifting the finger. */
 export interface BoardTimes {
   start: number;
   firstTouch: number;
@@ -57,9 +57,18 @@ async function touch(page: Page, tile: string, nextName: string, count: number):
   await page.evaluate(() => ((window as unknown as Watched).boards.length = 0));
   const box = await page.locator(`frontend-panel[aria-label="${tile}"]`).boundingBox();
   if (!box) throw new Error(`There is no tile "${tile}"`);
-  await page.mouse.click(box.x + box.width / 2, box.y + box.height / 2);
+  await press(page, { x: box.x + box.width / 2, y: box.y + box.height / 2 });
   const time = await painted(page, nextName, count);
   return time - (await page.evaluate(() => (window as unknown as Watched).touched));
+}
+
+/** A finger that rests on the screen as long as people's do. */
+async function press(page: Page, place: { x: number; y: number }): Promise<void> {
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [place] });
+  await page.waitForTimeout(80);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await finger.detach();
 }
 
 const backHome = async (page: Page) => {
@@ -109,7 +118,7 @@ async function asViewer<T>(address: string, args: string[], measure: (page: Page
     args: [...args, ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])], // Chromium won't start as root with it
   });
   try {
-    const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
+    const page = await browser.newPage({ viewport: { width: 1920, height: 1080 }, hasTouch: true });
     await page.addInitScript({ path: fileURLToPath(new URL('watch-boards.js', import.meta.url)) });
     await page.goto(address);
     await page

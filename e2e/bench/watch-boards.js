@@ -1,21 +1,24 @@
-/** Runs in the page: notes when a board was on the screen with a picture on each tile, and when the screen was last touched. */
+/** Runs in the page: notes when a board was on the screen with a picture on each tile, and when a finger last left it. */
 window.boards = [];
 window.touched = 0;
-const paintedAt = new WeakMap();
+let shown = '';
 
-new MutationObserver(() => {
-  for (const picture of document.querySelectorAll('frontend-panel img:not([elementtiming])')) picture.setAttribute('elementtiming', 'tile');
-}).observe(document, { childList: true, subtree: true });
-
-new PerformanceObserver((paints) => {
-  for (const { element, renderTime } of paints.getEntries()) if (element) paintedAt.set(element, renderTime);
+/** Tiles may stay for the next board, whose pictures the browser then doesn't report as painted: so frames are watched. */
+function watch() {
   const tiles = [...document.querySelectorAll('frontend-panel')];
   const pictures = tiles.map((tile) => tile.querySelector('img'));
-  const times = pictures.map((picture) => paintedAt.get(picture) ?? Infinity);
-  const time = Math.max(...times);
+  const addresses = new Set(pictures.map((picture) => picture?.complete && picture.naturalWidth && picture.src));
   // Each tile has a picture of its own: one that stands in for others would make the board look quicker than it is.
-  const isWhole = time < Infinity && new Set(pictures.map(({ src }) => src)).size === tiles.length;
-  if (isWhole) window.boards.push({ name: tiles[0]?.getAttribute('aria-label'), count: tiles.length, time });
-}).observe({ type: 'element' });
+  const isWhole = tiles.length > 0 && addresses.size === tiles.length && !addresses.has(false) && !addresses.has(0);
+  const board = isWhole ? [...addresses].join() : '';
+  if (board && board !== shown) {
+    const name = tiles[0].getAttribute('aria-label');
+    // The task after this frame finds it on the screen.
+    setTimeout(() => window.boards.push({ name, count: tiles.length, time: performance.now() }));
+  }
+  if (tiles.length) shown = board;
+  requestAnimationFrame(watch);
+}
+requestAnimationFrame(watch);
 
-addEventListener('pointerdown', ({ timeStamp }) => (window.touched = timeStamp), { capture: true });
+addEventListener('pointerup', ({ timeStamp }) => (window.touched = timeStamp), { capture: true });

@@ -62,6 +62,8 @@ export class TtsComponent implements OnInit {
   readonly initialSpeed = input<number>();
   /** Begins with the panel's name. */
   readonly initialPanelNameTranscription = input(false);
+  /** Off where the text is only one of many things on the screen. */
+  readonly focusAtStart = input(true);
 
   readonly ttsAudioApplied = output<SpokenText>();
   readonly ttsSettingsApplied = output<TranscriptionData>();
@@ -120,7 +122,7 @@ export class TtsComponent implements OnInit {
     this.stop$()
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.player.pause());
-    this.focusText();
+    if (this.focusAtStart()) this.focusText();
     this.destroyRef.onDestroy(() => clearTimeout(this.focusTimer));
   }
 

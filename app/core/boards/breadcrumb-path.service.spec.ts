@@ -4,6 +4,7 @@ import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { BreadcrumbPathService } from './breadcrumb-path.service';
 import { GridService } from './grid.service';
+import { PanelService } from './panel.service';
 import { NavigationService } from '../navigation/navigation.service';
 
 /** Each board below 1, the home board: its parent and the panel that leads there. 6 and 7 contain each other. */
@@ -39,6 +40,7 @@ function setup() {
       { provide: Router, useValue: { events: new Subject() } },
       { provide: NavigationService, useValue: navigation },
       { provide: GridService, useValue: { isRoot, getParentGrid } },
+      { provide: PanelService, useValue: { getKnownNameTree: () => of([]) } },
     ],
   });
   const service = TestBed.inject(BreadcrumbPathService);

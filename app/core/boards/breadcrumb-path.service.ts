@@ -4,6 +4,7 @@ import { BehaviorSubject, EMPTY, type Observable, catchError, debounceTime, defe
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { GridService } from './grid.service';
 import { NavigationService } from '../navigation/navigation.service';
+import { WayUp } from './way-up';
 
 /** One step from the home board down to the current one. */
 export interface BreadcrumbEntry {
@@ -25,6 +26,7 @@ const QUIET_TIME = 100;
 @Injectable({ providedIn: 'root' })
 export class BreadcrumbPathService {
   private readonly gridService = inject(GridService);
+  private readonly wayUp = inject(WayUp);
   private readonly navigationService = inject(NavigationService);
 
   readonly breadcrumbPath$ = new BehaviorSubject<BreadcrumbEntry[]>([]);
@@ -50,18 +52,18 @@ export class BreadcrumbPathService {
   /** Without the home board, which is known by its house. */
   async createPath(currentId: number, origin: NavigationOrigin): Promise<BreadcrumbEntry[]> {
     const path: BreadcrumbEntry[] = [];
-    // Boards can contain each other.
-    const passed = new Set<number>();
-    let id = origin === NavigationOrigin.CALENDAR_VIEW ? this.boardBeforeCalendarView() : currentId;
-    while (id > 0 && !passed.has(id) && !(await firstValueFrom(this.gridService.isRoot(id)))) {
-      passed.add(id);
-      const parent = await firstValueFrom(this.gridService.getParentGrid(id));
-      const leading = parent?.panels.find(({ navigationGridId }) => navigationGridId === id);
-      if (!parent || !leading) break;
-      path.unshift({ name: leading.name, gridId: id });
-      id = parent.id;
+    const shownId = origin === NavigationOrigin.CALENDAR_VIEW ? this.boardBeforeCalendarView() : currentId;
+    if (shownId <= 0 || (await this.isHome(shownId))) return path;
+    for await (const { gridId, panel, parentGridId } of this.wayUp.from(shownId)) {
+      if (!panel) break;
+      path.unshift({ name: panel.name, gridId });
+      if (!parentGridId || (await this.isHome(parentGridId))) break;
     }
     return path;
+  }
+
+  private isHome(gridId: number): Promise<boolean> {
+    return firstValueFrom(this.gridService.isRoot(gridId));
   }
 
   private targetOf(change: unknown): BreadcrumbTarget {

@@ -129,6 +129,11 @@ export class PanelService {
       .pipe(map((answer) => answer.map((record) => this.modelMapper.fromNameTreeResponse(record))));
   }
 
+  /** As it was some minutes ago, but for what has been changed here since: for marks and ways, not to choose from. */
+  getKnownNameTree(): Observable<NameTreeNode[]> {
+    return this.parentGridCache.nameTree.get(this.getNameTree());
+  }
+
   getAffectedUsers(id: number): Observable<AffectedUsers> {
     return this.coreHttpService.get<AffectedUsers>(`${this.PanelsURL}/affected-users/${id}`);
   }

@@ -1,5 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { Grid } from '../../model/board/grid';
+import type { NameTreeNode } from '../../model/board/name-tree-node';
+import { ValueCache } from '../platform/cache/value-cache';
 
 export interface ParentGridEntry {
   grid: Grid;
@@ -10,12 +12,16 @@ export interface ParentGridEntry {
 
 const TIME_TO_LIVE = 15 * 60_000;
 
+/** Seconds; the names of all panels are a large answer. */
+const NAMES_LIVE = 300;
+
 /**
- * Remembers which board leads to a board. Emptied by whoever changes how boards hang together. Old entries go when the
+ * Remembers which board leads to a board, and the tree of all names. Emptied by whoever changes how boards hang together. Old entries go when the
  * cache is next used; a timer would keep the application awake.
  */
 @Injectable({ providedIn: 'root' })
 export class ParentGridCache {
+  readonly nameTree = new ValueCache<NameTreeNode[]>(NAMES_LIVE);
   private entries: ParentGridEntry[] = [];
 
   getParentGrid(childId: number | string): ParentGridEntry | undefined {
@@ -29,6 +35,7 @@ export class ParentGridCache {
 
   invalidate(): void {
     this.entries = [];
+    this.nameTree.invalidate();
   }
 
   clearOldData(): void {

@@ -5,8 +5,8 @@ import { type Failure, showFailure } from './toast/request-failure';
 import { ToastService } from './toast/toast.service';
 
 export interface ActionOptions<Result> {
-  /** What people read when it fails; why it failed is added. */
-  failure: Failure;
+  /** What people read when it fails; why it failed is added. Depends on the error where the service explains itself. */
+  failure: Failure | ((error: unknown) => Failure);
   /**
    * What follows on the screen: closing the dialog, showing the answer. Not called when the work ended without a value
    * (somebody has cancelled) or when the screen has gone meanwhile.
@@ -51,7 +51,7 @@ export function action<Result, Input extends unknown[] = []>(
         next: (result) => (last = { result }),
         error: (error: unknown) => {
           end(returnFocus);
-          showFailure(toastService, failure, error);
+          showFailure(toastService, typeof failure === 'function' ? failure(error) : failure, error);
         },
         complete: () => {
           end(returnFocus);

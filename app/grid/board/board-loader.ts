@@ -239,7 +239,7 @@ export class BoardLoader {
   loadNameTree(): void {
     this.nameTreeLoading?.unsubscribe();
     const gridId = this.state.currentGridId();
-    this.nameTreeLoading = this.panelService.getNameTree().subscribe({
+    this.nameTreeLoading = this.panelService.getKnownNameTree().subscribe({
       next: (roots) => this.state.nameTree.set(findNameTree(roots, gridId)),
       error: (error: unknown) => console.error(error),
     });

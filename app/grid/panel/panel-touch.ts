@@ -42,9 +42,15 @@ export class PanelTouch {
 
   /** The class "touched" is on one tile at a time: it looks pressed while its board waits for the next. */
   markAsTouched(tile: Element): void {
-    this.touchedTile?.classList.remove('touched');
+    this.forgetTouched();
     this.touchedTile = tile;
     tile.classList.add('touched');
+  }
+
+  /** Another board shows other panels on its tiles. */
+  forgetTouched(): void {
+    this.touchedTile?.classList.remove('touched');
+    this.touchedTile = undefined;
   }
 
   wasTouchedLast(tile: Element): boolean {

@@ -134,6 +134,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
 
   ngOnChanges(changes: SimpleChanges<PanelComponent>): void {
     if (!changes.panel && !changes.isDeletedPanel) return;
+    this.pageLoading?.unsubscribe();
     const { linkedPanelId, settings } = this.panel();
     if (linkedPanelId) this.brokenLinks.check(linkedPanelId);
     if (settings.inheritPageContent) this.loadPages();
@@ -227,7 +228,6 @@ export class PanelComponent implements OnChanges, OnDestroy {
   }
 
   private loadPages(): void {
-    this.pageLoading?.unsubscribe();
     this.pageLoading = this.injector
       .get(PanelService)
       .updateWithPageContent(this.panel(), this.isDeletedPanel())

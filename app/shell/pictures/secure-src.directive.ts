@@ -1,5 +1,5 @@
-import { Directive, effect, ElementRef, inject, input } from '@angular/core';
-import { retry, tap, throwError, timer } from 'rxjs';
+import { DestroyRef, Directive, effect, ElementRef, inject, input } from '@angular/core';
+import { EMPTY, retry, tap, throwError, timer } from 'rxjs';
 import { SharedPictures } from '../../core/media/pictures/shared-pictures';
 import { isRefused } from '../../core/platform/http/until-connected';
 
@@ -30,9 +30,8 @@ export class SecureSrcDirective {
   constructor() {
     effect((onCleanup) => {
       const address = this.secureSrc();
-      if (!address) return;
-      const showing = this.sharedPictures
-        .load(address)
+      let isShown = false;
+      const showing = (address ? this.sharedPictures.load(address) : EMPTY)
         .pipe(
           // As with a file that is no picture. The HTTP layer has logged why.
           tap({ error: () => this.element.dispatchEvent(new Event('error')) }),
@@ -42,12 +41,20 @@ export class SecureSrcDirective {
               isRefused(error) ? throwError(() => error) : timer(Math.min(count * PAUSE, LONGEST_PAUSE) * 1000),
           }),
         )
-        .subscribe({ next: (url) => (this.element.src = url), error: () => undefined });
-      onCleanup(() => {
-        // Chromium keeps a picture in memory for good that loses its `src` after it has left the page.
-        if (this.element.isConnected) this.element.removeAttribute('src');
-        showing.unsubscribe();
-      });
+        .subscribe({
+          next: (url) => {
+            this.element.src = url;
+            isShown = true;
+          },
+          error: () => undefined,
+        });
+      // The picture before must not stand for one that is still on its way.
+      if (!isShown) this.element.removeAttribute('src');
+      onCleanup(() => showing.unsubscribe());
+    });
+    inject(DestroyRef).onDestroy(() => {
+      // Chromium keeps a picture in memory for good that loses its `src` after it has left the page.
+      if (this.element.isConnected) this.element.removeAttribute('src');
     });
   }
 }

@@ -11,6 +11,7 @@ import { fromQuestionContentDto, trimQuestionPicture } from '../../../model/mapp
 import type { LearningPathAnswer } from '../../../model/mappers/records/learning-path.record';
 import type { QuestionContentRecord, QuestionContentRequest } from '../../../model/mappers/records/media.record';
 import { mapToVoid } from '../../platform/cache/map-to-void';
+import { IdCache } from '../../platform/cache/id-cache';
 import { ValueCache } from '../../platform/cache/value-cache';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { LearningActionService } from './learning-action.service';
@@ -34,6 +35,8 @@ export class LearningPathService {
   private readonly unitService = inject(LearningUnitService);
   private readonly paths = new ValueCache<LearningPath[]>(60);
   private readonly deletedPaths = new ValueCache<LearningPath[]>(60);
+  /** Boards may hold many paths with the same content. */
+  private readonly panelContents = new IdCache<QuestionContent>(60);
 
   getLearningPaths(): Observable<LearningPath[]> {
     return this.paths.get(this.readAll(baseUrl, false));
@@ -88,7 +91,9 @@ export class LearningPathService {
 
   /** What shows the path as a tile; its name where it has nothing else. */
   getLearningPathPanelContentOrDefault(path: LearningPath): Observable<QuestionContent> {
-    return this.getLearningPathPanelContent(path).pipe(
+    const request = this.getLearningPathPanelContent(path);
+    const { displayPanelContentId: id } = path;
+    return (id ? this.panelContents.getById(id, request) : request).pipe(
       catchError((error: unknown) => {
         console.error('Error fetching panel content, using default instead.', error);
         return of(createTextQuestionContent(path.name));
@@ -166,7 +171,7 @@ export class LearningPathService {
   /** What was read before the change is read anew after it. */
   private afterwards(change: Observable<unknown>, ...outdated: ValueCache<LearningPath[]>[]): Observable<void> {
     return change.pipe(
-      tap(() => outdated.forEach((cache) => cache.invalidate())),
+      tap(() => [this.panelContents, ...outdated].forEach((cache) => cache.invalidate())),
       mapToVoid(),
     );
   }

@@ -1,13 +1,12 @@
 import { HttpParams } from '@angular/common/http';
-import { Injectable, inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { Injectable, inject, signal } from '@angular/core';
+import { type Observable, type OperatorFunction, map } from 'rxjs';
 import { fromGroupDto } from '../../../model/mappers/group.mapper';
 import { readEach } from '../../../model/mappers/reading';
 import type { GroupRecord, GroupRequest } from '../../../model/mappers/records/group.record';
 import type { UserRecord } from '../../../model/mappers/records/user.record';
 import type { Group, GroupDraft } from '../../../model/users/group';
 import { type UserDetails, userDetails } from '../../../model/users/user-details';
-import { mapToVoid } from '../../platform/cache/map-to-void';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ownFields } from '../../platform/http/group-fields';
 import { UserKind } from './user-kind';
@@ -16,6 +15,10 @@ import { UserKind } from './user-kind';
 @Injectable({ providedIn: 'root' })
 export class GroupService {
   private readonly coreHttpService = inject(CoreHttpService);
+
+  private readonly changes = signal(0);
+  /** Another number whenever a group was made, changed or deleted here: time to ask for them again. */
+  readonly version = this.changes.asReadonly();
 
   getUrl(kind: UserKind): string {
     return kind === UserKind.Student ? 'admin/student-groups' : 'admin/groups';
@@ -40,7 +43,7 @@ export class GroupService {
       jumpToActivePage: group.jumpToActivePage,
       dynamicViewMode: group.dynamicViewMode,
     };
-    return this.coreHttpService.postData(this.getUrl(kind), request).pipe(mapToVoid());
+    return this.coreHttpService.postData(this.getUrl(kind), request).pipe(this.noteChange());
   }
 
   getMember(groupId: string, kind: UserKind): Observable<UserDetails[]> {
@@ -50,11 +53,15 @@ export class GroupService {
   }
 
   update(groupId: string, group: Group, kind: UserKind): Observable<void> {
-    return this.coreHttpService.putData(`${this.getUrl(kind)}/${groupId}`, ownFields(group)).pipe(mapToVoid());
+    return this.coreHttpService.putData(`${this.getUrl(kind)}/${groupId}`, ownFields(group)).pipe(this.noteChange());
   }
 
   delete(groupId: string, kind: UserKind): Observable<void> {
-    return this.coreHttpService.delete(`${this.getUrl(kind)}/${groupId}`).pipe(mapToVoid());
+    return this.coreHttpService.delete(`${this.getUrl(kind)}/${groupId}`).pipe(this.noteChange());
+  }
+
+  private noteChange(): OperatorFunction<unknown, void> {
+    return map(() => this.changes.update((version) => version + 1));
   }
 
   getAvatar(picturePath: string): Observable<Blob> {

@@ -6,6 +6,7 @@ import type { PolicyActionValue } from '../../../model/users/policy-tables';
 import { Role } from '../../../model/users/role';
 import { allow, deny } from '../../../testing/a-policy-rule';
 import { GridService } from '../../boards/grid.service';
+import { PanelService } from '../../boards/panel.service';
 import { UserService } from '../current-user/user.service';
 import { EditorAccessService } from './editor-access.service';
 import { PolicyHierarchyService } from './policy-hierarchy.service';
@@ -45,6 +46,7 @@ describe('rights', () => {
         { provide: UserService, useValue: user },
         { provide: PolicyService, useValue: policies },
         { provide: GridService, useValue: grids },
+        { provide: PanelService, useValue: { getKnownNameTree: () => of([]) } },
       ],
     });
   });

@@ -3,6 +3,7 @@ import { catchError, firstValueFrom, of } from 'rxjs';
 import { GroupKind } from '../../../model/users/group-kind';
 import { type PolicyRule, TargetType } from '../../../model/users/policy-rule';
 import { GridService } from '../../boards/grid.service';
+import { WayUp } from '../../boards/way-up';
 import { UserService } from '../current-user/user.service';
 import { PolicyService } from './policy.service';
 import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, isInheriting, targets } from './rule-checks';
@@ -16,6 +17,7 @@ import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, isInheriting
 export class RightsService {
   private readonly policyService = inject(PolicyService);
   private readonly gridService = inject(GridService);
+  private readonly wayUp = inject(WayUp);
   private readonly userService = inject(UserService);
   private readonly ownRules = signal<readonly PolicyRule[]>([]);
   private readonly foundRules = signal<readonly PolicyRule[]>([]);
@@ -144,23 +146,14 @@ export class RightsService {
     const productRoot$ = this.gridService.dadezRootGrid$.pipe(catchError(() => of(-1)));
     const productRoot = await firstValueFrom(productRoot$, { defaultValue: -1 });
     const found: PolicyRule[] = [];
-    for await (const panelId of this.panelsAbove(gridId, productRoot)) {
-      found.push(...inheriting.filter((rule) => targets(rule, panelId, TargetType.Panel)));
+    try {
+      for await (const { gridId: passed, panel } of this.wayUp.from(gridId)) {
+        if (passed === productRoot) break;
+        if (panel) found.push(...inheriting.filter((rule) => targets(rule, panel.id, TargetType.Panel)));
+      }
+    } catch {
+      // A parent that can't be found out ends the way as if the top had been reached; the request is logged.
     }
     return found;
-  }
-
-  /** The panel that leads to the board, the one that leads to its board, and so on, up to the board at the top. */
-  private async *panelsAbove(gridId: number, top: number): AsyncGenerator<number> {
-    const seen = new Set<number>([top]); // boards can contain each other
-    for (let current = gridId; !seen.has(current);) {
-      seen.add(current);
-      // A parent that can't be found out ends the way as if the top had been reached.
-      const parent = await firstValueFrom(this.gridService.getParentGrid(current).pipe(catchError(() => of(undefined))));
-      if (!parent) return;
-      const leading = parent.panels.find(({ navigationGridId }) => navigationGridId === current);
-      if (leading) yield leading.id;
-      current = parent.id;
-    }
   }
 }

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { EMPTY, type Observable, of, switchMap, tap } from 'rxjs';
+import { GridService } from '../../core/boards/grid.service';
+import { StudentGridTemplateService } from '../../core/boards/student-grid-template.service';
+import { action } from '../../core/dialogs/action';
+import { injectDialog } from '../../core/dialogs/dialogs';
+import { refusalText, showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { GroupService } from '../../core/resources/people/group.service';
+import { UserKind } from '../../core/resources/people/user-kind';
+import { StartBoardComponent } from '../../editing/start-board/start-board.component';
+import type { Group, GroupDraft } from '../../model/users/group';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
+import { PictureFieldComponent } from '../picture-field.component';
+import { PictureUploads } from '../picture-uploads';
+
+export interface EditedGroup {
+  group: Group | GroupDraft;
+  userType: UserKind;
+}
+
+/** Has staff make a group or change one. */
+@Component({
+  selector: 'frontend-edit-group-dialog',
+  imports: [DialogFrameComponent, FormsModule, InputText, PictureFieldComponent, Select, StartBoardComponent, Textarea],
+  templateUrl: './edit-group-dialog.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EditGroupDialogComponent {
+  private readonly groupService = inject(GroupService);
+  private readonly pictureUploads = inject(PictureUploads);
+  private readonly templateService = inject(StudentGridTemplateService);
+  private readonly toast = inject(ToastService);
+  protected readonly dialog = injectDialog<EditedGroup, true>('No group was given to edit');
+
+  protected readonly isStudentGroup = this.dialog.data.userType === UserKind.Student;
+  protected readonly group = signal(this.dialog.data.group);
+  protected readonly submitted = signal(false);
+  protected readonly ownStart = inject(GridService).rootGridId;
+  private readonly picture = viewChild.required(PictureFieldComponent);
+  private readonly nameField = viewChild.required<ElementRef<HTMLInputElement>>('nameField');
+
+  protected readonly availableStudentTemplates = rxResource({
+    params: () => (this.isStudentGroup ? {} : undefined),
+    stream: () =>
+      this.templateService
+        .getAllStudentGridTemplates()
+        .pipe(tap({ error: (error: unknown) => showFailure(this.toast, 'Die Vorlage konnte nicht geladen werden', error) })),
+  });
+  protected readonly choices = [
+    { label: 'Systemeinstellung nutzen', value: null },
+    { label: 'Aktiviert', value: true },
+    { label: 'Deaktiviert', value: false },
+  ];
+
+  protected readonly save = action(() => this.saveGroup(), {
+    failure: (error) => refusalText(error) ?? 'Die Gruppe konnte nicht gespeichert werden.',
+    done: () => this.dialog.close(true),
+  });
+
+  constructor() {
+    protectChanges(() => this.group() !== this.dialog.data.group || this.picture().hasNewPicture());
+  }
+
+  protected change(changes: Partial<GroupDraft>): void {
+    this.group.update((group) => ({ ...group, ...changes }));
+  }
+
+  private saveGroup(): Observable<void> {
+    this.submitted.set(true);
+    if (!this.group().name.trim()) {
+      this.nameField().nativeElement.focus();
+      return EMPTY;
+    }
+    return this.picture()
+      .getFile()
+      .pipe(
+        switchMap((file) => (file ? this.pictureUploads.upload(file) : of(this.group().picturePath))),
+        switchMap((picturePath) => this.store({ ...this.group(), picturePath })),
+      );
+  }
+
+  private store(group: Group | GroupDraft): Observable<void> {
+    const { userType } = this.dialog.data;
+    return 'id' in group ? this.groupService.update(group.id, group, userType) : this.groupService.create(group, userType);
+  }
+}

@@ -1,0 +1,83 @@
+import { DOCUMENT, type Signal, type WritableSignal, computed, inject, linkedSignal, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import type { ResourceRef } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { saveCsv } from '../core/media/files/csv';
+import { CoreHttpService } from '../core/platform/http/core-http.service';
+import { GroupService } from '../core/resources/people/group.service';
+import type { UserKind } from '../core/resources/people/user-kind';
+import { UserManagementService } from '../core/resources/people/user-management.service';
+import type { Group } from '../model/users/group';
+import type { UserDetails } from '../model/users/user-details';
+
+export interface MemberList {
+  readonly people: ResourceRef<readonly UserDetails[] | undefined>;
+  readonly searchText: WritableSignal<string>;
+  readonly hideDisabled: WritableSignal<boolean>;
+  readonly isShown: Signal<(person: UserDetails) => boolean>;
+  readonly selected: WritableSignal<readonly UserDetails[]>;
+  /** Somebody was just made or changed: his page is shown. */
+  readonly current: WritableSignal<UserDetails | undefined>;
+  /** After somebody was made: he alone is selected. */
+  showNewcomer(person: UserDetails): void;
+  /** Address of the portrait. */
+  pictureOf(person: UserDetails): string | undefined;
+  exportSelected(): void;
+}
+
+const columns = [
+  ['username', 'Benutzername'],
+  ['firstName', 'Vorname'],
+  ['lastName', 'Nachname'],
+  ['eMail', 'E-Mail'],
+] as const;
+
+type People = Observable<readonly UserDetails[]>;
+
+/**
+ * What the lists of users and of participants do alike. Another group begins with nobody selected.
+ * @param complete adds what the list shows besides the people themselves
+ */
+export function memberList(
+  kind: UserKind,
+  displayGroup: Signal<Pick<Group, 'id'> | undefined>,
+  complete = (people: People): People => people,
+): MemberList {
+  const userManagementService = inject(UserManagementService);
+  const groupService = inject(GroupService);
+  const coreHttpService = inject(CoreHttpService);
+  const document = inject(DOCUMENT);
+  const groupId = computed(() => displayGroup()?.id);
+
+  const people = rxResource({
+    params: () => ({ groupId: groupId() }),
+    stream: ({ params: { groupId } }) => complete(groupId ? groupService.getMember(groupId, kind) : userManagementService.getAll(kind)),
+  });
+  const searchText = signal('');
+  const hideDisabled = signal(true);
+  const selected = linkedSignal<string | undefined, readonly UserDetails[]>({ source: groupId, computation: () => [] });
+  const current = linkedSignal<string | undefined, UserDetails | undefined>({ source: groupId, computation: () => undefined });
+
+  return {
+    people,
+    searchText,
+    hideDisabled,
+    selected,
+    current,
+    isShown: computed(() => {
+      const text = searchText().trim().toLocaleLowerCase();
+      const onlyEnabled = hideDisabled();
+      return ({ enabled, username, firstName, lastName }) =>
+        (enabled || !onlyEnabled) && [username, firstName, lastName].some((name) => name.toLocaleLowerCase().includes(text));
+    }),
+    showNewcomer(person) {
+      selected.set([person]);
+      current.set(person);
+    },
+    pictureOf: ({ picturePath }) => (picturePath ? `${coreHttpService.PictureUrl}/${picturePath}` : undefined),
+    exportSelected() {
+      const rows = selected().map((person) => columns.map(([field]) => person[field]));
+      saveCsv(document, 'benutzer.csv', [columns.map(([, title]) => title), ...rows]);
+    },
+  };
+}
