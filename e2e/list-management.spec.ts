@@ -39,7 +39,7 @@ test('staff make a list and put it onto a page; two people come and go with thei
   await page.getByRole('option', { name: 'Montag' }).click();
   await page.keyboard.press('Escape');
   // Half past midnight here is still the day before by universal time.
-  await settings.getByRole('combobox', { name: 'um:' }).fill('00:30');
+  await settings.getByRole('combobox', { name: 'um:' }).pressSequentially('00:30');
   await page.keyboard.press('Tab');
   await expectAccessible(page, 'p-dialog');
   await button(page, 'Speichern').click();
@@ -51,9 +51,11 @@ test('staff make a list and put it onto a page; two people come and go with thei
   const codes = [await makeCode(page, 'Jörg', 'Müller'), await makeCode(page, 'Aylin', 'Demir')];
 
   await page.goto(`/panel/${panelId}/content/edit`);
-  await button(page, 'Listen').click();
-  await page.getByRole('dialog', { name: 'Listauswahl' }).getByText('Kochkurs').click();
-  await page.getByRole('dialog', { name: 'Listauswahl' }).getByRole('button', { name: 'Speichern' }).click();
+  await page.locator('frontend-editor-menu').getByRole('button', { name: 'Weitere' }).click();
+  await page.getByRole('menuitem', { name: 'Listen' }).click();
+  const choice = page.getByRole('dialog', { name: 'Listauswahl' });
+  await choice.getByText('Kochkurs').click();
+  await choice.getByRole('button', { name: 'Speichern' }).click();
   await expect(page.locator('frontend-editor-table li')).toContainText('Kochkurs');
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);

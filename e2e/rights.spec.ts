@@ -30,7 +30,7 @@ test('a coordinator gives a group the right to change a tile, and one of its mem
   await right.click();
   await expect(right).not.toBeChecked();
   await right.click();
-  await page.getByRole('button', { name: 'Benutzer' }).click();
+  await page.getByRole('button', { name: 'Benutzer', exact: true }).click();
   await expect(memberRight).toBeChecked();
   await expectAccessible(page, 'frontend-policy-management');
   await page.getByRole('button', { name: 'Speichern' }).click();
