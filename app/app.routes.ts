@@ -73,10 +73,18 @@ export const AppRoutes: Routes = [
   board('imprint', () => import('./shell/info-pages/imprint.component').then((m) => m.ImprintComponent), forEverybody),
   board('privacy', () => import('./shell/info-pages/privacy.component').then((m) => m.PrivacyComponent), forEverybody),
   screen('statistic-console', notBuiltYet),
-  screen('survey-management', notBuiltYet, { resolve: settings }),
-  screen('surveys/create', notBuiltYet, { resolve: settings }),
-  screen('surveys/edit/:surveyId', notBuiltYet, { resolve: settings }),
-  screen('survey-evaluation/:surveyId', notBuiltYet),
+  screen('survey-management', () => import('./surveys/management/survey-management.component').then((m) => m.SurveyManagementComponent), {
+    resolve: settings,
+  }),
+  screen('surveys/create', () => import('./surveys/editor/survey-create.component').then((m) => m.SurveyCreateComponent), {
+    resolve: settings,
+  }),
+  screen('surveys/edit/:surveyId', () => import('./surveys/editor/survey-edit.component').then((m) => m.SurveyEditComponent), {
+    resolve: settings,
+  }),
+  screen('survey-evaluation/:surveyId', () =>
+    import('./surveys/evaluation/survey-evaluation.component').then((m) => m.SurveyEvaluationComponent),
+  ),
   screen('list-management', () => import('./lists/list-management.component').then((m) => m.ListManagementComponent)),
   board('qr-login', () => import('./shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), forEverybody),
   screen('media-pool', () => import('./media-pool/media-pool-page.component').then((m) => m.MediaPoolPageComponent)),

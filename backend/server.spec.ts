@@ -141,7 +141,7 @@ describe('bad input', () => {
     const malformed = await ask('core/panels', { method: 'POST', headers, body: '{"row":' });
     expect([malformed.status, await malformed.json()]).toEqual([
       400,
-      expect.objectContaining({ errorMessage: 'Die Anfrage war fehlerhaft.' }),
+      expect.objectContaining({ ApiResponse: { errorMessage: 'Die Anfrage war fehlerhaft.' } }),
     ]);
     expect((await editor.ask('POST', 'core/panels', { row: 1 })).status).toBe(400);
     expect((await editor.ask('GET', 'core/files/pictures/..%2F..%2Fdadez.db')).status).toBe(404);

@@ -48,6 +48,7 @@ import { administrationRoutes, proxyRoutes } from './routes/terminals';
 import { userRoutes } from './routes/user';
 import { weatherRoutes } from './routes/weather';
 import { Store } from './store/store';
+import { answerStrictly } from './testing/strict-service';
 import { type Terminal, terminalViewer } from './people/terminal';
 import { fillWorld } from './world/world';
 
@@ -67,6 +68,8 @@ export interface BackendSettings {
   largestFile?: number;
   /** The example terminal's PIN on its first day. */
   terminalPin?: string;
+  /** For tests: admits no foreign pages, and answers as `testing/strict-service.ts` says. */
+  isStrict?: boolean;
 }
 
 /** What the routes work with. */
@@ -135,6 +138,7 @@ export async function startBackend({
   dailySpeechLimit = 500,
   largestFile = 512 * 1024 * 1024,
   terminalPin = '1234',
+  isStrict = false,
 }: BackendSettings): Promise<Backend> {
   const store = new Store(dataFolder);
   fillWorld(store, terminalPin);
@@ -159,6 +163,7 @@ export async function startBackend({
 
     const { origin } = request.headers;
     if (!origin || origin === services.address || request.url.startsWith('/realms/')) return; // the identity server checks itself
+    if (isStrict) return; // the browser keeps the answer from a page that isn't admitted
     const admitted = /^\/(terminal|proxy)\//.test(request.url) ? [kioskOrigin] : otherOrigins;
     if (!admitted.includes(origin)) throw new Refusal(403, 'Diese Seite darf hier nicht fragen.');
     reply.header('access-control-allow-origin', origin).header('access-control-expose-headers', 'location').header('vary', 'origin');
@@ -189,6 +194,7 @@ export async function startBackend({
       async (scope) => {
         scope.addHook('onRequest', onRequest);
         for (const routes of resources) routes(scope, services);
+        if (isStrict) answerStrictly(scope);
         scope.addHook('onSend', compress); // last, since other hooks read what is sent
       },
       { prefix },
@@ -223,9 +229,8 @@ export async function startBackend({
   });
 }
 
-/** Screens look for the message in several places. */
 function errorBody(errorMessage: string, Message: string, OriginalExceptionName: string) {
-  return { errorMessage, ApiResponse: { errorMessage }, Message, OriginalExceptionName };
+  return { ApiResponse: { errorMessage }, Message, OriginalExceptionName };
 }
 
 const compress: onSendAsyncHookHandler = async (request, reply, payload) => {

@@ -4,7 +4,11 @@ import { surveyIds } from '../backend/world/surveys';
 import { expect, test } from './support/test';
 import type { Backend } from '../backend/server';
 
-const storedAnswers = (backend: Backend) => backend.store.records<SurveyAnswerRecord & { surveyId: number }>('survey answers').all();
+const storedAnswers = (backend: Backend) =>
+  backend.store
+    .records<SurveyAnswerRecord & { surveyId: number }>('survey answers')
+    .all()
+    .filter(({ surveyId }) => surveyId !== surveyIds.feast);
 const next = (page: Page) => page.getByRole('button', { name: 'Nächste Seite' });
 
 async function open(page: Page, tile: string): Promise<void> {

@@ -11,6 +11,7 @@ await measureBoardMapping();
 await measureBoardsInBrowser();
 await measureMediaPoolInBrowser();
 await measureCanvasInBrowser();
+await measureLargeOrganisationInBrowser();
 
 /** Every touch that leads to another board turns its whole answer into models first. */
 async function measureBoardMapping() {
@@ -57,6 +58,15 @@ async function measureCanvasInBrowser() {
   print('page editor: to a page of 60 boxes', pageChange, 'ms', 100);
   print('heap growth from page 20 to 50', heapGrowth, '%');
   print('heap growth from editor 20 to 50', visitGrowth, '%');
+}
+
+/** Where staff choose from 9,000 tiles and 2,000 participants. */
+async function measureLargeOrganisationInBrowser() {
+  const { measureLargeOrganisation } = await load('../e2e/bench/large-organisation.ts');
+  const { treeSearch, openFilter, tickAll } = await measureLargeOrganisation();
+  print('longest frame: search among 9,000 tiles', treeSearch, 'ms', 200);
+  print('opening a list of 2,000 participants', openFilter, 'ms', 200);
+  print('ticking them all', tickAll, 'ms', 200);
 }
 
 function printTimes(times, goals) {

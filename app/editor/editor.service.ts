@@ -43,12 +43,10 @@ export class EditorService {
 
   /** Asks for the names and sizes of the page's stored files, as far as they aren't known. One that is gone holds up no other. */
   async getFileInfos(page: ContentPage): Promise<void> {
-    for (const { contents, fileInfos, newFiles } of page.layout.cells) {
-      for (const content of contents) {
-        if (content.id in fileInfos || content.id in newFiles) continue;
-        await this.getFileInfo(content, page).catch((error: unknown) => console.error(error));
-      }
-    }
+    const unknown = page.layout.cells.flatMap(({ contents, fileInfos, newFiles }) =>
+      contents.filter(({ id }) => !(id in fileInfos || id in newFiles)),
+    );
+    await Promise.all(unknown.map((content) => this.getFileInfo(content, page).catch((error: unknown) => console.error(error))));
   }
 
   getTranscodingStatus(fileId: string): Observable<TranscodingStatus> {

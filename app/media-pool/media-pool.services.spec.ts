@@ -32,7 +32,7 @@ function next(server: HttpTestingController): TestRequest {
 }
 const pathOf = ({ request }: TestRequest) => `${request.method} ${request.urlWithParams.replace('http://core/', '')}`;
 const refuse = (request: TestRequest, status: number, errorMessage?: string) =>
-  request.flush({ errorMessage }, { status, statusText: 'Refused' });
+  request.flush({ ApiResponse: { errorMessage } }, { status, statusText: 'Refused' });
 
 it('asks for the kinds of the filter, and for what somebody looks for', () => {
   const { server, pool } = setup();

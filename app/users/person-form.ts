@@ -9,8 +9,6 @@ export class PersonForm {
   private readonly edited = signal<ReadonlySet<string>>(new Set());
   private readonly person;
   readonly user;
-  /** Somebody has tried to save: from now on the form says what is missing. */
-  readonly submitted = signal(false);
 
   constructor(user: UserDetails) {
     this.person = signal(user);

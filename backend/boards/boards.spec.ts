@@ -41,7 +41,7 @@ describe('panels', () => {
       { action: 'navigationgrid', changes: [{ field: 'NavigationGridId', oldValue: gridId, newValue: null }] },
       { action: 'navigationgrid', changes: [{ field: 'NavigationGridId', oldValue: null, newValue: gridId }] },
       { action: 'name', httpMethod: 'PUT', user: { firstName: 'Anna', lastName: 'Berg' }, changes: [{ field: 'Name', newValue: 'Neu' }] },
-      { action: 'panels', httpMethod: 'POST', panelid: id },
+      { action: 'panels', httpMethod: 'POST', panelId: id },
     ]);
     await anna.ask('POST', `core/history/${(history as { id: number }[])[0]?.id}`);
     const { body: panel } = await anna.ask('GET', `core/panels/${id}`);

@@ -143,6 +143,16 @@ export class Boards {
     return above;
   }
 
+  /** A board and all below it. Boards may lead in a circle. */
+  gridsBelow(gridId: number, seen = [gridId]): number[] {
+    for (const { navigationGridId: below } of this.panels.where('parentGridId', gridId)) {
+      if (!below || seen.includes(below)) continue;
+      seen.push(below);
+      this.gridsBelow(below, seen);
+    }
+    return seen;
+  }
+
   /** A board's own design, or the nearest one above it. */
   design(gridId: number): GridDesignRecord | undefined {
     for (const id of [gridId, ...this.gridsAbove(gridId)]) {

@@ -10,7 +10,7 @@ interface HistoryEntry {
   id: number;
   timestamp: string;
   user: { firstName: string; lastName: string };
-  panelid: number;
+  panelId: number;
   httpMethod: string;
   /** The last part of the changed resource's address, without hyphens. */
   action: string;
@@ -24,35 +24,35 @@ export function historyRoutes(core: FastifyInstance, { store }: Services): void 
   const before = new WeakMap<FastifyRequest, StoredPanel>();
 
   /** Absent in the address of a panel that is just being made. */
-  const panelId = ({ params }: FastifyRequest) => Number((params as { id?: string }).id);
+  const askedPanel = ({ params }: FastifyRequest) => Number((params as { id?: string }).id);
   const changedResource = ({ method, routeOptions }: FastifyRequest) =>
     method === 'GET' ? undefined : /\/core\/panels(?:\/:id(?:\/([a-z-]+))?)?$/.exec(routeOptions.url ?? '');
 
   core.addHook('preHandler', async (request) => {
-    const panel = changedResource(request) && panels.get(panelId(request));
+    const panel = changedResource(request) && panels.get(askedPanel(request));
     if (panel) before.set(request, panel);
   });
   core.addHook('onSend', async (request, reply, payload) => {
     const resource = changedResource(request);
     if (!resource || reply.statusCode >= 300) return payload;
     const old = before.get(request);
-    const panelid = panelId(request) || (JSON.parse(String(payload)) as { data: { id: number } }).data.id;
+    const panelId = askedPanel(request) || (JSON.parse(String(payload)) as { data: { id: number } }).data.id;
     const { editor: user, editedAt: timestamp } = createdBy(request.asker).lastEditInformation;
-    const changes = old ? differences(old, panels.get(panelid)) : [];
+    const changes = old ? differences(old, panels.get(panelId)) : [];
     const action = (resource[1] ?? 'panels').replaceAll('-', '');
-    entries.put({ id: entries.nextId(), timestamp, user, panelid, httpMethod: request.method, action, changes });
+    entries.put({ id: entries.nextId(), timestamp, user, panelId, httpMethod: request.method, action, changes });
     return payload;
   });
 
-  core.get<Numbered>('/history/panel/:id', { schema: numbered }, ({ params }) => entries.where('panelid', params.id).reverse());
+  core.get<Numbered>('/history/panel/:id', { schema: numbered }, ({ params }) => entries.where('panelId', params.id).reverse());
 
   /** Only a deleted sub-board can come back. */
   core.post<Numbered>('/history/:id', { schema: numbered }, async ({ params, asker }) => {
-    const { panelid, changes } = found(entries.get(params.id));
-    new Rights(store, asker).demand('DeleteSubgrid', found(panels.get(panelid)));
+    const { panelId, changes } = found(entries.get(params.id));
+    new Rights(store, asker).demand('DeleteSubgrid', found(panels.get(panelId)));
     const gridId = Number(changes.find(({ field, newValue }) => field === 'NavigationGridId' && !newValue)?.oldValue);
-    if (!gridId || found(panels.get(panelid)).navigationGridId) throw new Refusal(409, 'Diese Änderung lässt sich nicht zurücknehmen.');
-    panels.change(panelid, { navigationGridId: gridId });
+    if (!gridId || found(panels.get(panelId)).navigationGridId) throw new Refusal(409, 'Diese Änderung lässt sich nicht zurücknehmen.');
+    panels.change(panelId, { navigationGridId: gridId });
   });
 }
 

@@ -12,6 +12,7 @@ import { nameTree } from '../boards/name-tree';
 import { type ListRules, pagedList } from '../store/paged-list';
 import { found, Refusal } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
+import type { Records } from '../store/store';
 import type { Services } from '../server';
 import { defaultPanelSettings, systemVariable } from './system-variables';
 
@@ -29,7 +30,6 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   const { grids, panels, deletedPanels, pages } = boards;
   const attachmentIds = store.records<{ id: number; panelId: number }>('attachments');
 
-  const isBelow = (gridId: number, above: number) => gridId === above || boards.gridsAbove(gridId).includes(above);
   const rules: ListRules<StoredPanel> = {
     filters: {
       ids: ({ id }, ids) => ids.some((text) => text.split(',').includes(String(id))),
@@ -37,7 +37,6 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
       gridId: ({ parentGridId }, [id]) => parentGridId === Number(id),
       creatorId: ({ meta }, [id]) => meta.createInformation.creatorId === id,
       editorId: ({ meta }, [id]) => meta.lastEditInformation.editorId === id,
-      recursiveParentGridId: ({ parentGridId }, [id]) => isBelow(parentGridId, Number(id)),
     },
     orders: {
       panelName: ({ name }) => name,
@@ -50,8 +49,16 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     const rights = new Rights(store, asker);
     return (panel: StoredPanel) => rights.may('Read', panel);
   };
-  pagedList(core, '/panels', (asker) => panels.all().filter(readableBy(asker)), answer, rules);
-  pagedList(core, '/panels/deleted', (asker) => deletedPanels.all().filter(readableBy(asker)), answer, rules);
+  /** Only those of some boards, where the query names one: walking up from every panel there is takes seconds. */
+  const candidates = (all: Records<StoredPanel>, { gridId, recursiveParentGridId }: Record<string, unknown>) => {
+    if (recursiveParentGridId) return boards.gridsBelow(Number(recursiveParentGridId)).flatMap((id) => all.where('parentGridId', id));
+    return gridId ? all.where('parentGridId', Number(gridId)) : all.all();
+  };
+  for (const [path, all] of [
+    ['/panels', panels],
+    ['/panels/deleted', deletedPanels],
+  ] as const)
+    pagedList(core, path, (asker, query) => candidates(all, query).filter(readableBy(asker)), answer, rules);
   core.get<Numbered>('/panels/deleted/:id/pagecontents', { schema: numbered }, async ({ params }) => pages.get(params.id)?.pages ?? []);
   core.get('/panels/names', ({ asker }) => nameTree(boards, readableBy(asker), systemVariable(store, 'new-panel-marking-time') as number));
 

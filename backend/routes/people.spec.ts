@@ -35,6 +35,6 @@ it.each([
   const people = backend.store.records<Person>('people');
   const before = people.all();
   const answer = await karim.ask(method, `core/admin/${path}`, body);
-  expect(answer).toMatchObject({ status, body: { errorMessage: expect.stringContaining(reason) } });
+  expect(answer).toMatchObject({ status, body: { ApiResponse: { errorMessage: expect.stringContaining(reason) } } });
   expect(people.all()).toEqual(before);
 });

@@ -11,11 +11,14 @@ export interface ListRules<T> {
 
 type Query = Record<string, string | string[] | undefined>;
 
-/** A list that is answered page by page, and below its address how long it is. */
+/**
+ * A list that is answered page by page, and below its address how long it is.
+ * @param all may use the query to look for fewer; `filters` are applied all the same
+ */
 export function pagedList<T>(
   scope: FastifyInstance,
   path: string,
-  all: (asker: Asker) => T[],
+  all: (asker: Asker, query: Query) => T[],
   answer: (record: T, asker: Asker) => unknown = (record) => record,
   { filters = {}, orders = {} }: ListRules<T> = {},
 ): void {
@@ -24,7 +27,7 @@ export function pagedList<T>(
       const value = query[name];
       return value === undefined ? [] : [(record: T) => fits(record, [value].flat())];
     });
-    return all(asker).filter((record) => asked.every((fits) => fits(record)));
+    return all(asker, query).filter((record) => asked.every((fits) => fits(record)));
   };
   scope.get<{ Querystring: Query }>(path, async ({ query, asker }) =>
     pageOf(ordered(matching(query, asker), query, orders), query).map((record) => answer(record, asker)),

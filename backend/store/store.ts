@@ -7,6 +7,14 @@ export type Id = number | string;
 /** Files have it at the end of their name until they are complete. */
 export const unfinishedEnd = '.part';
 
+/** What records are looked for by, where there may be thousands of a kind. */
+const indexes = [
+  { name: 'panels_by_grid', field: 'parentGridId' },
+  { name: 'panels_by_board_behind', field: 'navigationGridId' },
+  { name: 'panels_by_link', field: 'linkedPanelId' },
+  { name: 'clicks_by_panel', field: 'panelId' },
+];
+
 /** Everything the back end keeps: records as JSON in one SQLite file, and beside it a folder for uploaded files. */
 export class Store {
   readonly filesFolder: string;
@@ -27,16 +35,15 @@ export class Store {
       CREATE TRIGGER IF NOT EXISTS number_used AFTER INSERT ON records WHEN typeof(NEW.id) <> 'text' BEGIN
         INSERT INTO numbers (kind, last) VALUES (NEW.kind, NEW.id) ON CONFLICT (kind) DO UPDATE SET last = max(last, NEW.id);
       END;
-      CREATE INDEX IF NOT EXISTS panels_by_grid ON records (kind, json_extract(data, '$.parentGridId'));
-      CREATE INDEX IF NOT EXISTS panels_by_board_behind ON records (kind, json_extract(data, '$.navigationGridId'));
+      ${indexes.map(({ name, field }) => `CREATE INDEX IF NOT EXISTS ${name} ON records (kind, json_extract(data, '$.${field}'));`).join('\n')}
     `);
     // How many records there usually are, of one kind, and of one board. Not knowing that, the database would read all
     // panels to find those of a board.
     this.database.exec(`
       ANALYZE numbers;
       DELETE FROM sqlite_stat1;
-      INSERT INTO sqlite_stat1 (tbl, idx, stat) VALUES
-        ('records', 'records', '3000 100 1'), ('records', 'panels_by_grid', '3000 100 10'), ('records', 'panels_by_board_behind', '3000 100 10');
+      INSERT INTO sqlite_stat1 (tbl, idx, stat) VALUES ('records', 'records', '3000 100 1')
+        ${indexes.map(({ name }) => `, ('records', '${name}', '3000 100 10')`).join('')};
       ANALYZE sqlite_schema;
     `);
   }

@@ -7,7 +7,7 @@ import type { Store } from './store';
  * what it lacks when it is next opened. Whoever changes the shape of stored records adds a function at the end; the
  * others stay as they are.
  */
-export const upgrades: ((store: Store) => void)[] = [removeEmptyFiles];
+export const upgrades: ((store: Store) => void)[] = [removeEmptyFiles, renameHistoryField];
 
 /** A full disk left them behind. Speech and small pictures are made anew when their file is missing. */
 function removeEmptyFiles({ filesFolder }: Store): void {
@@ -15,4 +15,9 @@ function removeEmptyFiles({ filesFolder }: Store): void {
     const path = join(filesFolder, name);
     if (statSync(path).size === 0) rmSync(path, { force: true, recursive: true });
   }
+}
+
+function renameHistoryField(store: Store): void {
+  const entries = store.records<{ id: number; panelid?: number; panelId?: number }>('panel history');
+  for (const { panelid, ...entry } of entries.all()) if (panelid) entries.put({ ...entry, panelId: panelid });
 }

@@ -1,4 +1,4 @@
-import type { SurveyRecord } from '../../app/model/mappers/records/survey.record';
+import type { SurveyAnswerRecord, SurveyRecord } from '../../app/model/mappers/records/survey.record';
 import { editedBy } from '../boards/history';
 import type { Store } from '../store/store';
 import { pictured, said, written } from './pages';
@@ -6,7 +6,7 @@ import type { Picture } from './pictures';
 import { maker } from './tiles';
 
 /** Numbers of the surveys on the board "Aufgaben". */
-export const surveyIds = { day: 1, meal: 2, withoutQuestions: 3 };
+export const surveyIds = { day: 1, meal: 2, withoutQuestions: 3, feast: 4 };
 
 interface Answer {
   text: string;
@@ -23,6 +23,8 @@ interface Question {
   answers: Answer[];
   severalAnswers?: boolean;
   style?: 'list' | 'row';
+  /** Place in the drawn graph; else the questions stand in a row. */
+  at?: { x: number; y: number };
 }
 
 /** Whoever had a bad day is asked why; both ways end with the same question. */
@@ -50,6 +52,7 @@ const day: Question[] = [
   },
   {
     text: 'Was hat dich gestört?',
+    at: { x: 500, y: 400 },
     picture: 'cloud-with-lightning',
     answers: [
       { text: 'Es war laut', picture: 'speaker-high-volume', next: 3 },
@@ -60,6 +63,7 @@ const day: Question[] = [
   },
   {
     text: 'Kommst du morgen?',
+    at: { x: 900, y: 250 },
     picture: 'calendar',
     style: 'row',
     answers: [
@@ -81,6 +85,47 @@ const meal: Question[] = [
     ],
   },
 ];
+
+/** Over for weeks, so that its answers can be evaluated. */
+const feast: Question[] = [
+  {
+    text: 'Hat dir das Sommerfest gefallen?',
+    picture: 'balloon',
+    answers: [
+      { text: 'Ja', picture: 'thumbs-up', next: 1 },
+      { text: 'Nein', picture: 'thumbs-down', next: 1 },
+    ],
+  },
+  {
+    text: 'Was war das Beste?',
+    severalAnswers: true,
+    answers: [{ text: 'Die Musik' }, { text: 'Der Kuchen' }, { text: 'Das Torwandschießen' }, { text: 'Etwas anderes:', isFreeText: true }],
+  },
+];
+
+/** Pretended answers, each by a rule of its place: always the same, but looking like life. */
+function fillAnswers(store: Store): void {
+  const answers = store.records<SurveyAnswerRecord & { surveyId: number; personId: string }>('survey answers');
+  const others = ['Das Zelt', 'Die Hunde', 'Dass alle da waren', 'Der Regen'];
+  for (let person = 0; person < 40; person++) {
+    const liked = person % 5 !== 2;
+    const best = [person % 7 < 4 ? 1 : 0, ...(person % 6 === 0 ? [3] : [])];
+    answers.put({
+      id: answers.nextId(),
+      surveyId: surveyIds.feast,
+      personId: `feast ${person}`,
+      panelId: 1,
+      role: person % 3 ? 'Teilnehmer' : 'Betrachter',
+      name: person % 4 ? 'Wohngruppe' : 'Eingang',
+      answeredAt: new Date(Date.UTC(2026, 6, 13 + (person % 9), 7 + (person % 10), (person * 17) % 60)).toISOString(),
+      answerEditedAt: null,
+      answerInformation: [
+        { questionIndex: 0, answerIndices: [liked ? 0 : 1], texts: [] },
+        { questionIndex: 1, answerIndices: best, texts: best.includes(3) ? [{ index: 3, text: others[person % others.length]! }] : [] },
+      ],
+    });
+  }
+}
 
 export function fillSurveys(store: Store): void {
   const surveys = store.records<Omit<SurveyRecord, 'answers'> & { meta: object }>('surveys');
@@ -108,7 +153,7 @@ export function fillSurveys(store: Store): void {
       questions: asked.map((question, index) => ({
         id: ids[index],
         content: contentOf(question),
-        nodePosition: { x: 100 + 400 * index, y: 100 },
+        nodePosition: question.at ?? { x: 100 + 400 * index, y: 100 },
         displayStyle: question.style ?? null,
         canSelectMultipleAnswers: question.severalAnswers ?? null,
         answerOptions: question.answers.map((answer) => ({
@@ -123,4 +168,6 @@ export function fillSurveys(store: Store): void {
   put(surveyIds.day, 'Mein Tag', day);
   put(surveyIds.meal, 'Essen am Freitag', meal, { canAnswerMultipleTimes: false });
   put(surveyIds.withoutQuestions, 'Noch leer', []);
+  put(surveyIds.feast, 'Sommerfest', feast);
+  fillAnswers(store);
 }

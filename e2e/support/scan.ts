@@ -6,8 +6,8 @@ const reader = readFileSync(fileURLToPath(import.meta.resolve('zxing-wasm/reader
 prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(reader).buffer } });
 
 /** What a scanner reads from the picture of a QR code. */
-export async function scan(picture: Uint8Array): Promise<string> {
-  const [code] = await readBarcodes(new Uint8Array(picture));
+export async function scan(picture: Uint8Array | ImageData): Promise<string> {
+  const [code] = await readBarcodes(picture instanceof Uint8Array ? new Uint8Array(picture) : picture);
   if (!code) throw new Error('The picture shows no code');
   return code.text;
 }

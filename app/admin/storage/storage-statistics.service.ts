@@ -4,6 +4,7 @@ import { mapToVoid } from '../../core/platform/cache/map-to-void';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { StorageStatisticsRecord } from '../../model/mappers/records/storage.record';
 import type { StorageStatistics } from '../../model/storage/storage-statistics';
+import { readMoment } from '../../model/mappers/reading';
 
 /** How much storage the files take. The service counts when it is asked to, and keeps what it found. */
 @Injectable({ providedIn: 'root' })
@@ -16,7 +17,7 @@ export class StorageStatisticsService {
       map(
         (record) =>
           record && {
-            createdAt: new Date(record.createdAt),
+            createdAt: readMoment(record.createdAt),
             limit: record.storageLimit ?? 0,
             dataSizes: record.dataSizes.map(({ dataName, usedFilesSize, deletedFilesSize, unusedFilesSize }) => ({
               name: dataName,

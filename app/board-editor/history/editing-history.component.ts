@@ -1,8 +1,8 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute, signal } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Timeline } from 'primeng/timeline';
-import { EMPTY, type Observable, ReplaySubject, catchError, debounceTime, switchMap, tap } from 'rxjs';
+import { EMPTY, type Observable, ReplaySubject, catchError, debounceTime, map, of, switchMap, take, tap, timer } from 'rxjs';
 import { EditingHistoryService } from '../../core/boards/editing-history.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -12,6 +12,9 @@ import { NavigationMode } from '../../model/options/navigation-mode';
 import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
 import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
 import { PanelHistoryTimelineEntryComponent } from './panel-history-timeline-entry.component';
+
+/** How many changes are drawn at a time: hundreds at once would freeze the page. */
+const PORTION = 30;
 
 /** What was done to a panel, the latest first. */
 @Component({
@@ -33,6 +36,7 @@ export class EditingHistoryComponent {
   protected readonly panel = signal<Panel | undefined>(undefined);
   /** Nothing until they have come. */
   protected readonly histories = signal<EditHistoryEntry[] | undefined>(undefined);
+  protected readonly drawn = toSignal(toObservable(this.histories).pipe(switchMap((all) => (all ? inPortions(all) : of(all)))));
   protected readonly hasFailed = signal(false);
   protected readonly heading = computed(() => `Versionen von '${this.panel()?.name ?? ''}'`);
 
@@ -71,6 +75,13 @@ export class EditingHistoryComponent {
       }),
     );
   }
+}
+
+function inPortions(all: EditHistoryEntry[]): Observable<EditHistoryEntry[]> {
+  return timer(0, 50).pipe(
+    take(Math.max(1, Math.ceil(all.length / PORTION))),
+    map((portion) => all.slice(0, (portion + 1) * PORTION)),
+  );
 }
 
 function latestFirst(histories: readonly EditHistoryEntry[]): EditHistoryEntry[] {

@@ -6,7 +6,7 @@ import { Select } from 'primeng/select';
 import { SelectButton } from 'primeng/selectbutton';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { Tooltip } from 'primeng/tooltip';
-import { type Observable, catchError, map, of, startWith, switchMap } from 'rxjs';
+import { type Observable, catchError, of, startWith, switchMap } from 'rxjs';
 import { GridEditorService } from '../../core/boards/design/grid-editor.service';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
@@ -15,7 +15,7 @@ import type { PanelColor } from '../../model/board/panel-color';
 import { AdvancedColorPickerComponent } from '../../shell/admin/color-picker/advanced-color-picker.component';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
-import type { TemplateNameData } from '../colors/panel-color-template-name-dialog.component';
+import { askForName } from '../../shell/admin/name-dialog/ask-for-name';
 
 /** The colours of the tiles: a template that boards share. */
 @Component({
@@ -106,13 +106,9 @@ export class GridEditorPanelsBackgroundTabComponent {
   }
 
   private getName(existingName?: string): Observable<string> {
-    const data: TemplateNameData = { existingTemplates: this.colorConfigs(), existingName };
-    return this.dialogs
-      .open<{ name: string }>(
-        () => import('../colors/panel-color-template-name-dialog.component').then((m) => m.PanelColorTemplateNameDialogComponent),
-        { header: 'Geben Sie dieser Vorlage einen Namen', width: '50vw', data },
-      )
-      .pipe(map(({ name }) => name));
+    const taken = this.colorConfigs().map(({ name }) => name);
+    const request = { name: existingName ?? 'Neue Vorlage', label: 'Vorlagen Name', taken };
+    return askForName(this.dialogs, 'Geben Sie dieser Vorlage einen Namen', request, '50vw');
   }
 
   private askForCount(): Observable<number> {

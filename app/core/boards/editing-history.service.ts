@@ -3,6 +3,7 @@ import { type Observable, map, tap } from 'rxjs';
 import { EditHistoryChange, EditHistoryEntry } from '../../model/board/edit-history-entry';
 import type { Panel } from '../../model/board/panel';
 import { PersonName } from '../../model/board/person-name';
+import { readMoment } from '../../model/mappers/reading';
 import { ActionReversibility } from '../../model/options/action-reversibility';
 import { mapToVoid } from '../platform/cache/map-to-void';
 import { CoreHttpService } from '../platform/http/core-http.service';
@@ -13,7 +14,7 @@ interface HistoryRecord {
   id: number;
   timestamp: string;
   user: { firstName: string; lastName: string };
-  panelid: number;
+  panelId: number;
   httpMethod: string;
   action: string;
   changes: { id: number; field: string; oldValue: string | null; newValue: string | null }[];
@@ -82,9 +83,9 @@ function subMenuChange({ action, changes }: EditHistoryEntry): EditHistoryChange
 function toEntry(record: HistoryRecord): EditHistoryEntry {
   return new EditHistoryEntry(
     record.id,
-    new Date(record.timestamp),
+    readMoment(record.timestamp),
     new PersonName(record.user.firstName, record.user.lastName),
-    record.panelid,
+    record.panelId,
     record.httpMethod,
     record.action,
     record.changes.map(({ id, field, oldValue, newValue }) => new EditHistoryChange(id, field, oldValue, newValue)),

@@ -6,6 +6,7 @@ import { Subject } from 'rxjs';
 import { TtsComponent } from '../../audio/speech/tts.component';
 import type { TranscriptionData } from '../../model/contents/audio-content';
 import type { AccessibilityConfigRequest } from '../../model/mappers/records/accessibility-config.record';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
 import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
 
@@ -21,6 +22,7 @@ const ACTIVATION_WORDS = ['Bitte', 'Computer', 'Gerät', 'Portal', 'Terminal', '
     AccordionHeader,
     AccordionPanel,
     ButtonedNumberInputComponent,
+    FormFieldComponent,
     FormsModule,
     Select,
     SwitchRowComponent,

@@ -1,10 +1,13 @@
-import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, model } from '@angular/core';
+import { type Observable, map } from 'rxjs';
 import { action } from '../../core/dialogs/action';
+import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
+import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { QuestionContent } from '../../model/contents/question-content';
 import type { QuestionFile } from './question-file';
 import { MediaAudioPlaybackService } from './media-audio-playback.service';
 import { MediaContentService } from './media-content.service';
-import { type NewAudioRequest, type NewPictureRequest, NewMediaService } from '../media/new-media.service';
+import { type NewAudioRequest, type NewPictureRequest, type NewSound, NewMediaService } from '../media/new-media.service';
 import type { AudioRequest, PictureRequest } from './requests';
 
 /** Does what a panel asks for. Nothing is to be seen of it but the dialogs that it opens. */
@@ -17,6 +20,8 @@ export class MediaManagementContainerComponent {
   private readonly mediaContentService = inject(MediaContentService);
   private readonly mediaAudioPlaybackService = inject(MediaAudioPlaybackService);
   private readonly newMediaService = inject(NewMediaService);
+  private readonly mediaPoolInsertService = inject(MediaPoolInsertService);
+  private readonly userSettingsService = inject(UserSettingsService);
 
   /** Of the panel. */
   readonly content = model.required<QuestionContent>();
@@ -24,11 +29,14 @@ export class MediaManagementContainerComponent {
   readonly mediaInfo = model.required<readonly QuestionFile[]>();
   /** Names the panel in the list of files. */
   readonly identifier = input.required<string>();
+  /** Whoever prefers the media pool chooses files there. */
+  readonly offersMediaPool = input(false, { transform: booleanAttribute });
 
   private readonly newPicture = action(
     (request: NewPictureRequest) => {
       const isNew = ({ type, targetIdentifier }: QuestionFile) => type === 'picture' && targetIdentifier === this.identifier();
       const name = this.mediaInfo().find(isNew)?.file.name;
+      if (this.asksMediaPool(request)) return this.mediaPoolInsertService.getContent('picture');
       return this.newMediaService.getPicture(request, { file: this.content().pictureContent?.filePath, name });
     },
     {
@@ -41,6 +49,9 @@ export class MediaManagementContainerComponent {
     done: ({ file, transcriptionData }) =>
       this.mediaContentService.addAudio(file, transcriptionData, this.identifier(), this.content, this.mediaInfo),
   });
+
+  /** A picture or a sound is on its way. */
+  readonly isBusy = computed(() => this.newPicture.isRunning() || this.newSound.isRunning());
 
   addText(): void {
     this.mediaContentService.addText(this.content);
@@ -63,8 +74,13 @@ export class MediaManagementContainerComponent {
   }
 
   /** Begins with what is heard already, or else with what can be read. */
-  private makeSound(request: NewAudioRequest) {
+  private makeSound(request: NewAudioRequest): Observable<NewSound> {
+    if (this.asksMediaPool(request)) return this.mediaPoolInsertService.getContent('audio').pipe(map((file) => ({ file })));
     const { audioContent: sound, textContent } = this.content();
     return this.newMediaService.getSound(request, { sound, text: sound?.transcriptionData?.text ?? textContent?.text });
+  }
+
+  private asksMediaPool(request: NewAudioRequest | NewPictureRequest): boolean {
+    return request === 'file' && this.offersMediaPool() && !!this.userSettingsService.get('UseMediaPoolForFileSelection');
   }
 }

@@ -5,6 +5,7 @@ import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
 import { makeBoxedClip, makeClip } from '../clips/make-clip';
 import { makeList } from '../content-kinds/list/make-list';
+import { linkSurvey } from '../content-kinds/survey/link-survey';
 import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
 import { makeGame } from '../games/make-game';
@@ -64,6 +65,7 @@ export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
   webPage: () => inject(WebPages).makePage(),
   htmlPage: () => inject(WebPages).makeDocument(),
   spotTheErrors: () => makeTask('SpotTheErrorsTaskContent'),
+  survey: linkSurvey,
   labeling: () => makeTask('LabelingTaskContent'),
   openEndedQuestion: () => makeTask('OpenEndedQuestionTaskContent'),
   weatherWidget: () => makeWidget('openWeather'),

@@ -10,9 +10,9 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { LayoutTemplateService } from '../../core/resources/layout-templates/layout-template.service';
 import { toLayoutTemplateRenameRequest, toLayoutTemplateRequest } from '../../model/mappers/layout-template.mapper';
 import type { LayoutTemplate } from '../../model/templates/layout-template';
+import { askForName } from '../../shell/admin/name-dialog/ask-for-name';
 import type { Layout } from './layout-draft';
 import { LayoutPreviewComponent } from './layout-preview.component';
-import type { LayoutTemplateName, LayoutTemplateNames } from './layout-template-name-dialog.component';
 
 /** The stored layouts: to take one, to keep the present one, to rename and to delete. What fails is logged with its request. */
 @Component({
@@ -141,17 +141,10 @@ export class LayoutTemplatesComponent {
   }
 
   private askForName(template?: LayoutTemplate): Observable<string> {
-    const existingNames = this.templates()
+    const taken = this.templates()
       .filter(({ id }) => id !== template?.id)
       .map(({ name }) => name);
-    return this.dialogs
-      .open<LayoutTemplateName, LayoutTemplateNames>(
-        () => import('./layout-template-name-dialog.component').then((m) => m.LayoutTemplateNameDialogComponent),
-        { header: 'Geben Sie dieser Vorlage einen Namen', width: '50vw', data: { existingNames, existingName: template?.name } },
-      )
-      .pipe(
-        map(({ name }) => name),
-        filter(Boolean),
-      );
+    const request = { name: template?.name ?? 'Neue Vorlage', label: 'Vorlagen Name', taken };
+    return askForName(this.dialogs, 'Geben Sie dieser Vorlage einen Namen', request, '50vw');
   }
 }

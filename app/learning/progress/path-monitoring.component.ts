@@ -61,7 +61,7 @@ export class PathMonitoringComponent {
   protected readonly searchTerm = signal('');
   protected readonly includeAll = signal(false);
 
-  private readonly participants = rxResource({
+  protected readonly participants = rxResource({
     params: () => (this.open() ? { pathId: this.learningPath().id, includeAll: this.includeAll() } : undefined),
     stream: ({ params: { pathId, includeAll } }) =>
       this.progressService.getPathParticipants(pathId, includeAll).pipe(this.tellFailure('Die Teilnehmer konnten nicht geladen werden.')),

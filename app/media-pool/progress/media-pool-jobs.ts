@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { catchError, concatMap, defer, EMPTY, finalize, from, type MonoTypeOperatorFunction, type Observable, tap, toArray } from 'rxjs';
-import { failureText } from '../../core/dialogs/toast/request-failure';
+import { failureText, refusalText } from '../../core/dialogs/toast/request-failure';
 import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type MediaPoolTaskError } from './media-pool-progress';
 
 /** Does the steps of a job one after the other, while the progress dialog shows them. */
@@ -49,8 +49,7 @@ export function noteFailure<T>(task: MediaPoolTask): MonoTypeOperatorFunction<T>
 
 function toTaskError(error: unknown): MediaPoolTaskError {
   if (!(error instanceof HttpErrorResponse)) return { statusCode: -1, detailedError: String(error) };
-  const { errorMessage } = (error.error ?? {}) as { errorMessage?: string };
-  const reason = errorMessage ?? (error.status === 0 ? failureText(error) : undefined);
+  const reason = refusalText(error) ?? (error.status === 0 ? failureText(error) : undefined);
   return { statusCode: error.status, detailedError: error.message, reason };
 }
 

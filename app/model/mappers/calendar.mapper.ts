@@ -3,7 +3,7 @@ import { Calendar } from '../calendars/calendar';
 import { CalendarDayPanel } from '../calendars/calendar-day-panel';
 import { CalendarEvent } from '../calendars/calendar-event';
 import type { CalendarRecurrenceRule } from '../calendars/calendar-recurrence-rule';
-import { type Incomplete, given, readEach, readOptional } from './reading';
+import { type Incomplete, given, momentText, readEach, readOptional } from './reading';
 import type { CalendarDayPanelRecord, CalendarEventRecord, CalendarRecord } from './records/calendar.record';
 import type { PanelAnswer } from './records/panel.record';
 
@@ -18,9 +18,9 @@ export function fromCalendarDto(record: Incomplete<CalendarRecord>, readPanel: P
     record.showWholeWeek ?? false,
     readEach(record.dayPanels ?? [], 'day panels of a calendar', (dayPanel) => fromCalendarDayPanelDto(dayPanel, readPanel)),
     record.creatorId ?? '',
-    record.createdAt ?? '',
+    momentText(record.createdAt ?? ''),
     record.editorId ?? '',
-    record.lastEditedAt ?? '',
+    momentText(record.lastEditedAt ?? ''),
     `${record.creatorFirstName ?? ''} ${record.creatorLastName ?? ''}`,
     `${record.editorFirstName ?? ''} ${record.editorLastName ?? ''}`,
   );

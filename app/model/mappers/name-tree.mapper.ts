@@ -1,5 +1,5 @@
 import { NameTreeNode } from '../board/name-tree-node';
-import { type Incomplete, given, readEach } from './reading';
+import { type Incomplete, given, readEach, readMoment } from './reading';
 import type { NameTreeRecord } from './records/name-tree.record';
 
 export function fromNameTreeDto(record: Incomplete<NameTreeRecord>): NameTreeNode {
@@ -8,7 +8,7 @@ export function fromNameTreeDto(record: Incomplete<NameTreeRecord>): NameTreeNod
     record.name ?? '',
     record.isHit ?? false,
     // A panel that never changed doesn't count as new.
-    new Date(record.lastSignificantChange ?? 0),
+    record.lastSignificantChange ? readMoment(record.lastSignificantChange) : new Date(0),
     record.newPanelMarkTime ?? 0,
     readEach(record.children ?? [], 'panels in the name tree', fromNameTreeDto),
     record.navigationGridId ?? undefined,

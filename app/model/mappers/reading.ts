@@ -84,8 +84,18 @@ export function readOptional<R, M>(record: R | null | undefined, what: string, r
   }
 }
 
+/** A moment as services write it. Without a zone it is universal time. Calendar times are local and have their own rules. */
+export function readMoment(text: string): Date {
+  return new Date(momentText(text));
+}
+
+/** The same as text, with its zone. */
+export function momentText(text: string): string {
+  return /T[\d:.]+$/.test(text) ? `${text}Z` : text;
+}
+
 /** The date text, or where none can be read the first day of year 1, which the services write for "unknown". */
 export function readDateText(text: string | null | undefined, what: string): string {
   const isDate = !Number.isNaN(Date.parse(text ?? ''));
-  return given(isDate ? text : undefined, '0001-01-01', what);
+  return momentText(given(isDate ? text : undefined, '0001-01-01', what));
 }

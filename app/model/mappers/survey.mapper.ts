@@ -2,7 +2,7 @@ import { SurveyDisplayStyle } from '../contents/survey-display-style';
 import type { Survey, SurveyAnswer, SurveyQuestionAnswer, SurveyQuestion } from '../surveys/survey';
 import { fromMetaDto } from './meta.mapper';
 import { fromQuestionContentDto, toQuestionContentRequest, trimQuestionPicture } from './question-content.mapper';
-import { type Incomplete, given, readAll, readDateText, readEach } from './reading';
+import { type Incomplete, given, readAll, readDateText, readEach, readMoment } from './reading';
 import type { SurveyAnswerRecord, SurveyDisplayStyleRecord, SurveyRecord, SurveyRequest, SurveyResponse } from './records/survey.record';
 
 export function fromSurveyDto({ data, meta }: Incomplete<SurveyResponse>, picturePrefix: string): Survey {
@@ -96,7 +96,7 @@ export function fromSurveyAnswerDto(record: Incomplete<SurveyAnswerRecord>): Sur
     id: given(record.id, 0, 'id of a survey answer'),
     role: record.role ?? '',
     answeredAt: new Date(readDateText(record.answeredAt, 'time of a survey answer')),
-    answerEditedAt: record.answerEditedAt == null ? undefined : new Date(record.answerEditedAt),
+    answerEditedAt: record.answerEditedAt == null ? undefined : readMoment(record.answerEditedAt),
     name: record.name ?? '',
     panelId: given(record.panelId, 0, 'panel of a survey answer'),
     answers: fromAnswerEntryDtos(record.answerInformation),

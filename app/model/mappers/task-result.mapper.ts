@@ -11,7 +11,7 @@ import {
   SpotTheErrorsGuess,
 } from '../tasks/guesses';
 import type { TaskResult } from '../tasks/task-result';
-import { given, readDateText, readEach } from './reading';
+import { given, readDateText, readEach, readMoment } from './reading';
 import type { PanelLogRecord } from './records/panel-log.record';
 
 /** Protocols are never sent back, so a guess that can't be read is left out. */
@@ -20,7 +20,7 @@ export function fromTaskResultDto(record: PanelLogRecord): TaskResult {
     id: record.id,
     status: record.status as TaskResult['status'],
     startedAt: new Date(readDateText(record.startedAt, 'start of a protocol')),
-    endedAt: record.endedAt ? new Date(record.endedAt) : undefined,
+    endedAt: record.endedAt ? readMoment(record.endedAt) : undefined,
     participantId: record.participantId,
     result: given(record.result, 0, 'result of a protocol'),
     panelId: record.panelId,

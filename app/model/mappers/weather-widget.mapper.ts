@@ -1,4 +1,4 @@
-import { LocationPrefixOptions, type WeatherSettings, type WeatherViewType } from '../widgets/weather-settings';
+import { type LocationPrefix, LocationPrefixOptions, type WeatherSettings, type WeatherViewType } from '../widgets/weather-settings';
 import type { WeatherWidgetRecord, WeatherWidgetRequest } from './records/widget.record';
 
 const viewTypes: WeatherViewType[] = ['detail', 'overview'];
@@ -15,9 +15,15 @@ export function weatherSettingsFromResponse(record: WeatherWidgetRecord): Weathe
       lat: locationSettings.latitude,
       lng: locationSettings.longitude,
       location: locationSettings.location,
-      locationPrefix: LocationPrefixOptions.find(({ value }) => value === locationSettings.locationPrefix) ?? LocationPrefixOptions[0],
+      locationPrefix: readPrefix(locationSettings.locationPrefix),
     },
   };
+}
+
+/** One that this version doesn't know reads as the first, and goes back as it came. */
+function readPrefix(stored: string | null | undefined): LocationPrefix {
+  const [first] = LocationPrefixOptions;
+  return LocationPrefixOptions.find(({ value }) => value === stored) ?? { ...first, value: stored || first.value };
 }
 
 export function weatherSettingsToRequest(settings: WeatherSettings): WeatherWidgetRequest {

@@ -44,7 +44,11 @@ export function createPageRecords({ layoutContent }: PanelContentDescriptor, sho
       finished: false,
       ...(showsResults && { isCorrectGuessMap: new Map(), wasLocationGuessedMap: new Map() }),
     },
-    labelingTaskData: content.labelingTaskContent && { contentId, guessedLabelTexts: new Map() },
+    labelingTaskData: content.labelingTaskContent && {
+      contentId,
+      guessedLabelTexts: new Map(),
+      labelIds: content.labelingTaskContent.labels.map(({ id }) => id),
+    },
     h5pData: h5pTaskContent && {
       contentId,
       h5pContentId: h5pTaskContent.h5pContentId,

@@ -62,6 +62,7 @@ export class ProtocolPdfExport {
         'Die PDF-Dokumente konnten nicht erstellt werden',
         this.createDocuments(logs, names, contents, detailed, pictures, finishStep),
       );
+      if (!this.progress.isShown) return; // somebody has cancelled
       if (documents.length === 1) saveFile(this.document, documents[0], singleFileName(logs[0], names));
       else await this.saveZip(logs, names, documents);
       this.progress.clearProgressData();
@@ -98,16 +99,18 @@ export class ProtocolPdfExport {
     finishStep: () => void,
   ): Promise<Blob[]> {
     const studentProtocol = this.injector.get(await this.injector.get(STUDENT_PROTOCOL)());
-    return Promise.all(
-      logs.map(async (log, index) => {
-        this.tell(`PDFs werden generiert [${index + 1} / ${logs.length}]`);
-        const [participant, panel] = [participantOf(log, names), panelOf(log, names)];
-        const document = await studentProtocol.createPDF(participant, panel, log, contents, detailed, pictures);
-        const pdf = await document.getBlob();
-        finishStep();
-        return pdf;
-      }),
-    );
+    const documents: Blob[] = [];
+    // One after the other, with a breath between them: hundreds at once would freeze the page.
+    for (const log of logs) {
+      if (!this.progress.isShown) break;
+      this.tell(`PDFs werden generiert [${documents.length + 1} / ${logs.length}]`);
+      await new Promise((resolve) => setTimeout(resolve));
+      const [participant, panel] = [participantOf(log, names), panelOf(log, names)];
+      const document = await studentProtocol.createPDF(participant, panel, log, contents, detailed, pictures);
+      documents.push(await document.getBlob());
+      finishStep();
+    }
+    return documents;
   }
 
   private async saveZip(logs: readonly TaskResult[], names: ProtocolNames, documents: readonly Blob[]): Promise<void> {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import type { Action } from '../../core/dialogs/action';
 import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
+import { FormDirective } from '../admin/form/form.directive';
 import { ConfirmCancelFooterComponent } from '../confirm-dialog/confirm-cancel-footer.component';
 
 /** Fields in which Enter means "done"; in others it picks a date, opens a list or begins a new line. */
@@ -16,25 +17,33 @@ const TEXT_FIELDS = ['text', 'email', 'number', 'password', 'tel', 'url'];
   templateUrl: './dialog-frame.component.html',
   styleUrl: './dialog-frame.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  hostDirectives: [FormDirective],
   host: { '(keydown.enter)': 'submitFromField($event)' },
 })
 export class DialogFrameComponent {
   protected readonly dialog = inject(OPEN_DIALOG);
+  private readonly form = inject(FormDirective);
 
   readonly confirmLabel = input('Speichern');
   readonly confirmDisabled = input(false);
   /** A cross and a check mark on the buttons. */
   readonly withIcons = input(false, { transform: booleanAttribute });
-  /** Runs on confirmation and shows its progress on the button. */
+  /** Runs on confirmation, if no field has an error, and shows its progress on the button. */
   readonly action = input<Action>();
   /** Off where the main action can't be undone. */
   readonly submitOnEnter = input(true);
   readonly confirm = output<void>();
+  /** A field has an error. Where it may stand on another tab, show that one. */
+  readonly refused = output<void>();
 
   protected readonly isRunning = computed(() => !!this.action()?.isRunning());
 
   protected submit(): void {
     if (this.confirmDisabled() || this.isRunning()) return;
+    if (!this.form.check()) {
+      this.refused.emit();
+      return;
+    }
     this.confirm.emit();
     this.action()?.run();
   }

@@ -174,7 +174,11 @@ export const DadezPreset = definePreset(Aura, {
     colorpicker: { preview: { width: 'var(--target)', height: 'var(--target)' } },
     dialog: { title: { fontSize: 'var(--font-size-large)', fontWeight: '500' } },
     datatable: { columnTitle: { fontWeight: '500' } },
-    tree: { root: { padding: '0', indent: '1.5rem' }, node: { padding: '0 0.5rem' }, nodeToggleButton: { size: 'var(--target)' } },
+    tree: {
+      root: { padding: '0', gap: '0', indent: '1.5rem' },
+      node: { padding: '0 0.5rem' },
+      nodeToggleButton: { size: 'var(--target)' },
+    },
     message: { colorScheme: { light: notices } },
     toast: { colorScheme: { light: { root: { blur: '0' }, ...notices } } },
     tooltip: { root: { background: 'var(--text)', maxWidth: '20rem' } },
@@ -188,6 +192,7 @@ export const DadezPreset = definePreset(Aura, {
     .p-dialog .p-dialog-header { padding-bottom: calc(1.5rem - 6px); }
     .p-dialog .p-dialog-content { padding-top: 6px; }
     .p-colorpicker .p-colorpicker-preview { border: 1px solid var(--outline); }
+    :is(.p-inputtext, .p-select, .p-multiselect):is([aria-invalid='true'], :has([aria-invalid='true'])) { border-color: var(--danger-dark); }
     .p-selectbutton { flex-wrap: wrap; }
     .p-toast { max-width: calc(100vw - 2 * var(--space-2)); }
     /* Icons are drawn black; on blue they have to be white like the text. */

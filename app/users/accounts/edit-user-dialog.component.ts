@@ -1,14 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  Injector,
-  afterNextRender,
-  computed,
-  inject,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
@@ -16,7 +6,7 @@ import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
 import { Popover } from 'primeng/popover';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
-import { EMPTY, type Observable, filter, forkJoin, from, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, filter, forkJoin, from, map, of, switchMap, tap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { action } from '../../core/dialogs/action';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
@@ -36,6 +26,7 @@ import type { RoleRecord, UserDetails } from '../../model/users/user-details';
 import { AccessibilitySettingsComponent } from '../../editing/accessibility-settings/accessibility-settings.component';
 import { StartBoardComponent } from '../../editing/start-board/start-board.component';
 import { CheckRowComponent } from '../../shell/admin/check-row.component';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
 import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
 import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
@@ -64,6 +55,7 @@ export interface EditedUser {
     ButtonedNumberInputComponent,
     CheckRowComponent,
     DialogFrameComponent,
+    FormFieldComponent,
     FormsModule,
     GroupChoiceComponent,
     InputText,
@@ -85,8 +77,6 @@ export interface EditedUser {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EditUserDialogComponent {
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
   private readonly dialogs = inject(Dialogs);
   private readonly toast = inject(ToastService);
   private readonly gridService = inject(GridService);
@@ -136,8 +126,6 @@ export class EditUserDialogComponent {
     const needsMail = this.willInviteUser && !eMail;
     return {
       username: username ? '' : 'Benutzername ist erforderlich.',
-      password: this.needsPassword() && this.check.errors().length ? 'Die Passwortrichtlinien sind nicht erfüllt.' : '',
-      isPasswordMissing: this.needsPassword() && !this.password(),
       firstName: firstName ? '' : 'Vorname ist erforderlich.',
       lastName: lastName ? '' : 'Nachname ist erforderlich.',
       eMail: needsMail ? 'E-Mail ist erforderlich.' : eMail && !isEmailAddress(eMail) ? 'E-Mail entspricht nicht den Vorgaben.' : '',
@@ -183,18 +171,7 @@ export class EditUserDialogComponent {
     this.userDeletion.delete(this.dialog.data.user).subscribe(() => this.dialog.close());
   }
 
-  private showFirstFault(): void {
-    const focus = () => this.element.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
-    afterNextRender(focus, { injector: this.injector });
-  }
-
   private saveUser(): Observable<UserDetails> {
-    this.form.submitted.set(true);
-    if (Object.values(this.faults()).some(Boolean)) {
-      this.tab.set('data');
-      this.showFirstFault();
-      return EMPTY;
-    }
     const accessibility = this.accessibilitySettings()?.read() ?? this.accessibility();
     return this.mayLoseOwnRole().pipe(
       filter(Boolean),

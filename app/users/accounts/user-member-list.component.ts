@@ -81,7 +81,7 @@ export class UserMemberListComponent {
 
   protected edit(user: UserDetails, willInviteUser = false): void {
     const load = () => import('./edit-user-dialog.component').then((m) => m.EditUserDialogComponent);
-    const options = { header: 'Benutzer verwalten', width: '460px', height: '80vh', data: { user, willInviteUser } };
+    const options = { header: 'Benutzer verwalten', width: '500px', height: '80vh', data: { user, willInviteUser } };
     this.dialogs.open<UserDetails, EditedUser>(load, options).subscribe({
       next: (saved) => (user.id ? this.list.current.set(saved) : this.list.showNewcomer(saved)),
       // Also after cancelling: part of it may have been stored by then.

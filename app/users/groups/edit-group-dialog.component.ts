@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { EMPTY, type Observable, of, switchMap, tap } from 'rxjs';
+import { type Observable, of, switchMap, tap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { StudentGridTemplateService } from '../../core/boards/student-grid-template.service';
 import { action } from '../../core/dialogs/action';
@@ -16,6 +16,7 @@ import { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
 import { StartBoardComponent } from '../../editing/start-board/start-board.component';
 import type { Group, GroupDraft } from '../../model/users/group';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { PictureFieldComponent } from '../picture-field.component';
 import { PictureUploads } from '../picture-uploads';
@@ -28,7 +29,7 @@ export interface EditedGroup {
 /** Has staff make a group or change one. */
 @Component({
   selector: 'frontend-edit-group-dialog',
-  imports: [DialogFrameComponent, FormsModule, InputText, PictureFieldComponent, Select, StartBoardComponent, Textarea],
+  imports: [DialogFrameComponent, FormFieldComponent, FormsModule, InputText, PictureFieldComponent, Select, StartBoardComponent, Textarea],
   templateUrl: './edit-group-dialog.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -41,10 +42,8 @@ export class EditGroupDialogComponent {
 
   protected readonly isStudentGroup = this.dialog.data.userType === UserKind.Student;
   protected readonly group = signal(this.dialog.data.group);
-  protected readonly submitted = signal(false);
   protected readonly ownStart = inject(GridService).rootGridId;
   private readonly picture = viewChild.required(PictureFieldComponent);
-  private readonly nameField = viewChild.required<ElementRef<HTMLInputElement>>('nameField');
 
   protected readonly availableStudentTemplates = rxResource({
     params: () => (this.isStudentGroup ? {} : undefined),
@@ -73,11 +72,6 @@ export class EditGroupDialogComponent {
   }
 
   private saveGroup(): Observable<void> {
-    this.submitted.set(true);
-    if (!this.group().name.trim()) {
-      this.nameField().nativeElement.focus();
-      return EMPTY;
-    }
     return this.picture()
       .getFile()
       .pipe(

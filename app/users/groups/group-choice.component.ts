@@ -4,30 +4,29 @@ import type { TreeNode } from 'primeng/api';
 import { TreeSelect } from 'primeng/treeselect';
 import type { Group } from '../../model/users/group';
 import type { GroupReference } from '../../model/users/user-details';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 
 /** The groups of a person. A group doesn't bring along those below it. */
 @Component({
   selector: 'frontend-group-choice',
-  imports: [FormsModule, TreeSelect],
+  imports: [FormFieldComponent, FormsModule, TreeSelect],
   template: `
-    <label for="group-choice">Gruppen</label>
-    <p-treeselect
-      appendTo="body"
-      ariaLabel="Gruppen"
-      inputId="group-choice"
-      display="chip"
-      placeholder="Wählen Sie Gruppen aus"
-      selectionMode="multiple"
-      emptyMessage="Noch keine Gruppen."
-      [fluid]="true"
-      [metaKeySelection]="false"
-      [filter]="true"
-      [options]="nodes()"
-      [ngModel]="pickedNodes()"
-      (ngModelChange)="pick($event ?? [])"
-    />
+    <frontend-form-field label="Gruppen">
+      <p-treeselect
+        appendTo="body"
+        display="chip"
+        placeholder="Wählen Sie Gruppen aus"
+        selectionMode="multiple"
+        emptyMessage="Noch keine Gruppen."
+        [fluid]="true"
+        [metaKeySelection]="false"
+        [filter]="true"
+        [options]="nodes()"
+        [ngModel]="pickedNodes()"
+        (ngModelChange)="pick($event ?? [])"
+      />
+    </frontend-form-field>
   `,
-  host: { class: 'form-field' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class GroupChoiceComponent {
@@ -38,14 +37,14 @@ export class GroupChoiceComponent {
   protected readonly nodes = computed(() => this.tree().map(toNode));
   private readonly allNodes = computed(() => flatten(this.nodes()));
   protected readonly pickedNodes = computed(() => {
-    const ids = new Set(this.groups().map(({ id }) => id));
-    return this.allNodes().filter(({ data }) => ids.has(data!.id));
+    const ids = new Set(this.groups().map(({ id }) => String(id)));
+    return this.allNodes().filter(({ data }) => ids.has(String(data!.id)));
   });
 
   protected pick(picked: readonly TreeNode<Group>[]): void {
-    const shown = new Set(this.allNodes().map(({ data }) => data!.id));
+    const shown = new Set(this.allNodes().map(({ data }) => String(data!.id)));
     // Somebody may belong to groups that aren't shown here. They are left alone.
-    const hidden = this.groups().filter(({ id }) => !shown.has(id));
+    const hidden = this.groups().filter(({ id }) => !shown.has(String(id)));
     this.groups.set([...hidden, ...picked.map(({ data }) => referenceTo(data!))]);
   }
 }
@@ -60,8 +59,8 @@ export function groupsThatExist(
   tree: readonly Group[],
   stored: readonly GroupReference[],
 ): readonly GroupReference[] {
-  const known = new Set([...flatten(tree.map(toNode)).map(({ data }) => data!.id), ...stored.map(({ id }) => id)]);
-  return groups.every(({ id }) => known.has(id)) ? groups : groups.filter(({ id }) => known.has(id));
+  const known = new Set([...flatten(tree.map(toNode)).map(({ data }) => data!.id), ...stored.map(({ id }) => id)].map(String));
+  return groups.every(({ id }) => known.has(String(id))) ? groups : groups.filter(({ id }) => known.has(String(id)));
 }
 
 function toNode(group: Group): TreeNode<Group> {

@@ -5,8 +5,6 @@ import { FormsModule } from '@angular/forms';
 import dayjs from 'dayjs';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
-import { DatePicker } from 'primeng/datepicker';
-import { MultiSelect } from 'primeng/multiselect';
 import { Popover } from 'primeng/popover';
 import { SplitButton } from 'primeng/splitbutton';
 import { firstValueFrom, switchMap } from 'rxjs';
@@ -20,15 +18,21 @@ import type { Group } from '../../model/users/group';
 import type { TaskResult } from '../../model/tasks/task-result';
 import type { UserDetails } from '../../model/users/user-details';
 import { type LogSearch, PanelLogService } from '../../page/panel-log.service';
+import { ChoiceListComponent } from '../../shell/admin/choice-list/choice-list.component';
+import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
 import { staffTable } from '../../shell/admin/table/staff-table';
 import { type TablePage, tablePage } from '../../shell/admin/table/table-page';
 import { AvatarComponent } from '../../shell/avatar-menu/avatar.component';
 import { hasResults, openEvaluations } from './log-evaluation';
 import { type ExportKind, PanelLogExport } from './panel-log-export';
 import { PanelLogSelectionDialogComponent } from './panel-log-selection-dialog.component';
+import { logsOf, unlessAll } from './log-search';
 import { PanelLogStatusPipe } from './panel-log-status.pipe';
 import { ProgressDialogComponent } from './progress-dialog.component';
 import { ResultsDialogComponent } from './results-dialog.component';
+
+/** Services refuse an address with some hundred ids. */
+const MANY = 100;
 
 /** The protocols of participants: staff look at their results, grade them and take them along. */
 @Component({
@@ -36,13 +40,13 @@ import { ResultsDialogComponent } from './results-dialog.component';
   imports: [
     AvatarComponent,
     Button,
-    DatePicker,
+    ChoiceListComponent,
     DatePipe,
     FormsModule,
-    MultiSelect,
     PanelLogSelectionDialogComponent,
     PanelLogStatusPipe,
     Popover,
+    PeriodPickerComponent,
     ProgressDialogComponent,
     ResultsDialogComponent,
     SplitButton,
@@ -65,21 +69,16 @@ export class PanelLogListComponent {
 
   protected readonly startTime = signal(dayjs().subtract(21, 'day').startOf('day').toDate());
   protected readonly endTime = signal(dayjs().endOf('day').toDate());
-  protected readonly participantFilter = linkedSignal({ source: this.displayStudentGroup, computation: (): UserDetails[] => [] });
+  /** Their ids; none: all. */
+  protected readonly participantFilter = linkedSignal({ source: this.displayStudentGroup, computation: (): readonly string[] => [] });
   protected readonly selectedLogs = linkedSignal({ source: this.displayStudentGroup, computation: (): readonly TaskResult[] => [] });
 
   /** Whose protocols of which days: all but the page. */
-  private readonly filter = computed((): LogSearch => {
-    const people = this.participantFilter().map(({ id }) => id);
-    const group = this.displayStudentGroup();
-    return {
-      userType: 'student',
-      users: people.length ? people : undefined,
-      groups: !people.length && group ? [group.id] : undefined,
-      startTime: this.startTime(),
-      endTime: dayjs(this.endTime()).endOf('day').toDate(),
-    };
-  });
+  private readonly filter = computed(() => ({
+    ...logsOf(this.participantFilter(), this.displayStudentGroup()),
+    startTime: this.startTime(),
+    endTime: this.endTime(),
+  }));
 
   protected readonly page = tablePage(this.filter);
   protected readonly panelLogs = rxResource({
@@ -104,16 +103,19 @@ export class PanelLogListComponent {
     defaultValue: [],
   });
   private readonly knownParticipants = computed(() => (this.participants.hasValue() ? this.participants.value() : []));
-  protected readonly choice = computed(() => this.knownParticipants().map((participant) => ({ participant, name: fullName(participant) })));
+  protected readonly choice = computed(() =>
+    this.knownParticipants().map((participant) => ({ id: participant.id, name: fullName(participant) })),
+  );
   private readonly participantsById = computed(() => new Map(this.knownParticipants().map((participant) => [participant.id, participant])));
 
-  /** What stands in the field before it is applied. */
-  protected readonly chosenParticipants = linkedSignal(() => [...this.participantFilter()]);
-  protected readonly chosenNames = computed(() =>
-    this.chosenParticipants()
-      .map((participant) => `${fullName(participant)}, `)
-      .join(''),
+  protected readonly failure = computed(() =>
+    this.participantFilter().length > MANY
+      ? 'Die Protokolle so vieler einzelner Teilnehmer konnten nicht geladen werden. Wählen Sie bitte weniger aus, oder alle.'
+      : 'Die Protokolle konnten nicht geladen werden.',
   );
+
+  /** What stands in the field before it is applied. */
+  protected readonly chosenParticipants = linkedSignal(() => this.participantFilter());
 
   private readonly resultsDialog = viewChild.required(ResultsDialogComponent);
   private readonly selectionDialog = viewChild.required(PanelLogSelectionDialogComponent);
@@ -142,6 +144,10 @@ export class PanelLogListComponent {
         takeUntilDestroyed(),
       )
       .subscribe((names) => this.panelNames.update((known) => new Map([...known, ...names])));
+  }
+
+  protected applyParticipants(): void {
+    this.participantFilter.set(unlessAll(this.chosenParticipants(), this.choice()));
   }
 
   protected participantOf({ participantId }: TaskResult): UserDetails | undefined {

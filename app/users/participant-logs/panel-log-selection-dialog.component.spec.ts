@@ -1,20 +1,18 @@
 import { TestBed } from '@angular/core/testing';
 import { type Observable, of, throwError } from 'rxjs';
-import { userDetails } from '../../model/users/user-details';
 import { PanelLogService } from '../../page/panel-log.service';
 import { fakeServices } from '../../testing/core-service';
 import { PanelLogSelectionDialogComponent } from './panel-log-selection-dialog.component';
 
-const erika = userDetails({ id: 'erika', firstName: 'Erika', lastName: 'Muster' });
+const participants = ['erika', 'mia'].map((id) => ({ id, name: id }));
 const startTime = new Date(2024, 2, 5);
-const endTime = new Date(2024, 2, 8, 12);
-const period = { startTime, endTime: new Date(2024, 2, 8, 23, 59, 59, 999) };
+const endTime = new Date(2024, 2, 8, 23, 59, 59, 999);
 
 async function setup(inputs: object, logs: Observable<unknown>) {
   const service = { getLogCount: vi.fn(() => of(3)), getLogs: vi.fn(() => logs) };
   fakeServices([{ provide: PanelLogService, useValue: service }]);
   const fixture = TestBed.createComponent(PanelLogSelectionDialogComponent);
-  for (const [name, value] of Object.entries({ participants: [erika], startTime, endTime, ...inputs })) {
+  for (const [name, value] of Object.entries({ participants, startTime, endTime, ...inputs })) {
     fixture.componentRef.setInput(name, value);
   }
   const chosen = vi.fn();
@@ -32,15 +30,15 @@ it.each([
   { case: 'a group', inputs: { groupFilter: { id: 'cooks' } }, people: { groups: ['cooks'] } },
   {
     case: 'participants, whatever the group',
-    inputs: { groupFilter: { id: 'cooks' }, participantFilter: [erika] },
+    inputs: { groupFilter: { id: 'cooks' }, participantFilter: ['erika'] },
     people: { users: ['erika'] },
   },
-  { case: 'everybody', inputs: {}, people: {} },
-])('counts and gives the protocols of $case, up to the last evening', async ({ inputs, people }) => {
+  { case: 'everybody', inputs: { participantFilter: ['mia', 'erika'] }, people: {} },
+])('counts and gives the protocols of $case', async ({ inputs, people }) => {
   const { service, chosen, press } = await setup(inputs, of(['a protocol']));
   await vi.waitFor(() => expect(document.body.textContent).toContain('Protokolle in Auswahl: 3'));
   await press('Exportieren');
-  const search = [{ ...people, userType: 'student', ...period }];
+  const search = [{ ...people, userType: 'student', startTime, endTime }];
   expect(service.getLogCount.mock.lastCall).toEqual(search);
   expect(service.getLogs.mock.lastCall).toEqual(search);
   expect(chosen).toHaveBeenCalledExactlyOnceWith(['a protocol']);

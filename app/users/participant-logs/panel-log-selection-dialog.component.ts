@@ -1,35 +1,23 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { FormsModule } from '@angular/forms';
-import dayjs from 'dayjs';
-import { DatePicker } from 'primeng/datepicker';
-import { MultiSelect } from 'primeng/multiselect';
-import { EMPTY, type Observable, Subject, catchError, debounceTime, first, switchMap } from 'rxjs';
+import { EMPTY, type Observable, Subject, catchError, debounceTime, first, of, switchMap } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { TaskResult } from '../../model/tasks/task-result';
 import type { Group } from '../../model/users/group';
-import type { UserDetails } from '../../model/users/user-details';
 import { type LogSearch, PanelLogService } from '../../page/panel-log.service';
+import { type Choice, ChoiceListComponent } from '../../shell/admin/choice-list/choice-list.component';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
+import { logsOf, unlessAll } from './log-search';
 
 /** Asks which participants' protocols are to be exported. What was chosen stays for the next time. */
 @Component({
   selector: 'frontend-panel-log-selection-dialog',
-  imports: [DatePicker, DialogComponent, DialogFrameComponent, FormsModule, MultiSelect],
+  imports: [ChoiceListComponent, DialogComponent, DialogFrameComponent, FormFieldComponent, PeriodPickerComponent],
   templateUrl: './panel-log-selection-dialog.component.html',
-  styles: `
-    .period {
-      display: flex;
-      align-items: center;
-      gap: var(--space);
-    }
-    p-datepicker {
-      flex: 1;
-      min-width: 0;
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PanelLogSelectionDialogComponent {
@@ -38,32 +26,26 @@ export class PanelLogSelectionDialogComponent {
 
   /** Counts only while no participants are chosen. */
   readonly groupFilter = input<Pick<Group, 'id'>>();
-  readonly participants = input.required<readonly UserDetails[]>();
-  /** Empty: all. */
-  readonly participantFilter = input<readonly UserDetails[]>([]);
+  readonly participants = input.required<readonly (Choice & { id: string })[]>();
+  /** Ids; none: all. */
+  readonly participantFilter = input<readonly string[]>([]);
   readonly startTime = input.required<Date>();
   readonly endTime = input.required<Date>();
 
   protected readonly start = linkedSignal(() => this.startTime());
   protected readonly end = linkedSignal(() => this.endTime());
-  protected readonly chosen = linkedSignal(() => [...this.participantFilter()]);
-  protected readonly choice = computed(() => this.participants().map((participant) => ({ participant, name: nameOf(participant) })));
-  protected readonly chosenNames = computed(() => this.chosen().map(nameOf).join(', '));
+  protected readonly chosen = linkedSignal(() => this.participantFilter());
 
   protected readonly dialogOpen = signal(false);
-  protected readonly logCount = signal(0);
+  /** Nothing after a failure; the next change asks again. */
+  protected readonly logCount = signal<number | undefined>(0);
   private readonly selection = new Subject<TaskResult[]>();
 
-  private readonly search = computed((): LogSearch => {
-    const group = this.groupFilter();
-    const users = this.chosen().map(({ id }) => id);
-    return {
-      userType: 'student',
-      ...(users.length ? { users } : group && { groups: [group.id] }),
-      startTime: this.start(),
-      endTime: dayjs(this.end()).endOf('day').toDate(),
-    };
-  });
+  private readonly search = computed(() => ({
+    ...logsOf(unlessAll(this.chosen(), this.participants()), this.groupFilter()),
+    startTime: this.start(),
+    endTime: this.end(),
+  }));
 
   constructor() {
     toObservable(computed(() => (this.dialogOpen() ? this.search() : undefined)))
@@ -97,17 +79,12 @@ export class PanelLogSelectionDialogComponent {
     this.selection.next([]);
   }
 
-  /** After a failure the last number stays, and the next change asks again. */
-  private count(search: LogSearch): Observable<number> {
+  private count(search: LogSearch): Observable<number | undefined> {
     return this.panelLogService.getLogCount(search).pipe(
       catchError((error: unknown) => {
         console.error('The protocols could not be counted', error);
-        return EMPTY;
+        return of(undefined);
       }),
     );
   }
-}
-
-function nameOf({ firstName, lastName }: UserDetails): string {
-  return `${firstName} ${lastName}`;
 }

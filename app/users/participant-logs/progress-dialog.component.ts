@@ -13,7 +13,6 @@ import { IconComponent } from '../../shell/icon/icon.component';
   template: `
     <frontend-dialog
       [header]="progress()?.taskTitle ?? ''"
-      [closable]="!!progress()?.errorReason"
       [isOpen]="!!progress()"
       [size]="{ width: '36rem' }"
       (closed)="progressService.clearProgressData()"
@@ -49,6 +48,9 @@ import { IconComponent } from '../../shell/icon/icon.component';
               [value]="round(progress.percentage)"
             />
             <p id="export-progress" role="status">{{ progress.progressDescription }}</p>
+            <div class="dialog-footer">
+              <p-button label="Abbrechen" [text]="true" (onClick)="progressService.clearProgressData()" />
+            </div>
           }
         </div>
       }

@@ -1,46 +1,27 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input, model, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-
-let count = 0;
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 
 /** A password for somebody else: it can be made visible, and what is wrong with it stands below. */
 @Component({
   selector: 'frontend-password-field',
-  imports: [Button, FormsModule, InputText],
+  imports: [Button, FormFieldComponent, FormsModule, InputText],
   template: `
-    <label [for]="id">Passwort</label>
-    <div class="row">
-      <input
-        pInputText
-        autocomplete="new-password"
-        [id]="id"
-        [type]="isVisible() ? 'text' : 'password'"
-        [attr.aria-invalid]="errors().length > 0 || isMissing()"
-        [attr.aria-describedby]="id + '-errors'"
-        [(ngModel)]="password"
-      />
-      <p-button
-        severity="secondary"
-        [text]="true"
-        [icon]="isVisible() ? 'custom-icon-visibility-off' : 'custom-icon-visibility'"
-        [ariaLabel]="isVisible() ? 'Passwort verbergen' : 'Passwort anzeigen'"
-        (onClick)="isVisible.set(!isVisible())"
-      />
-      <ng-content />
-    </div>
-    <div class="errors" aria-live="polite" [id]="id + '-errors'">
-      @if (isMissing()) {
-        Passwort ist erforderlich.
-      } @else if (errors().length) {
-        <ul>
-          @for (error of errors(); track error) {
-            <li>{{ error }}</li>
-          }
-        </ul>
-      }
-    </div>
+    <frontend-form-field label="Passwort" [error]="shownErrors()" [live]="live() && errors().length > 0">
+      <div class="row">
+        <input pInputText autocomplete="new-password" [type]="isVisible() ? 'text' : 'password'" [(ngModel)]="password" />
+        <p-button
+          severity="secondary"
+          [text]="true"
+          [icon]="isVisible() ? 'custom-icon-visibility-off' : 'custom-icon-visibility'"
+          [ariaLabel]="isVisible() ? 'Passwort verbergen' : 'Passwort anzeigen'"
+          (onClick)="isVisible.set(!isVisible())"
+        />
+        <ng-content />
+      </div>
+    </frontend-form-field>
   `,
   styles: `
     .row {
@@ -51,23 +32,17 @@ let count = 0;
       flex: 1;
       min-width: 0;
     }
-    .errors {
-      color: var(--danger-dark);
-      font-size: var(--font-size-small);
-    }
-    ul {
-      padding-left: var(--space-2);
-    }
   `,
-  host: { class: 'form-field' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PasswordFieldComponent {
   readonly password = model.required<string>();
   readonly errors = input<readonly string[]>([]);
-  /** Somebody has tried to go on without one. */
-  readonly isMissing = input(false, { transform: booleanAttribute });
+  /** The errors appear while people type. */
+  readonly live = input(true, { transform: booleanAttribute });
+  /** Nothing can be saved without one. */
+  readonly required = input(false, { transform: booleanAttribute });
 
-  protected readonly id = `password-field-${count++}`;
   protected readonly isVisible = signal(false);
+  protected readonly shownErrors = computed(() => (this.required() && !this.password() ? ['Passwort ist erforderlich.'] : this.errors()));
 }

@@ -18,7 +18,7 @@ import { PasswordFieldComponent } from './password-field.component';
   selector: 'frontend-password-set-dialog',
   imports: [CheckRowComponent, DialogFrameComponent, PasswordFieldComponent, SwitchRowComponent],
   template: `
-    <frontend-dialog-frame withIcons [action]="save">
+    <frontend-dialog-frame withIcons [action]="save" (refused)="tell('Das Passwort entspricht nicht den Passwortrichtlinien.')">
       <frontend-switch-row label="Zufälliges Passwort" [(checked)]="randomPassword" />
       @if (!randomPassword()) {
         <frontend-password-field [(password)]="password" [errors]="check.errors()" />
@@ -46,11 +46,15 @@ export class PasswordSetDialogComponent {
     },
   });
 
+  protected tell(fault: string): void {
+    this.toast.error('Fehler', fault, 10_000);
+  }
+
   private submit(): Observable<void> {
     const { id } = this.dialog.data;
     const fault = this.findFault();
     if (fault) {
-      this.toast.error('Fehler', fault, 10_000);
+      this.tell(fault);
       return EMPTY;
     }
     // Participants' passwords have the same place as those of users.
@@ -62,7 +66,6 @@ export class PasswordSetDialogComponent {
   private findFault(): string | undefined {
     // The service sends it there.
     if (this.randomPassword()) return this.dialog.data.eMail ? undefined : 'Der Benutzer hat keine E-Mail hinterlegt.';
-    if (!this.password()) return 'Kein Passwort eingetragen';
-    return this.check.errors().length ? 'Das Passwort entspricht nicht den Passwortrichtlinien.' : undefined;
+    return this.password() ? undefined : 'Kein Passwort eingetragen';
   }
 }

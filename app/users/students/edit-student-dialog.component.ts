@@ -1,20 +1,10 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  Injector,
-  afterNextRender,
-  computed,
-  inject,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
-import { EMPTY, type Observable, forkJoin, switchMap, tap } from 'rxjs';
+import { type Observable, forkJoin, switchMap, tap } from 'rxjs';
 import { StudentGridTemplateService } from '../../core/boards/student-grid-template.service';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
@@ -25,6 +15,7 @@ import { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
 import type { UserDetails } from '../../model/users/user-details';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
 import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
 import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
@@ -43,6 +34,7 @@ import { EditStudentTtsOptionsDialogComponent } from './edit-student-tts-options
   imports: [
     ButtonedNumberInputComponent,
     DialogFrameComponent,
+    FormFieldComponent,
     EditStudentTtsOptionsDialogComponent,
     FormsModule,
     GroupChoiceComponent,
@@ -63,8 +55,6 @@ import { EditStudentTtsOptionsDialogComponent } from './edit-student-tts-options
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EditStudentDialogComponent {
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
   private readonly toast = inject(ToastService);
   private readonly groupService = inject(GroupService);
   private readonly userManagementService = inject(UserManagementService);
@@ -113,8 +103,6 @@ export class EditStudentDialogComponent {
     const blank = username ? 'Benutzername darf nicht nur aus\nLeerzeichen bestehen.' : 'Benutzername ist erforderlich.';
     return {
       username: username.trim() ? '' : blank,
-      isPasswordMissing: this.isNewUser() && !this.password(),
-      password: this.isNewUser() && this.check.errors().length > 0,
       firstName: firstName ? '' : 'Vorname ist erforderlich.',
       lastName: lastName ? '' : 'Nachname ist erforderlich.',
     };
@@ -135,12 +123,6 @@ export class EditStudentDialogComponent {
   }
 
   private saveUser(): Observable<UserDetails> {
-    this.form.submitted.set(true);
-    if (Object.values(this.faults()).some(Boolean)) {
-      this.tab.set('data');
-      this.showFirstFault();
-      return EMPTY;
-    }
     return this.picture()
       .getFile()
       .pipe(
@@ -153,10 +135,5 @@ export class EditStudentDialogComponent {
           return this.saving.save(wanted, UserKind.Student, () => this.choices.reload());
         }),
       );
-  }
-
-  private showFirstFault(): void {
-    const focus = () => this.element.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
-    afterNextRender(focus, { injector: this.injector });
   }
 }

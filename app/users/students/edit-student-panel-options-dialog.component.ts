@@ -9,21 +9,19 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { UserDetails } from '../../model/users/user-details';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { TemplateRuns } from '../template-runs';
 
 /** Has a template chosen for the boards of several participants. They are made after it has closed. */
 @Component({
   selector: 'frontend-edit-student-panel-options-dialog',
-  imports: [Button, DialogFrameComponent, FormsModule, Select],
+  imports: [Button, DialogFrameComponent, FormFieldComponent, FormsModule, Select],
   template: `
     <frontend-dialog-frame>
-      <div class="form-field">
-        <label for="template-to-assign">Vorlage auswählen</label>
+      <frontend-form-field label="Vorlage auswählen">
         <p-select
           appendTo="body"
-          ariaLabel="Vorlage auswählen"
-          inputId="template-to-assign"
           optionLabel="name"
           optionValue="id"
           placeholder="Wählen sie eine Vorlage aus"
@@ -33,7 +31,7 @@ import { TemplateRuns } from '../template-runs';
           [showClear]="!!selectedStudentTemplate()"
           [(ngModel)]="selectedStudentTemplate"
         />
-      </div>
+      </frontend-form-field>
       <ng-container buttons>
         <p-button label="Schließen" icon="custom-icon-close" [text]="true" (onClick)="dialog.close()" />
         <p-button label="Speichern" icon="custom-icon-check" severity="secondary" [raised]="true" (onClick)="savePanelTemplate()" />

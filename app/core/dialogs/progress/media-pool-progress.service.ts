@@ -9,6 +9,11 @@ export class MediaPoolProgressService<Progress extends object> {
     return this.progress.asObservable();
   }
 
+  /** False once somebody has closed the dialog. */
+  get isShown(): boolean {
+    return !!this.progress.value;
+  }
+
   setProgressData(progress: Progress): void {
     this.progress.next(progress);
   }

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, Subject, map, take, tap } from 'rxjs';
 import { DesktopShellService } from './desktop-shell.service';
 import { LocalProxyHttpService } from './local-proxy-http.service';
+import { readMoment } from '../../../model/mappers/reading';
 
 /** The terminal's PIN, its remote maintenance and the shell around the page. */
 @Injectable({ providedIn: 'root' })
@@ -16,7 +17,7 @@ export class KioskService {
   }
 
   getNextPinAttemptTime(): Observable<Date> {
-    return this.localProxy.get<string>('admin/pin/next-time').pipe(map((time) => new Date(time)));
+    return this.localProxy.get<string>('admin/pin/next-time').pipe(map(readMoment));
   }
 
   isMaintainanceEnabled(): Observable<boolean> {

@@ -15,6 +15,7 @@ import type {
   MonitoringLog,
   TerminalRecord,
 } from './terminal-records';
+import { readMoment } from '../../../model/mappers/reading';
 
 type Dated<T, Field extends keyof T> = Omit<T, Field> & { [Key in Field]: string };
 type TerminalAnswer = Dated<TerminalRecord, 'registeredAt'> & { lastAccessAt?: string | null };
@@ -82,7 +83,7 @@ export class AdminService {
   getDeviceCommands(terminalId: string): Observable<DeviceCommand[]> {
     return this.adminHttpService
       .get<Dated<DeviceCommand, 'created'>[]>(`devices/${terminalId}/commands`)
-      .pipe(map((commands) => commands.map((command) => ({ ...command, created: new Date(command.created) }))));
+      .pipe(map((commands) => commands.map((command) => ({ ...command, created: readMoment(command.created) }))));
   }
 
   /** Gives the created command as it comes. */
@@ -160,10 +161,10 @@ export class AdminService {
 }
 
 function withDates(terminal: TerminalAnswer): TerminalRecord {
-  const lastAccessAt = terminal.lastAccessAt ? new Date(terminal.lastAccessAt) : undefined;
+  const lastAccessAt = terminal.lastAccessAt ? readMoment(terminal.lastAccessAt) : undefined;
   return {
     ...terminal,
-    registeredAt: new Date(terminal.registeredAt),
+    registeredAt: readMoment(terminal.registeredAt),
     // The service writes "never" as a day of year 1.
     lastAccessAt: lastAccessAt && lastAccessAt.getFullYear() > 1 ? lastAccessAt : undefined,
   };

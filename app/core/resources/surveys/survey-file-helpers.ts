@@ -42,9 +42,11 @@ function passes(answer: SurveyAnswer, filter: SurveyAnswerFilter): boolean {
   }
 }
 
-/** Between the first moment of the first day and the last one of the last day, without those two. */
+/** From the first moment of the first day to the last one of the last day. */
 function isWithin(time: Date, { from, to }: SurveyAnswerFilter): boolean {
-  return !!from && !!to && time.getTime() > new Date(from).setHours(0, 0, 0, 0) && time.getTime() < new Date(to).setHours(23, 59, 59, 999);
+  return (
+    !!from && !!to && time.getTime() >= new Date(from).setHours(0, 0, 0, 0) && time.getTime() <= new Date(to).setHours(23, 59, 59, 999)
+  );
 }
 
 /** Place of the question to which no answer leads; 0 where all lie on a circle. */

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, forkJoin, map, of, switchMap } from 'rxjs';
-import type { TranscriptionData } from '../../../model/contents/audio-content';
+import { type Observable, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import type { QuestionContent } from '../../../model/contents/question-content';
 import type { SurveyReference } from '../../../model/contents/survey-reference';
 import type { SurveyResponse } from '../../../model/mappers/records/survey.record';
@@ -10,14 +9,12 @@ import { UploadService } from '../../media/files/upload.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 import {
-  type ChangedContent,
   createNewQuestionAnswer,
   createNewQuestionAt,
   createSimpleContent,
   findAndUpdate,
+  hasTarget,
   removeQuestion,
-  withAudio,
-  withPicture,
 } from './survey-drafts';
 import type { PendingSurveyFile } from './survey-target-filter';
 
@@ -33,6 +30,8 @@ export class SurveyService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly modelService = inject(ModelMapperService);
   private readonly uploadService = inject(UploadService);
+  /** Those that were stored before a save failed aren't sent again with the next one. */
+  private readonly storedFiles = new WeakMap<File, string>();
 
   /** The survey links of the panel that the page editor has open; the editor keeps them. */
   existingLinks: SurveyReference[] = [];
@@ -85,21 +84,6 @@ export class SurveyService {
     return createSimpleContent(text);
   }
 
-  /** The content is the question's own or that of one of its options. The picture is uploaded with the survey. */
-  processPicture(picture: File, content: QuestionContent, question: SurveyQuestion, files: readonly PendingSurveyFile[]): ChangedContent {
-    return withPicture(picture, content, question, files);
-  }
-
-  processAudio(
-    audio: File,
-    content: QuestionContent,
-    question: SurveyQuestion,
-    files: readonly PendingSurveyFile[],
-    transcription?: TranscriptionData,
-  ): ChangedContent {
-    return withAudio(audio, content, question, files, transcription);
-  }
-
   removeQuestion(survey: Survey, questionId: number): Survey {
     return removeQuestion(survey, questionId);
   }
@@ -109,16 +93,22 @@ export class SurveyService {
   }
 
   private createFiles(data: SurveyEditData): Observable<void> {
-    if (data.files.length === 0) return of(undefined);
-    const uploads = data.files.map(({ type, file }) =>
-      this.uploadService.tryPostFile(type === 'picture' ? 'PictureContent' : 'AudioContent', file),
-    );
-    return forkJoin(uploads).pipe(
+    const files = data.files.filter(({ targetIdentifier }) => hasTarget(data.survey, targetIdentifier));
+    if (files.length === 0) return of(undefined);
+    return forkJoin(files.map((pending) => this.storeFile(pending))).pipe(
       map((fileIds) =>
         fileIds.forEach((fileId, index) => {
-          if (fileId) data.survey = findAndUpdate(data.survey, data.files[index].targetIdentifier, fileId);
+          if (fileId) data.survey = findAndUpdate(data.survey, files[index], fileId);
         }),
       ),
     );
+  }
+
+  private storeFile({ type, file }: PendingSurveyFile): Observable<string | undefined> {
+    const known = this.storedFiles.get(file);
+    if (known) return of(known);
+    return this.uploadService
+      .tryPostFile(type === 'picture' ? 'PictureContent' : 'AudioContent', file)
+      .pipe(tap((fileId) => fileId && this.storedFiles.set(file, fileId)));
   }
 }

@@ -1,8 +1,8 @@
-import type { SurveyAnswer, SurveyQuestion } from '../../../model/surveys/survey';
-import { createNewQuestionAt, findAndUpdate, removeQuestion, withPicture } from './survey-drafts';
+import { ScalingMode } from '../../../model/options/scaling-mode';
+import type { Survey, SurveyAnswer, SurveyQuestion } from '../../../model/surveys/survey';
+import { createNewQuestionAt, findAndUpdate, removeQuestion } from './survey-drafts';
 import { type SurveyAnswerFilter, filterSurveyAnswers, getStartQuestionIndex } from './survey-file-helpers';
 import { collectFreeTextAnswers, getAnswerOptionLabels, getReachableQuestions, setNextQuestion } from './survey-label-helpers';
-import { addOrReplaceFile } from './survey-target-filter';
 
 /** Questions with the ids 1, 2 …; each lists where its options lead. */
 function questionsLeadingTo(...ways: (number | undefined)[][]): SurveyQuestion[] {
@@ -70,19 +70,21 @@ describe('the editor', () => {
     expect(removeQuestion(survey, 2).questions.map(next)).toEqual([[undefined, 3], [undefined]]);
   });
 
-  it('keeps the last picture for a question, and names it in the survey when it is stored', () => {
-    vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:1');
+  it('names stored files in the contents that they were chosen for', () => {
     const question = createNewQuestionAt(0, 0);
-    const [first, second] = [new File(['1'], '1.png'), new File(['2'], '2.png')];
-    const once = withPicture(first, question.content, question, []);
-    const twice = withPicture(second, question.content, question, addOrReplaceFile(`qa${question.id}`, 'audio', first, once.files));
-    expect(twice.files.map(({ type, file }) => [type, file])).toEqual([
-      ['audio', first],
-      ['picture', second],
-    ]);
-    const survey = { questions: [{ ...question, content: twice.content }] } as Parameters<typeof findAndUpdate>[0];
-    const stored = findAndUpdate(survey, twice.files[1].targetIdentifier, 'file-7');
-    expect(stored.questions[0].content.pictureContent?.filePath).toBe('file-7');
-    vi.restoreAllMocks();
+    const [option] = question.answerOptions;
+    const picture = { filePath: 'blob:1', style: { scaleType: ScalingMode.ScaleToFit, size: 0 } };
+    const survey = {
+      questions: [
+        { ...question, content: { pictureContent: picture }, answerOptions: [{ ...option, content: { pictureContent: picture } }] },
+      ],
+    } as unknown as Survey;
+    const chosenFor = (targetIdentifier: string) => ({ targetIdentifier, type: 'picture' as const, file: new File([], '1.png') });
+    const stored = [`q${question.id}`, `a${option.id}`, `t${question.id}`].reduce(
+      (changed, target) => findAndUpdate(changed, chosenFor(target), `file-${target[0]}`),
+      survey,
+    ).questions[0];
+    expect(stored.content).toMatchObject({ pictureContent: { filePath: 'file-q' }, thumbnailUrl: 'file-t' });
+    expect(stored.answerOptions[0].content).toMatchObject({ pictureContent: { filePath: 'file-a' } });
   });
 });

@@ -51,6 +51,8 @@ export interface LabelingGuessData {
   contentId: number;
   /** By label id, written as text. */
   guessedLabelTexts: Map<string, string>;
+  /** As the service wrote them. Absent where nothing is sent any more. */
+  labelIds?: readonly number[];
   /** Accepted texts by label id, written as text. */
   correctLabelTexts?: Map<string, string[]>;
 }

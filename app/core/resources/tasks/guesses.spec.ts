@@ -87,12 +87,16 @@ describe('answers to tasks', () => {
     ]);
   });
 
-  it('of labelling tasks keep label ids as text', async () => {
+  it('of labelling tasks send label ids as they came', async () => {
     const send = setup({ 5: ['Rhein', 'Der Rhein'] });
-    const data = { contentId: 1, guessedLabelTexts: new Map([['5', 'rhein']]), correctLabelTexts: undefined };
+    const data = { contentId: 1, guessedLabelTexts: new Map([['5', 'rhein']]), correctLabelTexts: undefined, labelIds: [5] };
     await firstValueFrom(TestBed.inject(LabelingTaskGuessService).postGuess(9, data));
     expect(send).toHaveBeenCalledWith('labeling-task/guesses', { contentId: 1, answers: [{ labelId: 5, text: 'rhein' }], panelLogId: 9 });
     expect(data.correctLabelTexts).toEqual(new Map([['5', ['Rhein', 'Der Rhein']]]));
+
+    const withText = { ...data, correctLabelTexts: undefined, labelIds: ['5'] as unknown as number[] };
+    await firstValueFrom(TestBed.inject(LabelingTaskGuessService).postGuess(9, withText));
+    expect(send.mock.lastCall).toMatchObject([expect.anything(), { answers: [{ labelId: '5' }] }]);
   });
 
   it('on a picture tell what a touch found', async () => {

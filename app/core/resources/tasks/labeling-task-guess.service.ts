@@ -33,8 +33,8 @@ export class LabelingTaskGuessService {
   }
 }
 
-function toRequest({ contentId, guessedLabelTexts }: LabelingGuessData, panelLogId: number): unknown {
-  // Records hold label ids as text, the service counts them.
-  const answers = [...guessedLabelTexts].map(([labelId, text]) => ({ labelId: Number(labelId), text }));
+function toRequest({ contentId, guessedLabelTexts, labelIds }: LabelingGuessData, panelLogId: number): unknown {
+  const idOf = (key: string) => labelIds?.find((id) => String(id) === key) ?? Number(key);
+  const answers = [...guessedLabelTexts].map(([key, text]) => ({ labelId: idOf(key), text }));
   return { contentId, answers, panelLogId };
 }

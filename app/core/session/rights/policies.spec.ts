@@ -66,6 +66,12 @@ describe('rights', () => {
     expect(TestBed.inject(PolicyHierarchyService).canUserDoAction(action, 7, TargetType.Panel)).toBe(isAllowed);
   });
 
+  it('knows a group again whose id comes as a number here, as text there', () => {
+    const rules = [allow('Update', { group: 12 as unknown as string })];
+    const status = TestBed.inject(PolicyHierarchyService).getHierarchyStatus('Update', 7, TargetType.Panel, rules, 'me', [{ id: '12' }]);
+    expect(status).toBe('group_allowed');
+  });
+
   it.each<[string, Role[], GroupKind[], boolean]>([
     ['an editor', [Role.Editor], [], true],
     ['a restricted coordinator', [Role.Coordinator], [GroupKind.restrictedEditor], false],

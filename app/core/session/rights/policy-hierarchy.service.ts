@@ -7,7 +7,7 @@ import { Role } from '../../../model/users/role';
 import { UserService } from '../current-user/user.service';
 import { PolicyService } from './policy.service';
 import { RightsService } from './rights.service';
-import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, targets } from './rule-checks';
+import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, isAboutGroup, targets } from './rule-checks';
 
 /** What the rules say about a subject and an action. */
 export type HierarchyStatus = 'user_allowed' | 'user_forbidden' | 'group_allowed' | 'group_forbidden' | 'not_ruled';
@@ -148,8 +148,9 @@ export class PolicyHierarchyService {
     )[0];
     if (deciding) return allows(deciding) ? 'user_allowed' : 'user_forbidden';
 
-    const groupIds = new Set(groups.map(({ id }) => id));
-    const ofGroups = carrying.filter((rule) => hasGroupSubject(rule) && (isCurrentUserMode || groupIds.has(rule.subject.groupId!)));
+    const ofGroups = carrying.filter(
+      (rule) => hasGroupSubject(rule) && (isCurrentUserMode || groups.some(({ id }) => isAboutGroup(rule, id))),
+    );
     if (ofGroups.some((rule) => allows(rule) && reaches(rule, action))) return 'group_allowed';
     return ofGroups.some((rule) => !allows(rule)) ? 'group_forbidden' : 'not_ruled';
   }
@@ -176,7 +177,7 @@ export class PolicyHierarchyService {
   ): PolicyRule[] {
     const onTarget = rules.filter((rule) => targets(rule, targetId, targetType));
     return [
-      ...groups.flatMap(({ id }) => onTarget.filter(({ subject }) => subject.groupId === id)),
+      ...groups.flatMap(({ id }) => onTarget.filter((rule) => isAboutGroup(rule, id))),
       ...onTarget.filter((rule) => isAbout(rule, subjectId)),
     ];
   }

@@ -19,8 +19,13 @@ export function isInheriting({ inheritanceType }: PolicyRule): boolean {
   return inheritanceType.value !== 'Self';
 }
 
-export function isAbout({ subject }: PolicyRule, subjectId: string): boolean {
-  return subject.userId === subjectId || subject.groupId === subjectId;
+export function isAbout(rule: PolicyRule, subjectId: string): boolean {
+  return rule.subject.userId === subjectId || isAboutGroup(rule, subjectId);
+}
+
+/** Some services write the ids of groups as numbers, also where others write text. */
+export function isAboutGroup({ subject }: PolicyRule, groupId: string): boolean {
+  return subject.groupId !== undefined && String(subject.groupId) === String(groupId);
 }
 
 export function hasUserSubject({ subject }: PolicyRule): boolean {

@@ -10,7 +10,7 @@ import { protectChanges } from '../../../core/dialogs/unsaved-changes';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
 import type { TaskDraft } from '../task-draft';
 import type { TaskEditorData, TaskEditorResult } from '../task-editors';
-import { drawThumbnail } from './thumbnail';
+import { drawThumbnail } from '../../../editing/thumbnail';
 
 /**
  * What the windows of all task editors share: the task as it will look, of which a thumbnail is taken, elements with the

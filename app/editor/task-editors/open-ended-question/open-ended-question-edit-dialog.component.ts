@@ -12,7 +12,7 @@ import type { QuestionFile } from '../../../editing/simple-contents/question-fil
 import { OpenEndedQuestionService } from '../../content-kinds/open-ended-question/open-ended-question.service';
 import { copyTaskFiles, createTaskFiles, removeTaskPart } from '../../files/task-files';
 import { MediaAudioPlaybackService } from '../../../editing/simple-contents/media-audio-playback.service';
-import { drawThumbnail } from '../frame/thumbnail';
+import { drawThumbnail } from '../../../editing/thumbnail';
 import type { TaskEditorData, TaskEditorResult } from '../task-editors';
 import { type EditedQuestion, OpenEndedQuestionEditorComponent } from './open-ended-question-editor.component';
 

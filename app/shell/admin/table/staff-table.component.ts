@@ -22,7 +22,7 @@ import type { MenuItem } from 'primeng/api';
 import { Checkbox } from 'primeng/checkbox';
 import { TableModule, type TablePageEvent } from 'primeng/table';
 import { fromEvent } from 'rxjs';
-import { failureText } from '../../../core/dialogs/toast/request-failure';
+import { failureReason } from '../../../core/dialogs/toast/request-failure';
 import { ContextMenus } from '../context-menu/context-menus';
 import { MenuRequestDirective } from '../context-menu/menu-request.directive';
 import { LoadStateComponent } from '../loading/load-state.component';
@@ -117,7 +117,7 @@ export class StaffTableComponent<T extends object> {
     const isShown = this.row().frontendRowOnly();
     return isShown ? this.rows().filter(isShown) : this.rows();
   });
-  protected readonly count = computed(() => Math.max(0, this.total() ?? this.found().length));
+  protected readonly count = computed(() => (this.loading().state === 'failed' ? 0 : Math.max(0, this.total() ?? this.found().length)));
 
   /** The page that was asked for, as far as it exists. */
   readonly shownPage = computed<TablePage>(() => {
@@ -180,7 +180,7 @@ export class StaffTableComponent<T extends object> {
   }
 
   protected failureText(): string {
-    return `${this.failure()} ${failureText(this.loading().error)}`;
+    return `${this.failure()} ${failureReason(this.loading().error) ?? ''}`;
   }
 
   protected reload(): void {

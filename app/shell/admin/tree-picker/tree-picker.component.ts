@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } fr
 import type { TreeNode } from 'primeng/api';
 import { Tree } from 'primeng/tree';
 
-/** Has entries picked from a tree that can be searched. It fills the place it is given. */
+/** Has entries picked from a tree that can be searched. It fills the place it is given, which must have a height. */
 @Component({
   selector: 'frontend-tree-picker',
   imports: [Tree],
@@ -10,6 +10,8 @@ import { Tree } from 'primeng/tree';
     <p-tree
       filterPlaceholder="Suche"
       scrollHeight="flex"
+      [virtualScroll]="true"
+      [virtualScrollItemSize]="48"
       [ariaLabel]="label()"
       [filter]="true"
       [loading]="!nodes()"
@@ -29,6 +31,12 @@ import { Tree } from 'primeng/tree';
     p-tree {
       flex: 1;
       min-height: 0;
+    }
+    /* All rows have one height, since only those in sight are drawn. */
+    p-tree ::ng-deep .p-tree-node-label {
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

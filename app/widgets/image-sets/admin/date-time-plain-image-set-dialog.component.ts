@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '
 import { action } from '../../../core/dialogs/action';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import type { ImageSetRecord } from '../../../model/mappers/records/image-set.record';
-import { WidgetEditorStepsComponent } from '../../shared/editor/widget-editor-steps.component';
+import { StepsComponent } from '../../../shell/admin/steps/steps.component';
 import type { ImageEntry } from '../image-set';
 import { ImageSetCommonSettingsEditorComponent } from './image-set-common-settings-editor.component';
 import type { ImageSetCreationData } from './image-set-creation';
@@ -11,15 +11,15 @@ import { ImageSetImageSelectionComponent } from './image-set-image-selection.com
 /** Makes a new image set: first its name, then its pictures. */
 @Component({
   selector: 'widget-date-time-plain-image-set-dialog',
-  imports: [ImageSetCommonSettingsEditorComponent, ImageSetImageSelectionComponent, WidgetEditorStepsComponent],
+  imports: [ImageSetCommonSettingsEditorComponent, ImageSetImageSelectionComponent, StepsComponent],
   template: `
-    <widget-editor-steps [labels]="['Daten', 'Bilder']" [saving]="save.isRunning()" [(step)]="step" (save)="save.run()">
+    <frontend-steps [labels]="['Daten', 'Bilder']" [saving]="save.isRunning()" [(step)]="step" (save)="save.run()">
       @if (step() === 1) {
         <widget-image-set-common-settings-editor [(name)]="name" />
       } @else {
         <widget-image-set-image-selection [images]="images()" (imageChanged)="replace($event)" />
       }
-    </widget-editor-steps>
+    </frontend-steps>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,5 +1,6 @@
 import type { ImageSetRecord } from '../../../model/mappers/records/image-set.record';
 import type { ImageSetOption } from '../image-set';
+import { readMoment } from '../../../model/mappers/reading';
 
 /** A set in the list. */
 export interface ImageSetRow {
@@ -25,7 +26,7 @@ export function toRow({ data, meta }: ImageSetRecord): ImageSetRow {
     name: data.name,
     fileGuid: data.documentGuid,
     author: authorOf(meta),
-    creation: createdAt ? new Date(createdAt) : undefined,
+    creation: createdAt ? readMoment(createdAt) : undefined,
   };
 }
 

@@ -8,6 +8,7 @@ import { action } from '../../../core/dialogs/action';
 import { ConfirmDialogResult } from '../../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../../core/dialogs/dialogs';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
+import { askForName } from '../../../shell/admin/name-dialog/ask-for-name';
 import type { ImageSetRecord } from '../../../model/mappers/records/image-set.record';
 import type { ImageEntry, ImageSetOption } from '../image-set';
 import { type ImageSetRow, toRow, toRows } from './image-set-rows';
@@ -66,16 +67,9 @@ export class ImageSetSettingsComponent {
 
   protected readonly rename = action(
     (row: ImageSetRow) =>
-      this.dialogs
-        .open<string>(() => import('./name-change-dialog.component').then((m) => m.WidgetNameChangeDialogComponent), {
-          header: 'Namen ändern',
-          data: row.name,
-          closable: false,
-        })
-        .pipe(
-          filter(Boolean),
-          switchMap((name) => this.nameChangeFn()(row.id, name).pipe(map(() => ({ row, name })))),
-        ),
+      askForName(this.dialogs, 'Namen ändern', { name: row.name }).pipe(
+        switchMap((name) => this.nameChangeFn()(row.id, name).pipe(map(() => ({ row, name })))),
+      ),
     {
       failure: 'Der Name konnte nicht geändert werden.',
       done: ({ row, name }) => {

@@ -33,7 +33,7 @@ export class MapLocationComponent implements OnInit {
   readonly initialLocation = input<LocationSettings>();
   readonly locationSettings = output<LocationSettings>();
 
-  protected readonly prefixes = LocationPrefixOptions;
+  protected readonly prefixes = signal(LocationPrefixOptions);
   protected readonly searchText = signal('');
   protected readonly isSearching = signal(false);
   protected readonly prefix = signal(LocationPrefixOptions[0]);
@@ -44,7 +44,10 @@ export class MapLocationComponent implements OnInit {
   ngOnInit(): void {
     const start = this.initialLocation();
     if (start) {
-      this.prefix.set(LocationPrefixOptions.find(({ value }) => value === start.locationPrefix.value) ?? LocationPrefixOptions[0]);
+      const known = LocationPrefixOptions.find(({ value }) => value === start.locationPrefix.value);
+      // One that this version doesn't know stays unless somebody chooses another.
+      if (!known) this.prefixes.set([start.locationPrefix, ...LocationPrefixOptions.slice(1)]);
+      this.prefix.set(known ?? start.locationPrefix);
       this.take({ city: start.location, latitude: start.lat, longitude: start.lng });
       return;
     }

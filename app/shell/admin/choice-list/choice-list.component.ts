@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { MultiSelect } from 'primeng/multiselect';
+
+export interface Choice {
+  readonly id: string | number;
+  readonly name: string;
+}
+
+/** Has some of many chosen, of thousands as quickly as of ten: `<frontend-choice-list label="Teilnehmer" [choices]="people()" [(chosen)]="ids" />`. */
+@Component({
+  selector: 'frontend-choice-list',
+  imports: [FormsModule, MultiSelect],
+  template: `
+    <!-- The kit compares each entry with each chosen one to find out whether all are; and draws all it can. -->
+    <p-multiselect
+      #field
+      [appendTo]="appendTo()"
+      optionLabel="name"
+      optionValue="id"
+      [ariaLabel]="label()"
+      [placeholder]="placeholder()"
+      [fluid]="true"
+      [maxSelectedLabels]="0"
+      [virtualScroll]="true"
+      [virtualScrollItemSize]="48"
+      [options]="$any(choices())"
+      [selectAll]="isAllChosen()"
+      [ngModel]="chosen()"
+      (ngModelChange)="chosen.set($event ?? [])"
+      (onSelectAllChange)="chooseAll(field.visibleOptions(), $event.checked)"
+    >
+      <ng-template #selecteditems>{{ names() }}</ng-template>
+    </p-multiselect>
+  `,
+  styles: `
+    :host {
+      display: block;
+      min-width: 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChoiceListComponent<Id extends Choice['id']> {
+  /** For screen readers. */
+  readonly label = input.required<string>();
+  /** Stands there while nothing is chosen. */
+  readonly placeholder = input('');
+  readonly choices = input.required<readonly (Choice & { readonly id: Id })[]>();
+  readonly chosen = model.required<readonly Id[]>();
+
+  /** "self" within a popover, which takes a click elsewhere for one beside it. */
+  readonly appendTo = input<'body' | 'self'>('body');
+
+  private readonly namesById = computed(() => new Map(this.choices().map(({ id, name }) => [id, name])));
+  protected readonly names = computed(() =>
+    this.chosen()
+      .map((id) => this.namesById().get(id))
+      .join(', '),
+  );
+  protected readonly isAllChosen = computed(() => {
+    const chosen = new Set(this.chosen());
+    return this.choices().length > 0 && this.choices().every(({ id }) => chosen.has(id));
+  });
+
+  /** While somebody searches, "all" are those found. */
+  protected chooseAll(found: readonly (Choice & { readonly id: Id })[], isChosen: boolean): void {
+    const ids = new Set(found.map(({ id }) => id));
+    const others = this.chosen().filter((id) => !ids.has(id));
+    this.chosen.set(isChosen ? [...others, ...ids] : others);
+  }
+}

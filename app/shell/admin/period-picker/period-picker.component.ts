@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import dayjs from 'dayjs';
+import { DatePicker } from 'primeng/datepicker';
+
+/**
+ * Has a period of whole days chosen: the start is its first moment, the end its last.
+ * `<frontend-period-picker [(start)]="startTime" [(end)]="endTime" />`; both may be missing where their signals allow it.
+ */
+@Component({
+  selector: 'frontend-period-picker',
+  imports: [DatePicker, FormsModule],
+  template: `
+    <p-datepicker
+      appendTo="body"
+      dateFormat="dd.mm.yy"
+      [ariaLabel]="startLabel()"
+      [placeholder]="startLabel()"
+      [showIcon]="true"
+      [showOnFocus]="false"
+      [showWeek]="weekNumbers()"
+      [showButtonBar]="buttonBar()"
+      [touchUI]="touch()"
+      [fluid]="true"
+      [ngModel]="start()"
+      (ngModelChange)="chooseStart($event)"
+    />
+    –
+    <p-datepicker
+      appendTo="body"
+      dateFormat="dd.mm.yy"
+      [ariaLabel]="endLabel()"
+      [placeholder]="endLabel()"
+      [showIcon]="true"
+      [showOnFocus]="false"
+      [showWeek]="weekNumbers()"
+      [showButtonBar]="buttonBar()"
+      [touchUI]="touch()"
+      [fluid]="true"
+      [ngModel]="end()"
+      (ngModelChange)="chooseEnd($event)"
+    />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: var(--space);
+    }
+    p-datepicker {
+      flex: 1 1 11rem;
+      min-width: 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { role: 'group', '[attr.aria-label]': 'label()' },
+})
+export class PeriodPickerComponent<T extends Date | undefined> {
+  readonly start = model.required<T>();
+  readonly end = model.required<T>();
+
+  readonly label = input('Zeitraum');
+  readonly startLabel = input('Von');
+  readonly endLabel = input('Bis');
+  /** A day beyond the other one takes that along; usually the two change places. */
+  readonly takesAlong = input(false, { transform: booleanAttribute });
+  readonly weekNumbers = input(false, { transform: booleanAttribute });
+  /** "Heute" and "Löschen" below the calendar. */
+  readonly buttonBar = input(false, { transform: booleanAttribute });
+  /** The calendar lies large in the middle of the screen. */
+  readonly touch = input(false, { transform: booleanAttribute });
+
+  protected chooseStart(start: Date | null): void {
+    this.choose(start, this.end(), start);
+  }
+
+  protected chooseEnd(end: Date | null): void {
+    this.choose(this.start(), end, end);
+  }
+
+  private choose(start: Date | null | undefined, end: Date | null | undefined, chosen: Date | null): void {
+    // Half a date that is being typed is none; only the calendar's button empties a field.
+    if (!chosen && !this.buttonBar()) return;
+    const isReversed = start && end && dayjs(start).isAfter(end, 'day');
+    const [first, last] = !isReversed ? [start, end] : this.takesAlong() ? [chosen, chosen] : [end, start];
+    this.start.set((first ? dayjs(first).startOf('day').toDate() : undefined) as T);
+    this.end.set((last ? dayjs(last).endOf('day').toDate() : undefined) as T);
+  }
+}

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
+import { Button } from 'primeng/button';
+import { OPEN_DIALOG } from '../../../core/dialogs/dialogs';
+import { DialogFrameComponent } from '../../dialog/dialog-frame.component';
+
+/**
+ * A dialog that leads through its subject one step after the other. Whoever uses it shows what belongs to the `step`:
+ * `<frontend-steps [labels]="['Allgemein', 'Einstellungen']" [(step)]="step" (save)="…">`.
+ * On a screen, provide `OPEN_DIALOG` with a `close` that leads out of it.
+ */
+@Component({
+  selector: 'frontend-steps, widget-editor-steps',
+  imports: [Button, DialogFrameComponent],
+  templateUrl: './steps.component.html',
+  styleUrl: './steps.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class StepsComponent {
+  private readonly dialog = inject(OPEN_DIALOG);
+
+  readonly labels = input.required<readonly string[]>();
+  /** Counted from 1. */
+  readonly step = model.required<number>();
+  /** Off while something is missing that the next step, or saving, needs. */
+  readonly ready = input(true);
+  readonly saveLabel = input('Speichern');
+  /** What was made is being stored. */
+  readonly saving = input(false);
+  readonly save = output<void>();
+
+  protected readonly isLast = computed(() => this.step() === this.labels().length);
+
+  protected goBack(): void {
+    if (this.step() === 1) this.dialog.close();
+    else this.step.update((step) => step - 1);
+  }
+
+  protected goOn(): void {
+    if (this.isLast()) this.save.emit();
+    else this.step.update((step) => step + 1);
+  }
+}

@@ -1,0 +1,45 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import { action } from '../../core/dialogs/action';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { NavigationService } from '../../core/navigation/navigation.service';
+import { SurveyService } from '../../core/resources/surveys/survey.service';
+import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
+import { SurveyEditorData } from './survey-editor-data';
+import { SurveyEditorComponent } from './survey-editor.component';
+
+/** A new survey, with a first question. */
+@Component({
+  selector: 'frontend-survey-create',
+  imports: [SurveyEditorComponent],
+  template: `<frontend-survey-editor [data]="data" [isSaving]="save.isRunning()" (save)="save.run()" />`,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SurveyCreateComponent {
+  private readonly surveyService = inject(SurveyService);
+  private readonly navigationService = inject(NavigationService);
+
+  protected readonly data = new SurveyEditorData({
+    id: -1,
+    name: 'Neue Umfrage',
+    displayStyle: SurveyDisplayStyle.Grid,
+    canAnswerMultipleTimes: false,
+    canEditOldAnswers: false,
+    canSelectMultipleAnswers: false,
+    waitingTime: 0,
+    questions: [this.surveyService.createNewQuestionAt(100, 100)],
+    answers: [],
+  });
+
+  protected readonly save = action(() => this.surveyService.createSurvey({ survey: this.data.survey(), files: this.data.files() }), {
+    failure: 'Die Umfrage konnte nicht gespeichert werden.',
+    done: () => {
+      this.data.settleChanges();
+      void this.navigationService.navigateToSurveyManagment();
+    },
+  });
+
+  constructor() {
+    protectChanges(() => this.data.hasChanges());
+    inject(DestroyRef).onDestroy(() => this.data.release());
+  }
+}

@@ -1,0 +1,83 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, effect, inject, input, linkedSignal, numberAttribute } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { type Observable, map, of, switchMap } from 'rxjs';
+import { action } from '../../core/dialogs/action';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { NavigationService } from '../../core/navigation/navigation.service';
+import { SurveyService } from '../../core/resources/surveys/survey.service';
+import { keepsAnswers } from './survey-changes';
+import { SurveyEditorData } from './survey-editor-data';
+import { SurveyEditorComponent } from './survey-editor.component';
+
+const answeredMeanwhile =
+  'Es wurde nichts gespeichert, denn die Antworten würden nicht mehr zu den Fragen passen. Setzen Sie zuerst in der Übersicht der Umfragen die Antworten zurück, oder legen Sie eine neue Umfrage an.';
+
+/** A stored survey. Once it has been answered, its questions and answers keep their places. */
+@Component({
+  selector: 'frontend-survey-edit',
+  imports: [SurveyEditorComponent],
+  template: `
+    @if (data(); as data) {
+      <frontend-survey-editor
+        [data]="data"
+        [lockOptions]="data.survey().answers.length > 0"
+        [isSaving]="save.isRunning()"
+        (save)="save.run($event)"
+      />
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SurveyEditComponent {
+  private readonly surveyService = inject(SurveyService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly toastService = inject(ToastService);
+
+  /** Route parameter. */
+  readonly surveyId = input.required({ transform: numberAttribute });
+
+  private readonly stored = rxResource({ params: () => this.surveyId(), stream: ({ params: id }) => this.surveyService.getSurvey(id) });
+  protected readonly data = linkedSignal<SurveyEditorData | undefined>(() =>
+    this.stored.hasValue() ? new SurveyEditorData(this.stored.value()) : undefined,
+  );
+
+  protected readonly save = action((data: SurveyEditorData) => this.store(data), {
+    failure: 'Die Umfrage konnte nicht gespeichert werden.',
+    done: (isSaved) => {
+      if (isSaved) this.leave();
+      else this.toastService.warn('Die Umfrage wurde inzwischen beantwortet', answeredMeanwhile, 20_000);
+    },
+  });
+
+  constructor() {
+    protectChanges(() => !!this.data()?.hasChanges());
+    inject(DestroyRef).onDestroy(() => this.data()?.release());
+    effect(() => {
+      const error = this.stored.error();
+      if (!error) return;
+      showFailure(this.toastService, 'Die Umfrage konnte nicht geladen werden.', error);
+      this.leave();
+    });
+  }
+
+  /** False: people have answered meanwhile, and their answers would then belong to other questions. */
+  private store(data: SurveyEditorData): Observable<boolean> {
+    const [id, survey] = [this.surveyId(), data.survey()];
+    return this.surveyService
+      .getSurvey(id)
+      .pipe(
+        switchMap((current) =>
+          current.answers.length > 0 && !keepsAnswers(current, survey)
+            ? of(false)
+            : this.surveyService.putSurvey(id, { survey, files: data.files() }).pipe(map(() => true)),
+        ),
+      );
+  }
+
+  private leave(): void {
+    this.data()?.settleChanges();
+    void this.navigationService.navigateToSurveyManagment();
+  }
+}

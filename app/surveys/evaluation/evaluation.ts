@@ -1,0 +1,98 @@
+import { removeParenthesizedText } from '../../core/platform/cache/remove-parenthesized-text';
+import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-file-helpers';
+import {
+  FREE_TEXT_MARK,
+  collectFreeTextAnswers,
+  getAnswerLabel,
+  getAnswerOptionLabels,
+  getQuestionLabel,
+} from '../../core/resources/surveys/survey-label-helpers';
+import type { Survey, SurveyAnswer, SurveyQuestion, SurveyQuestionAnswer } from '../../model/surveys/survey';
+
+/** Of a free-text option so many texts are listed. */
+const SHOWN_TEXTS = 15;
+
+/** How often an option was chosen. */
+export interface OptionResult {
+  name: string;
+  count: number;
+  /** Per cent of those who answered the question, rounded. Where several answers are allowed, they add up to more than 100. */
+  share: number;
+  color: string;
+  /** What people have written. */
+  texts: readonly string[];
+}
+
+export function createEvaluationFilter(filterType: SurveyAnswerFilter['filterType']): SurveyAnswerFilter {
+  return { filterType, questionIndex: -1, answerIndex: -1 };
+}
+
+export function answersOfQuestion(questionIndex: number, answers: readonly SurveyAnswer[]): SurveyQuestionAnswer[] {
+  return answers.flatMap((answer) => answer.answers.find((each) => each.questionIndex === questionIndex) ?? []);
+}
+
+export function resultsOfQuestion(question: SurveyQuestion, questionIndex: number, answers: readonly SurveyAnswer[]): OptionResult[] {
+  const entries = answersOfQuestion(questionIndex, answers);
+  const texts = collectFreeTextAnswers(questionIndex, question, answers, SHOWN_TEXTS);
+  return getAnswerOptionLabels(question).map((name, option) => {
+    const count = entries.filter(({ answerIndices }) => answerIndices.includes(option)).length;
+    const share = entries.length ? Math.round((count * 100) / entries.length) : 0;
+    return { name, count, share, color: getColorForAnswer(name), texts: texts[option] };
+  });
+}
+
+/** Whether people may choose several answers to a question. */
+export function allowsSeveral(survey: Survey, question: SurveyQuestion): boolean {
+  return question.canSelectMultipleAnswers ?? survey.canSelectMultipleAnswers;
+}
+
+/** An option that is looked for already is let go. Where only one can be chosen, it takes the place of another. */
+export function toggleAnswerFilter(
+  filters: readonly SurveyAnswerFilter[],
+  questionIndex: number,
+  answerIndex: number,
+  isOneOfSeveral: boolean,
+): SurveyAnswerFilter[] {
+  const isMeant = (filter: SurveyAnswerFilter) => filter.questionIndex === questionIndex && filter.answerIndex === answerIndex;
+  if (filters.some(isMeant)) return filters.filter((filter) => !isMeant(filter));
+  const others = filters.filter((filter) => isOneOfSeveral || filter.questionIndex !== questionIndex);
+  return [...others, { filterType: 'answer', questionIndex, answerIndex }];
+}
+
+/** What somebody answered to a question, in one line. */
+export function formatQuestionAnswer(answer: SurveyAnswer, question: SurveyQuestion, questionIndex: number): string {
+  const [entry] = answersOfQuestion(questionIndex, [answer]);
+  if (!entry) return '';
+  return entry.answerIndices
+    .map((option) => {
+      const label = removeParenthesizedText(getAnswerLabel(question, option)).trim();
+      const text = entry.texts.find(({ index }) => index === option)?.text;
+      return text ? `${label}${label.endsWith(':') ? '' : ':'} ${text}` : label;
+    })
+    .join('; ');
+}
+
+/** For spreadsheets: each question, and below it its options with their counts and shares. */
+export function toRows({ questions }: Survey, answers: readonly SurveyAnswer[]): (string | number)[][] {
+  return questions.flatMap((question, index) => [
+    [getQuestionLabel(question, index + 1), '', ''],
+    ...resultsOfQuestion(question, index, answers).map(({ name, count, share }) => [name.replace(FREE_TEXT_MARK, ''), count, `${share}%`]),
+  ]);
+}
+
+/** In the order in which they first appear. */
+export function distinct(values: readonly string[]): string[] {
+  return [...new Set(values)];
+}
+
+export function clampToLength(text: string, length: number): string {
+  return text.length <= length + 1 ? text : `${text.slice(0, length)}…`;
+}
+
+export function getColorForRole(role: string): string {
+  return { Betrachter: '#2196f3', Terminal: '#fbc02d', Teilnehmer: '#4caf50' }[role] ?? '#607d8b';
+}
+
+function getColorForAnswer(label: string): string {
+  return { ja: '#87c55f', nein: '#fe88b1' }[label.toLowerCase()] ?? '#66c5cc';
+}

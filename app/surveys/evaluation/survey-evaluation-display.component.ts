@@ -1,0 +1,96 @@
+import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Button } from 'primeng/button';
+import { DatePicker } from 'primeng/datepicker';
+import { TabsModule } from 'primeng/tabs';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { saveCsv } from '../../core/media/files/csv';
+import { removeParenthesizedText } from '../../core/platform/cache/remove-parenthesized-text';
+import { type SurveyAnswerFilter, filterSurveyAnswers } from '../../core/resources/surveys/survey-file-helpers';
+import { getAnswerLabel, getQuestionLabel } from '../../core/resources/surveys/survey-label-helpers';
+import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
+import { createEvaluationFilter, distinct, toRows } from './evaluation';
+import { RoleTagComponent } from './role-tag.component';
+import { SurveyAnswerEvaluationDisplayComponent } from './survey-answer-evaluation-display.component';
+import type { EvaluationFilterData } from './survey-evaluation-filter-dialog.component';
+import { SurveyQuestionEvaluationDisplayComponent } from './survey-question-evaluation-display.component';
+
+/** The answers to a survey, counted for each question or one by one. Filters hold for both. */
+@Component({
+  selector: 'frontend-survey-evaluation-display',
+  imports: [
+    Button,
+    DatePicker,
+    FormsModule,
+    RoleTagComponent,
+    SurveyAnswerEvaluationDisplayComponent,
+    SurveyQuestionEvaluationDisplayComponent,
+    TabsModule,
+  ],
+  templateUrl: './survey-evaluation-display.component.html',
+  styleUrl: './survey-evaluation-display.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SurveyEvaluationDisplayComponent {
+  private readonly dialogs = inject(Dialogs);
+  private readonly document = inject(DOCUMENT);
+
+  readonly survey = input.required<Survey>();
+  readonly answers = input.required<readonly SurveyAnswer[]>();
+
+  /** All but the period of answering. */
+  protected readonly filters = signal<readonly SurveyAnswerFilter[]>([]);
+  /** First and last day; while the last one is still to be chosen, the first stands for both. */
+  protected readonly creationRange = linkedSignal<(Date | null)[] | null>(() => {
+    const times = this.answers().map(({ answeredAt }) => answeredAt.getTime());
+    return times.length ? [new Date(Math.min(...times)), new Date()] : null;
+  });
+  protected readonly found = computed(() => {
+    const [from, to] = this.creationRange() ?? [];
+    const period = from ? [{ ...createEvaluationFilter('creationdate'), from, to: to ?? from }] : [];
+    return filterSurveyAnswers(this.answers(), [...this.filters(), ...period]);
+  });
+
+  protected readonly filtersDisplay = computed(() =>
+    this.filters().flatMap((filter) => {
+      if (filter.filterType !== 'answer') return [];
+      const { questionIndex, answerIndex } = filter;
+      const question = this.survey().questions[questionIndex];
+      const option = removeParenthesizedText(getAnswerLabel(question, answerIndex));
+      return { filter, text: `"${getQuestionLabel(question, questionIndex + 1)}" mit "${option}"` };
+    }),
+  );
+  private readonly links = computed(() => distinct(this.answers().map(({ name }) => name)));
+  private readonly roles = computed(() => distinct(this.answers().map(({ role }) => role)));
+  protected readonly filteredRoles = computed(() => {
+    const chosen = this.filters().find(({ filterType }) => filterType === 'role')?.roleOrLink;
+    return chosen?.length ? chosen : this.roles();
+  });
+  protected readonly hasAdvancedFilters = computed(
+    () => this.links().length > 1 || this.roles().length > 1 || this.survey().canEditOldAnswers,
+  );
+
+  protected removeFilter(filter: SurveyAnswerFilter): void {
+    this.filters.update((filters) => filters.filter((other) => other !== filter));
+  }
+
+  protected openSettings(): void {
+    const data: EvaluationFilterData = {
+      filters: this.filters(),
+      canBeEdited: this.survey().canEditOldAnswers,
+      links: this.links(),
+      roles: this.roles(),
+    };
+    this.dialogs
+      .open<readonly SurveyAnswerFilter[]>(
+        () => import('./survey-evaluation-filter-dialog.component').then((m) => m.SurveyEvaluationFilterDialogComponent),
+        { header: 'Erweiterte Filter', data, width: '32rem' },
+      )
+      .subscribe((filters) => this.filters.set(filters));
+  }
+
+  /** Of all answers, whatever is being looked for. */
+  protected exportQuestion(): void {
+    saveCsv(this.document, `${this.survey().name}.csv`, toRows(this.survey(), this.answers()), { byteOrderMark: false });
+  }
+}

@@ -1,0 +1,95 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { Button } from 'primeng/button';
+import { Tooltip } from 'primeng/tooltip';
+import { type Observable, defaultIfEmpty, filter, map, switchMap } from 'rxjs';
+import { action } from '../../core/dialogs/action';
+import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
+import { SurveyAnswerService } from '../../core/resources/surveys/survey-answer.service';
+import { SurveyService } from '../../core/resources/surveys/survey.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import type { Survey } from '../../model/surveys/survey';
+import { TargetType } from '../../model/users/policy-rule';
+import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
+import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
+import { staffTable } from '../../shell/admin/table/staff-table';
+
+/** All surveys, and the ways to everything else about them. */
+@Component({
+  selector: 'frontend-survey-management',
+  imports: [AdminScreenComponent, Button, DatePipe, Tooltip, ...staffTable],
+  templateUrl: './survey-management.component.html',
+  styles: `
+    .actions {
+      display: flex;
+      gap: var(--space);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SurveyManagementComponent {
+  private readonly surveyService = inject(SurveyService);
+  private readonly surveyAnswerService = inject(SurveyAnswerService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
+  protected readonly navigationService = inject(NavigationService);
+
+  protected readonly leave = wayBackToBoard();
+  protected readonly surveys = rxResource({ stream: () => this.surveyService.getSurveys() });
+
+  protected readonly deleteAnswers = action(
+    (survey: Survey) =>
+      this.confirm('Umfrage zurücksetzen', 'Sollen die gegebenen Antworten zur Umfrage dauerhaft gelöscht werden?', () =>
+        this.surveyAnswerService.deleteAnswers(survey.id),
+      ).pipe(map(() => survey)),
+    {
+      failure: 'Die Antworten konnten nicht gelöscht werden.',
+      done: ({ id }) => {
+        this.surveys.update((surveys) => surveys?.map((survey) => (survey.id === id ? { ...survey, answers: [] } : survey)));
+        this.toastService.info('Antworten gelöscht', 'Die gegebenen Antworten zur Umfrage wurden gelöscht');
+      },
+    },
+  );
+
+  protected readonly deleteSurvey = action(
+    (survey: Survey) =>
+      this.confirm('Umfrage löschen', 'Soll die Umfrage dauerhaft gelöscht werden?', () => this.surveyService.deleteSurvey(survey.id)).pipe(
+        map(() => survey),
+      ),
+    {
+      failure: 'Die Umfrage konnte nicht gelöscht werden.',
+      done: ({ id }) => {
+        this.surveys.update((surveys) => surveys?.filter((survey) => survey.id !== id));
+        this.toastService.info('Umfrage gelöscht', 'Die Umfrage wurde gelöscht');
+      },
+    },
+  );
+
+  protected can(actionName: 'Update' | 'Delete', { id }: Survey): boolean {
+    return this.policyHierarchyService.canUserDoAction(actionName, id, TargetType.Survey);
+  }
+
+  protected openRights({ id, questions }: Survey): void {
+    const surveyName = questions[0]?.content.textContent?.text || `Umfrage ${id}`;
+    this.dialogs
+      .open<void>(
+        () => import('../../editing/rights/survey-policy-management-dialog.component').then((m) => m.SurveyPolicyManagementDialogComponent),
+        { header: `Berechtigungen für Umfrage ${surveyName}`, data: { surveyId: id, surveyName } },
+      )
+      .subscribe();
+  }
+
+  /** Ends without a value when somebody thinks better of it. */
+  private confirm(caption: string, description: string, work: () => Observable<void>): Observable<void> {
+    return this.dialogs.ask({ caption, description }).pipe(
+      filter((answer) => answer === ConfirmDialogResult.ACCEPT),
+      // Services answer a deletion with nothing at all.
+      switchMap(() => work().pipe(defaultIfEmpty(undefined))),
+    );
+  }
+}

@@ -1,0 +1,108 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { type Page, chromium } from '@playwright/test';
+import type { Asker } from '../../backend/people/access';
+import { type Person, newPerson } from '../../backend/people/people';
+import { Boards, knownGrids, newGrid, newPanel } from '../../backend/boards/boards';
+import { startBackend } from '../../backend/server';
+import type { Store } from '../../backend/store/store';
+import { personId } from '../../backend/world/people';
+import { findProgram } from '../../scripts/support.mjs';
+
+const BOARDS = 450;
+const TILES = 20;
+const PARTICIPANTS = 2000;
+
+const maker: Asker = { id: '', name: 'Dadez Beispiel', roles: ['Administrator'], groups: [] };
+
+/** The longest frame, in milliseconds, while somebody chooses from everything that a large organisation has. */
+export interface LargeOrganisationFigures {
+  /** The first letter in a search among 9,000 tiles. */
+  treeSearch: number;
+  openFilter: number;
+  /** Ticking 2,000 participants at once. */
+  tickAll: number;
+}
+
+export async function measureLargeOrganisation(): Promise<LargeOrganisationFigures> {
+  const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-bench-'));
+  const backend = await startBackend({ dataFolder });
+  const browser = await chromium.launch({
+    executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
+    args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // Chromium won't start as root with it
+  });
+  const openAs = async (role: string, path: string) => {
+    const context = await browser.newContext({ viewport: { width: 1920, height: 1080 } });
+    await context.addInitScript({ path: fileURLToPath(new URL('watch-frames.js', import.meta.url)) });
+    const page = await context.newPage();
+    await page.goto(`${backend.address}${path}`);
+    await page
+      .locator('button', { has: page.getByText(role, { exact: true }) })
+      .first()
+      .click();
+    return page;
+  };
+  try {
+    fill(backend.store);
+    const boards = await openAs('Bearbeiter', '/menu');
+    await boards.locator('frontend-empty-panel').first().click({ button: 'right' });
+    await boards.getByRole('menuitem', { name: 'Ansicht bearbeiten' }).click();
+    await boards.getByRole('button', { name: 'Andere Ebene suchen' }).click();
+    await boards.getByRole('treeitem').first().waitFor();
+    const treeSearch = await longestFrame(boards, async () => {
+      await boards.getByRole('dialog').getByPlaceholder('Suche').pressSequentially('e');
+      await boards.getByRole('treeitem', { name: 'Werkstatt 1' }).first().waitFor();
+    });
+
+    const protocols = await openAs('Bildungsbegleiter', '/user-management');
+    await protocols.getByRole('button', { name: 'Teilnehmer auswählen' }).click();
+    const openFilter = await longestFrame(protocols, async () => {
+      await protocols.locator('p-multiselect').first().click();
+      await protocols.getByRole('option').first().waitFor();
+    });
+    const tickAll = await longestFrame(protocols, async () => {
+      await protocols.locator('.p-multiselect-header .p-checkbox').click();
+      await protocols.getByRole('option', { selected: true }).first().waitFor();
+    });
+    return { treeSearch, openFilter, tickAll };
+  } finally {
+    await browser.close();
+    await backend.close();
+    await rm(dataFolder, { recursive: true });
+  }
+}
+
+/** Boards of 20 tiles, each of which leads to further boards until there are enough; and many participants. */
+function fill(store: Store): void {
+  const boards = new Boards(store);
+  const people = store.records<Person>('people');
+  store.transaction(() => {
+    const home = boards.grids.get(knownGrids.home)!;
+    boards.grids.put({ ...home, rows: home.rows + 1 });
+    const places = [{ parentGridId: knownGrids.home as number, row: home.rows, column: 0 }];
+    for (let board = 1; board <= BOARDS; board++) {
+      const gridId = boards.grids.nextId();
+      boards.grids.put(newGrid(gridId, 4, 5, maker));
+      // Four tiles of each board lead on: five levels below the first.
+      const leading = { ...places.shift()!, id: boards.panels.nextId() };
+      boards.panels.put({ ...newPanel(leading, maker), name: `Werkstatt ${board}`, navigationGridId: gridId });
+      for (let tile = 0; tile < TILES; tile++) {
+        const place = { parentGridId: gridId, row: Math.floor(tile / 5), column: tile % 5 };
+        if (tile < 4 && board + places.length < BOARDS) places.push(place);
+        else boards.panels.put({ ...newPanel({ ...place, id: boards.panels.nextId() }, maker), name: `Gerät ${board}.${tile}` });
+      }
+    }
+    for (let number = 0; number < PARTICIPANTS; number++) {
+      const name = { firstName: `Anna ${number}`, lastName: 'Muster' };
+      people.put({ ...newPerson({ id: personId(10_000 + number), username: `t${number}`, ...name }), kind: 'student' });
+    }
+  });
+}
+
+async function longestFrame(page: Page, work: () => Promise<unknown>): Promise<number> {
+  await page.evaluate(() => ((window as unknown as { longestFrame: number }).longestFrame = 0));
+  await work();
+  return page.evaluate(() => (window as unknown as { longestFrame: number }).longestFrame);
+}

@@ -1,0 +1,98 @@
+import { readFile } from 'node:fs/promises';
+import type { Locator, Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility';
+import { scanCards } from './support/login-cards';
+import { expect, test } from './support/test';
+
+const dialog = (page: Page, name: string) => page.getByRole('dialog', { name });
+const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
+
+async function chooseTemplate(page: Page, form: Locator): Promise<void> {
+  await form.getByRole('combobox', { name: /vorlage/i }).click();
+  await page.getByRole('option', { name: 'Einfacher Anfang' }).click();
+}
+
+async function addGroup(page: Page, parent: string, name: string): Promise<void> {
+  await page.getByText(parent, { exact: true }).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Neue Gruppe' }).click();
+  const form = dialog(page, 'Gruppe verwalten');
+  await form.getByLabel('Gruppenname').fill(name);
+  await form.getByRole('button', { name: 'Speichern' }).click();
+  await expect(form).toBeHidden();
+  await page.getByText(name, { exact: true }).click();
+}
+
+async function addPerson(page: Page, button: string, username: string, fill?: (form: Locator) => Promise<void>) {
+  await page.getByRole('button', { name: button }).click();
+  const form = dialog(page, 'verwalten');
+  const values = { Benutzername: username, Vorname: username, Nachname: 'Neu' };
+  for (const [label, value] of Object.entries(values)) await form.getByLabel(label).fill(value);
+  await form.getByLabel('Passwort', { exact: true }).fill('geheim-123');
+  await fill?.(form);
+  await form.getByRole('button', { name: 'Speichern' }).click();
+  await expect(row(page, username)).toBeVisible();
+}
+
+test('a coordinator makes groups, and in them a user who starts on a board of his own', async ({ page, logIn }) => {
+  await logIn('Koordinator', '/user-management');
+  await addGroup(page, 'Alle Benutzer', 'Nachtdienst');
+  await addGroup(page, 'Nachtdienst', 'Springer');
+
+  await page.getByRole('button', { name: 'Neuer Benutzer' }).click();
+  const form = dialog(page, 'Benutzer verwalten');
+  await expect(form.getByRole('textbox', { name: 'Startebene' })).toHaveValue('Dadez - Start');
+  await expect(form.getByRole('button', { name: 'Schließen' })).toBeFocused(); // it has come to a standstill
+  await form.getByRole('button', { name: 'Speichern' }).click();
+  await expect(form.getByText('Benutzername ist erforderlich.')).toBeVisible();
+  await expect(form.getByLabel('Benutzername')).toBeFocused();
+  await expectAccessible(page, '[role="dialog"]');
+  await form.getByRole('button', { name: 'Abbrechen' }).click();
+
+  await addPerson(page, 'Neuer Benutzer', 'nora', async (fields) => {
+    await fields.getByRole('button', { name: 'Private Ebene erstellen' }).click();
+    await expect(fields.getByRole('textbox', { name: 'Startebene' })).toHaveValue('nora Neu');
+  });
+  await page.reload();
+  await expect(row(page, 'nora')).toContainText('Betrachter');
+  await expect(row(page, 'nora')).toContainText('Springer');
+  await expectAccessible(page);
+  await row(page, 'nora').dblclick();
+  await expect(dialog(page, 'Benutzer verwalten').getByRole('textbox', { name: 'Startebene' })).toHaveValue('nora Neu');
+});
+
+test('a teacher makes participants from a template, who log in with their printed cards', async ({ page, logIn, browser }) => {
+  await logIn('Bildungsbegleiter', '/user-management');
+  await addGroup(page, 'Alle Teilnehmer', 'Ausbildung');
+  await addGroup(page, 'Ausbildung', 'Erstes Jahr');
+  await addPerson(page, 'Neuer Teilnehmer', 'ada', (form) => chooseTemplate(page, form));
+  for (const name of ['emir', 'cleo']) await addPerson(page, 'Neuer Teilnehmer', name);
+
+  await page.getByRole('checkbox', { name: 'Alle auswählen' }).click();
+  await row(page, 'emir').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Vorlage zuweisen' }).click();
+  const templates = dialog(page, 'Teilnehmerebenen Vorlage');
+  await chooseTemplate(page, templates);
+  await templates.getByRole('button', { name: 'Speichern' }).click();
+  await expect(page.getByText('Teilnehmer ada konnte nicht aktualisiert werden.')).toBeVisible();
+  await expect(page.getByRole('row').filter({ hasText: 'Einfacher Anfang' })).toHaveCount(3);
+
+  await page.getByRole('checkbox', { name: 'Alle auswählen' }).click();
+  await row(page, 'emir').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Teilnehmerkarte erstellen' }).click();
+  const cards = dialog(page, 'Teilnehmerkarten erstellen');
+  for (const next of ['Weiter', 'Weiter', 'Erstellen']) {
+    await cards.getByText('Zufälliges Passwort').click();
+    if (next !== 'Erstellen') await cards.getByRole('button', { name: next }).click();
+  }
+  const download = page.waitForEvent('download');
+  await cards.getByRole('button', { name: 'Erstellen' }).click();
+  expect((await download).suggestedFilename()).toBe('Teilnehmerkarten.pdf');
+  const links = await scanCards(await readFile(await (await download).path()));
+  expect(links).toHaveLength(3);
+
+  const terminal = await (await browser.newContext()).newPage();
+  await terminal.goto(links[1]!);
+  await expect(terminal.getByRole('button', { name: /^Benutzermenü/ })).toBeVisible();
+  await expect(terminal.getByText('Essen').first()).toBeVisible();
+  await terminal.context().close();
+});
