@@ -1,7 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
 import { Boards, knownGrids } from '../backend/boards/boards';
+import { newDocument } from '../backend/learning/certificates';
 import { logIn as logInTo } from '../backend/testing/person';
-import { BoardFiller, speaks } from '../backend/world/tiles';
+import { BoardFiller } from '../backend/world/tiles';
+import { weather } from '../backend/world/widgets';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
 
@@ -10,8 +12,9 @@ const card = (page: Page, heading: string | RegExp) => page.getByRole('region', 
 const button = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true });
 
 test('a logo greets people where they log in, and tiles are marked as new', async ({ page, logIn, browser, backend }) => {
-  const [tile = 0] = new BoardFiller(backend.store).fill(knownGrids.home, [{ ...speaks('Eislaufen', 'ice-skate'), place: [2, 4] }]);
-  new Boards(backend.store).panels.change(tile, { lastSignificantChange: new Date().toISOString() });
+  const { panels } = new Boards(backend.store);
+  const tile = panels.where('name', 'Familie').find(({ parentGridId }) => parentGridId === knownGrids.home);
+  panels.change(tile?.id ?? 0, { lastSignificantChange: new Date().toISOString() });
   await logIn('Koordinator', '/system-management');
   await expectAccessible(page);
   const logo = card(page, 'Logo');
@@ -36,7 +39,9 @@ test('a logo greets people where they log in, and tiles are marked as new', asyn
   await weeks.fill('1');
   await weeks.press('Tab');
   await button(page, 'Schließen').click();
-  await expect(page.locator('frontend-panel', { hasText: 'Eislaufen' }).getByRole('img', { name: /^Bookmark/ })).toBeVisible();
+  await expect(page.getByText('Zeit angepasst')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('frontend-panel', { hasText: 'Familie' }).getByRole('img', { name: /^Bookmark/ })).toBeVisible();
 });
 
 test('everybody can read the legal texts, and nothing in them runs', async ({ page, logIn, context, backend }) => {
@@ -65,7 +70,7 @@ test('everybody can read the legal texts, and nothing in them runs', async ({ pa
   const authorization = `Bearer ${anna.tokens.access_token}`;
   await fetch(`${backend.address}/core/systemvariables/imprint`, { method: 'PUT', body: form, headers: { authorization } });
   await button(page, 'Impressum speichern').click();
-  await button(page.getByRole('alertdialog', { name: 'Inzwischen geändert' }), 'Ersetzen').click();
+  await button(page.getByRole('dialog', { name: 'Inzwischen geändert' }), 'Ersetzen').click();
   await expect(page.getByText('Das Impressum wurde erfolgreich aktualisiert')).toBeVisible();
 
   const visitor = await context.newPage();
@@ -74,6 +79,69 @@ test('everybody can read the legal texts, and nothing in them runs', async ({ pa
   await expect(visitor.locator('b, strong')).toHaveText('04 91/12 34');
   for (const each of [page, visitor]) expect(await each.evaluate(() => 'hacked' in window)).toBe(false);
   expect(await (await fetch(`${backend.address}/core/systemvariables/imprint`)).text()).not.toMatch(/script|onerror|iframe/);
+});
+
+test('a word is spoken as staff have written it, also when two of them add words at once', async ({ page, logIn, backend }) => {
+  const [tile] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Wetter', pages: [weather('detail', 1)], place: [5, 5] }]);
+  await logIn('Koordinator', '/system-management');
+  await tab(page, 'Versprachlichung').click();
+  const rows = page.getByRole('table').getByRole('row');
+  await expect(rows.filter({ hasText: 'GaLaBau' })).toContainText('Garten- und Landschaftsbau');
+  await expectAccessible(page);
+
+  const anna = await logInTo(backend, 'Anna Berg');
+  await anna.ask('PUT', 'core/text-to-speech/word-replacements/global', { replacements: { Leer: 'Lehr', Smoothie: 'Smusi' } });
+  await page.getByRole('textbox', { name: 'Zu ersetzendes Wort' }).fill(' Grad ');
+  await page.getByRole('textbox', { name: 'Ersatztext' }).fill('Kraad');
+  await page.keyboard.press('Enter');
+  await expect(rows.filter({ hasText: 'Kraad' })).toBeVisible();
+  await expect(rows.filter({ hasText: 'Lehr' })).toBeVisible();
+  await button(page, 'Ersetzung „Smoothie“ löschen').click();
+  await button(page.getByRole('dialog'), 'Löschen').click();
+  await expect(rows).toHaveCount(3);
+
+  await page.goto(`/menu/${knownGrids.home}/${tile}`);
+  const speech = page.waitForResponse(/\/tts/);
+  await page.locator('widget-detail-weather-day').last().click();
+  const request = (await speech).request();
+  const text = String(request.postDataJSON().text).replaceAll('Grad', 'Kraad').replaceAll('Leer', 'Lehr');
+  const headers = { ...(await request.allHeaders()), 'content-type': 'application/json' };
+  const expected = await page.request.post(request.url(), { headers, data: { ...request.postDataJSON(), text } });
+  expect((await (await speech).body()).equals(await expected.body())).toBe(true);
+});
+
+test('certificates are made from documents of the operator', async ({ page, logIn }) => {
+  await logIn('Koordinator', '/system-management');
+  await tab(page, 'Lernsystem').click();
+  const templates = card(page, 'Bescheinigungen');
+  const name = templates.getByRole('textbox', { name: 'Name der Vorlage' });
+  await expect(name).toHaveValue('Teilnahme');
+
+  const chooser = page.waitForEvent('filechooser');
+  await button(templates, 'Vorlage Hochladen').click();
+  const document = Buffer.from(newDocument(['<<fullName>> war dabei.']));
+  await (
+    await chooser
+  ).setFiles([
+    { name: 'Foto.png', mimeType: 'image/png', buffer: Buffer.from('x') },
+    { name: 'Sommerfest.2026.docx', mimeType: '', buffer: document },
+  ]);
+  await expect(page.getByText('Es können nur .docx Dateien')).toBeVisible();
+  const dialog = page.getByRole('dialog', { name: 'Vorlagenname' });
+  await expect(dialog.getByLabel('Name')).toHaveValue('Sommerfest.2026');
+  await dialog.getByLabel('Name').fill('Sommerfest');
+  await button(dialog, 'Hochladen').click();
+  await expect(name).toHaveCount(2);
+
+  await name.last().fill('Fest');
+  await name.last().press('Enter');
+  await expect(page.getByText('Der Name der Vorlage wurde angepasst')).toBeVisible();
+  await button(templates, 'Vorlage Teilnahme löschen').click();
+  await expect(name).toHaveCount(1);
+  await page.reload();
+  await tab(page, 'Lernsystem').click();
+  await expect(name).toHaveValue('Fest');
+  await expectAccessible(page);
 });
 
 test('storage is counted, and what nobody needs is removed', async ({ page, logIn }) => {
@@ -104,7 +172,7 @@ test('the key of an AI service is kept from browsers and from other services', a
   await tab(page, 'KI').click();
   const choose = async (name: string, option: string) => {
     await page.getByRole('combobox', { name }).click();
-    await page.getByRole('option', { name: option }).click();
+    await page.getByRole('option', { name: option, exact: true }).click();
   };
   await choose('Provider', 'Wortwerk');
   await choose('Model', 'wortwerk-klein');

@@ -25,6 +25,9 @@ const kindNames: Record<FileKind, string> = {
 /** Milliseconds in which somebody may still be about to save the page for which a file was uploaded. */
 const UPLOAD_TIME = 10 * 60_000;
 
+/** Records that only describe files, and many that never name one. */
+const withoutFiles = new Set(['files', 'videos', 'clicks']);
+
 /** Files are looked for by their ids, whoever names them: what any record still knows is never taken for unused. */
 const fileIds = /(?<![\da-f])[\da-f]{24}(?![\da-f])/g;
 const idsIn = (text: string) => text.match(fileIds) ?? [];
@@ -40,8 +43,7 @@ export class FileUsage {
   }
 
   statistics(): StorageStatisticsRecord {
-    const { used, deleted } = this.places();
-    const imageSets = new Set(this.store.texts().flatMap(({ kind, data }) => (kind.startsWith('image sets') ? idsIn(data) : [])));
+    const { used, deleted, imageSets } = this.places();
     const sizes = new Map(
       [...Object.values(kindNames), 'ImageSets'].map((dataName) => [
         dataName,
@@ -59,9 +61,10 @@ export class FileUsage {
   ofPanels(): StorageUsage {
     const all = new Map(this.files.all().map((file) => [file.id, file]));
     const usageOf = (ids: Iterable<string>) => byType([...new Set(ids)].flatMap((id) => all.get(id) ?? []));
+    const pages = new Map(this.boards.pages.all().map((record) => [record.id, record.pages]));
     const storageOf = (panels: StoredPanel[]) =>
       panels
-        .map((panel) => this.panelStorage(panel, usageOf))
+        .map((panel) => panelStorage(panel, pages.get(panel.id) ?? [], usageOf))
         .filter(hasFiles)
         .sort(largestFirst);
     const panels = storageOf(this.boards.panels.all());
@@ -105,31 +108,38 @@ export class FileUsage {
     return this.files.all().flatMap(({ id }) => (used.has(id) || deleted.has(id) ? [] : id));
   }
 
-  private places(): { used: Set<string>; deleted: Set<string> } {
+  private places(): Record<'used' | 'deleted' | 'imageSets', Set<string>> {
     const deletedPanels = new Set(this.boards.deletedPanels.all().map(({ id }) => id));
-    const deleted = new Set<string>();
+    const [deleted, imageSets] = [new Set<string>(), new Set<string>()];
     const used = new Set(this.files.all().flatMap(({ id, uploadedAt }) => (Date.now() - Date.parse(uploadedAt) < UPLOAD_TIME ? id : [])));
     for (const { kind, id, data } of this.store.texts()) {
       // Contents outlive their pages for the sake of results, and only tasks have some.
-      if (kind === 'files' || kind === 'videos' || (kind === 'contents' && !/"\w*(Task|Choice|Question)\w*":\{/.test(data))) continue;
+      if (withoutFiles.has(kind) || (kind === 'contents' && !/"\w*(Task|Choice|Question)\w*":\{/.test(data))) continue;
       const isDeleted = kind === 'deleted panels' || (kind === 'pages' && deletedPanels.has(Number(id)));
-      for (const fileId of idsIn(data)) (isDeleted ? deleted : used).add(fileId);
+      for (const fileId of idsIn(data)) {
+        (isDeleted ? deleted : used).add(fileId);
+        if (kind.startsWith('image sets')) imageSets.add(fileId);
+      }
     }
-    return { used, deleted };
+    return { used, deleted, imageSets };
   }
+}
 
-  private panelStorage(panel: StoredPanel, usageOf: (ids: Iterable<string>) => FileTypeUsage[]): PanelStorage {
-    const files = usageOf(idsIn(JSON.stringify(panel)));
-    const pages = (this.boards.pages.get(panel.id)?.pages ?? []).map((page) => {
-      const pageFiles = usageOf(idsIn(JSON.stringify(page)));
-      return { files: pageFiles, totalPageSize: sizeOf(pageFiles) };
-    });
-    const totalPanelFilesSize = sizeOf(files);
-    const totalPageFilesSize = total(pages.map(({ totalPageSize }) => totalPageSize));
-    const { id: panelId, name, parentGridId } = panel;
-    const totalPanelSize = totalPanelFilesSize + totalPageFilesSize;
-    return { name, files, totalPanelFilesSize, pages, totalPageFilesSize, totalPanelSize, panelId, parentGridId };
-  }
+function panelStorage(
+  panel: StoredPanel,
+  pageRecords: readonly unknown[],
+  usageOf: (ids: Iterable<string>) => FileTypeUsage[],
+): PanelStorage {
+  const files = usageOf(idsIn(JSON.stringify(panel)));
+  const pages = pageRecords.map((page) => {
+    const pageFiles = usageOf(idsIn(JSON.stringify(page)));
+    return { files: pageFiles, totalPageSize: sizeOf(pageFiles) };
+  });
+  const totalPanelFilesSize = sizeOf(files);
+  const totalPageFilesSize = total(pages.map(({ totalPageSize }) => totalPageSize));
+  const { id: panelId, name, parentGridId } = panel;
+  const totalPanelSize = totalPanelFilesSize + totalPageFilesSize;
+  return { name, files, totalPanelFilesSize, pages, totalPageFilesSize, totalPanelSize, panelId, parentGridId };
 }
 
 function byType(files: StoredFile[]): FileTypeUsage[] {

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { StorageStatisticsRecord } from '../../app/model/mappers/records/storage.record';
+import type { StorageUsage } from '../../app/model/storage/storage-usage';
 import { Boards } from '../boards/boards';
 import { FileUsage } from '../media/file-usage';
 import { found } from '../store/refusal';
@@ -17,7 +18,12 @@ export function storageRoutes(core: FastifyInstance, { store }: Services): void 
     return counted;
   });
   core.post('/storage-statistics', async () => void statistics.put({ id: 1, ...usage.statistics() }));
-  core.get('/files/usages', async () => usage.ofPanels());
+  /** Kept, since it takes seconds in a large organisation. */
+  let known: StorageUsage | undefined;
+  core.get<{ Querystring: { refresh?: string } }>('/files/usages', async ({ query }) => {
+    if (query.refresh === 'true') known = undefined;
+    return (known ??= usage.ofPanels());
+  });
 
   core.delete<Numbered>('/recycle-bin/panel/:id', { schema: numbered }, async ({ params }) =>
     usage.removePanels([found(deletedPanels.get(params.id))]),

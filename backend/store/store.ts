@@ -53,8 +53,8 @@ export class Store {
   }
 
   /** Every record there is, as its JSON text: for whoever looks for something in all of them. */
-  texts(): { kind: string; id: Id; data: string }[] {
-    return this.prepared('SELECT kind, id, data FROM records').all() as { kind: string; id: Id; data: string }[];
+  texts(): Iterable<{ kind: string; id: Id; data: string }> {
+    return this.prepared('SELECT kind, id, data FROM records').iterate() as Iterable<{ kind: string; id: Id; data: string }>;
   }
 
   /** Preparing a statement takes ten times as long as running it. */

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
+import { ParentGridCache } from '../../core/boards/parent-grid-cache';
 import { mapToVoid } from '../../core/platform/cache/map-to-void';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 
@@ -8,6 +9,7 @@ const markingTime = 'systemvariables/new-panel-marking-time';
 @Injectable({ providedIn: 'root' })
 export class CommonSettingsService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly parentGridCache = inject(ParentGridCache);
 
   /** Gives the location of the stored picture. */
   uploadLogo(file: File): Observable<string> {
@@ -20,6 +22,10 @@ export class CommonSettingsService {
   }
 
   setNewPanelMarkingTime(hours: number): Observable<void> {
-    return this.coreHttpService.putData(markingTime, hours).pipe(mapToVoid());
+    return this.coreHttpService.putData(markingTime, hours).pipe(
+      mapToVoid(),
+      // Boards read there which tiles are new.
+      tap(() => this.parentGridCache.nameTree.invalidate()),
+    );
   }
 }

@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { map, switchMap, tap } from 'rxjs';
+import { type Observable, map, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
+import { deepEqual } from '../../core/boards/panel-changes';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -19,10 +20,8 @@ import { SettingsCardComponent } from '../settings/settings-card.component';
 interface EditedFrame {
   /** Changes in place. */
   style: BoxedContentStyleRecord;
-  /** As the service gave it; absent: nobody has stored one yet. */
+  /** As the service has it; absent: nobody has stored one yet. */
   stored?: BoxedContentStyleRecord;
-  /** What it looked like then, as text. */
-  saved?: string;
 }
 
 /** The frame of boxes on pictures where neither they nor their tile have one of their own. */
@@ -51,19 +50,19 @@ export class FrameSettingsComponent {
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
 
-  protected readonly edited = rxResource({
-    stream: () => this.systemVariablesService.getDefaultBoxedContentStyle().pipe(map((stored) => this.startEditing(stored))),
+  protected readonly edited = rxResource<EditedFrame, unknown>({
+    stream: () => this.read().pipe(map((stored) => ({ stored, style: structuredClone(stored ?? DefaultBoxedContentStyle) }))),
   });
 
   protected readonly save = action(
     () => {
       const { style, stored } = this.edited.value()!;
       const sent = structuredClone(style);
-      return mayReplace(this.dialogs, this.systemVariablesService.getDefaultBoxedContentStyle(), stored).pipe(
+      return mayReplace(this.dialogs, this.read(), stored).pipe(
         switchMap(() => this.systemVariablesService.setDefaultBoxedContentStyle(sent)),
         tap(() => {
           this.boxedContentStyleResolver.updateSystemDefault(sent);
-          this.edited.set({ style, stored: sent, saved: JSON.stringify(sent) });
+          this.edited.set({ style, stored: sent });
         }),
       );
     },
@@ -75,18 +74,18 @@ export class FrameSettingsComponent {
 
   constructor() {
     // A frame that nobody has stored yet can be saved, but nothing is lost without it.
-    protectChanges(() => !!this.edited.value()?.saved && this.hasChanges());
+    protectChanges(() => !!this.edited.value()?.stored && this.hasChanges());
   }
 
   protected hasChanges(): boolean {
     const edited = this.edited.value();
-    return !!edited && JSON.stringify(edited.style) !== edited.saved;
+    return !!edited && !deepEqual(edited.style, edited.stored);
   }
 
-  private startEditing(stored: BoxedContentStyleRecord | null): EditedFrame {
-    const style = normalizeFrame(structuredClone(stored ?? DefaultBoxedContentStyle));
-    if (!stored) return { style };
-    this.boxedContentStyleResolver.updateSystemDefault(style);
-    return { style, stored, saved: JSON.stringify(style) };
+  private read(): Observable<BoxedContentStyleRecord | undefined> {
+    return this.systemVariablesService.getDefaultBoxedContentStyle().pipe(
+      map((stored) => (stored ? normalizeFrame(stored) : undefined)),
+      tap((stored) => stored && this.boxedContentStyleResolver.updateSystemDefault(stored)),
+    );
   }
 }

@@ -4,6 +4,7 @@ import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
+import { CertificationSettingsComponent } from '../certificates/certification-settings.component';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 import { loadSettings, systemSetting } from '../settings/system-setting';
 import { TestAudioComponent } from '../test-audio/test-audio.component';
@@ -11,7 +12,7 @@ import { TestAudioComponent } from '../test-audio/test-audio.component';
 /** What holds for learning: sounds after answers, defaults of tiles with tasks, learning paths and certificates. */
 @Component({
   selector: 'frontend-learning-settings',
-  imports: [LoadedDirective, SettingsCardComponent, SwitchRowComponent, TestAudioComponent],
+  imports: [CertificationSettingsComponent, LoadedDirective, SettingsCardComponent, SwitchRowComponent, TestAudioComponent],
   template: `
     <frontend-settings-card heading="Audio bei Test Antworten">
       <frontend-test-audio [hasChanges$]="hasChangesInTestAudio$" />
@@ -49,6 +50,7 @@ import { TestAudioComponent } from '../test-audio/test-audio.component';
         />
       </div>
     </frontend-settings-card>
+    <frontend-certification-settings />
   `,
   styles: `
     frontend-test-audio {

@@ -1,4 +1,5 @@
 import { type Observable, defaultIfEmpty, filter, map, of, switchMap } from 'rxjs';
+import { deepEqual } from '../../core/boards/panel-changes';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import type { Dialogs } from '../../core/dialogs/dialogs';
 
@@ -12,7 +13,7 @@ export function mayReplace<T>(dialogs: Dialogs, stored$: Observable<T>, known: T
   return stored$.pipe(
     defaultIfEmpty(undefined),
     switchMap((stored) => {
-      if (JSON.stringify(stored ?? null) === JSON.stringify(known ?? null)) return of(true as const);
+      if (deepEqual(stored ?? undefined, known)) return of(true as const);
       return dialogs
         .ask({
           caption: 'Inzwischen geändert',

@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { TreeNode } from 'primeng/api';
-import { Button, ButtonDirective } from 'primeng/button';
-import { Tooltip } from 'primeng/tooltip';
+import { Button } from 'primeng/button';
 import { TreeTableModule } from 'primeng/treetable';
 import { type Observable, map, of, switchMap, timer } from 'rxjs';
 import type { StorageUsage } from '../../model/storage/storage-usage';
@@ -17,7 +16,7 @@ const PAUSE = 2000;
 /** Which panels and pages take how much storage, and the way to change them. */
 @Component({
   selector: 'frontend-file-usage-tree',
-  imports: [Button, ButtonDirective, InfoTagComponent, LoadedDirective, SettingsCardComponent, Tooltip, TreeTableModule],
+  imports: [Button, InfoTagComponent, LoadedDirective, SettingsCardComponent, TreeTableModule],
   templateUrl: './file-usage-tree.component.html',
   styleUrl: './file-usage-tree.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -21,6 +21,10 @@ const tabs: readonly SettingsTab[] = [
     load: () => import('../participants/participant-settings.component').then((m) => m.ParticipantSettingsComponent),
   },
   {
+    title: 'Versprachlichung',
+    load: () => import('../pronunciation/normalization-admin.component').then((m) => m.NormalizationAdminComponent),
+  },
+  {
     title: 'Impressum & Datenschutz',
     load: () => import('../legal-texts/imprint-and-privacy.component').then((m) => m.ImprintAndPrivacyComponent),
   },

@@ -1,5 +1,5 @@
 import { emptyCreateInformation } from '../board/create-information';
-import { CertificationTemplate } from '../templates/certification-template';
+import type { CertificationTemplate } from '../templates/certification-template';
 import { PageTemplate } from '../templates/page-template';
 import { fromCreateInformationDto, fromEditInformationDto } from './meta.mapper';
 import { type Incomplete, given } from './reading';
@@ -19,11 +19,11 @@ export function fromPageTemplateDto({ data, meta }: Incomplete<PageTemplateAnswe
 
 export function fromCertificationTemplateDto({ data, meta }: Incomplete<CertificationTemplateAnswer>): CertificationTemplate {
   const template = given(data, {}, 'certificate template');
-  return new CertificationTemplate(
-    given(template.id, 0, 'id of a certificate template'),
-    given(template.name, '', 'name of a certificate template'),
-    given(template.fileGuid, '', 'file of a certificate template'),
-    fromCreateInformationDto(meta?.createInformation),
-    fromEditInformationDto(meta?.lastEditInformation),
-  );
+  return {
+    id: given(template.id, 0, 'id of a certificate template'),
+    name: given(template.name, '', 'name of a certificate template'),
+    fileGuid: given(template.fileGuid, '', 'file of a certificate template'),
+    createInformation: fromCreateInformationDto(meta?.createInformation),
+    editInformation: fromEditInformationDto(meta?.lastEditInformation),
+  };
 }

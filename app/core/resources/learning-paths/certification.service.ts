@@ -8,6 +8,7 @@ import type { UserDetails } from '../../../model/users/user-details';
 import { Dialogs } from '../../dialogs/dialogs';
 import { ToastService } from '../../dialogs/toast/toast.service';
 import { saveFile } from '../../media/files/save-file';
+import { mapToVoid } from '../../platform/cache/map-to-void';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { type Certificate, certificatesFor } from './certificates';
 
@@ -37,6 +38,28 @@ export class CertificationService {
   /** Reads them once; afterwards gives those at hand. */
   getTemplatesLazy(): Observable<CertificationTemplate[]> {
     return this.isInitialized ? this.templates$.pipe(take(1)) : this.getTemplates();
+  }
+
+  /** A document with places to be filled in; it appears in the list. */
+  uploadTemplate(file: File, name: string): Observable<CertificationTemplate> {
+    return this.coreHttpService.postForm<CertificationTemplateAnswer>('certification-templates', { file, name }).pipe(
+      map(fromCertificationTemplateDto),
+      tap((template) => this.changeList((templates) => [...templates, template])),
+    );
+  }
+
+  editTemplateName(id: number, name: string): Observable<void> {
+    return this.coreHttpService.patchData(`certification-templates/${id}`, { name }).pipe(
+      mapToVoid(),
+      tap(() => this.changeList((templates) => templates.map((template) => (template.id === id ? { ...template, name } : template)))),
+    );
+  }
+
+  deleteTemplate(id: number): Observable<void> {
+    return this.coreHttpService.delete(`certification-templates/delete-fully/${id}`).pipe(
+      mapToVoid(),
+      tap(() => this.changeList((templates) => templates.filter((template) => template.id !== id))),
+    );
   }
 
   /** Gives the only template there is, or has one chosen; nothing when there is none or nobody wants one. */
@@ -71,6 +94,11 @@ export class CertificationService {
         return of(false);
       }),
     );
+  }
+
+  /** A list that nobody has asked for yet is read whole when somebody does. */
+  private changeList(change: (templates: CertificationTemplate[]) => CertificationTemplate[]): void {
+    if (this.isInitialized) this.templates$.pipe(take(1)).subscribe((templates) => this.latestTemplates.next(change(templates)));
   }
 
   private createCertificate({ replacements, replicas }: Certificate, { name, fileGuid }: CertificationTemplate): Observable<void> {
