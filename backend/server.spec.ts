@@ -144,6 +144,8 @@ describe('bad input', () => {
       expect.objectContaining({ ApiResponse: { errorMessage: 'Die Anfrage war fehlerhaft.' } }),
     ]);
     expect((await editor.ask('POST', 'core/panels', { row: 1 })).status).toBe(400);
+    const thousandYears = 'calendarId=1&startDate=2000-01-01&endDate=3000-01-01';
+    expect((await editor.ask('GET', `core/calendar-events?${thousandYears}`)).status).toBe(400);
     expect((await editor.ask('GET', 'core/files/pictures/..%2F..%2Fdadez.db')).status).toBe(404);
   });
 

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type Konva from 'konva';
-import { EMPTY, type Observable, switchMap } from 'rxjs';
+import { type Observable, switchMap } from 'rxjs';
 import { BoxedContentStyleResolver } from '../core/resources/boxed-contents/boxed-content-style-resolver';
 import { SurveyService } from '../core/resources/surveys/survey.service';
 import type { PanelSettings } from '../model/board/panel-settings';
@@ -78,11 +78,12 @@ export class KonvaAddService {
   }
 
   addSurveyContent(state: CanvasEditorState, content: EditorContent<'SurveyContent'>): void {
-    const thumbnail$ = this.surveyService
-      .getSurvey(content.content.surveyId)
-      .pipe(
-        switchMap(({ questions: [first] }) => (first?.content.thumbnailUrl ? this.pictures.picture(first.content.thumbnailUrl) : EMPTY)),
-      );
+    const thumbnail$ = this.surveyService.getSurvey(content.content.surveyId).pipe(
+      switchMap(({ questions: [first] }) => {
+        const thumbnail = first?.content.thumbnailUrl;
+        return thumbnail ? this.pictures.picture(thumbnail) : this.pictures.icon('assets/icons/poll.svg');
+      }),
+    );
     this.addPicture(state, content, thumbnail$, () => wholePlace);
   }
 
@@ -92,13 +93,18 @@ export class KonvaAddService {
   }
 
   /** Drawn once its picture is there: a new box is as large as that. */
-  addBoxedPictureContent(state: CanvasEditorState, content: EditorContent<'BoxedPictureContent'>, settings?: PanelSettings): void {
+  addBoxedPictureContent(
+    state: CanvasEditorState,
+    content: EditorContent<'BoxedPictureContent'>,
+    settings?: PanelSettings,
+    drawn: () => void = () => undefined,
+  ): void {
     const { pictureContent } = content.content;
     if (!pictureContent) return;
     const icon = this.konvaFactory.createImage({ image: undefined, listening: false });
     follow(icon, state.stage, 'destroy', () => icon.destroy());
     this.pictures.show(icon, this.pictures.picture(pictureContent.file), () => {
-      this.addBox(state, content, this.lookOf(content, settings), { icon });
+      if (this.addBox(state, content, this.lookOf(content, settings), { icon })) drawn();
     });
   }
 

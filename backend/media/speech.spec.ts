@@ -26,6 +26,7 @@ it('speaks, cuts what it spoke, and stops at the daily limit', async () => {
       body: JSON.stringify({ text, voice: 'de-DE-KatjaNeural', speed: 1, sentenceBoundaryLength: 200 }),
     });
 
+  expect((await speak('Wort '.repeat(20_000))).status).toBe(413); // and counts nowhere
   const spoken = await (await speak('Herzlich willkommen! Schön, dass Sie da sind.')).arrayBuffer();
   expect(await seconds(spoken)).toBeGreaterThan(2);
 

@@ -59,7 +59,6 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['*', /^core\/policies\b/, managers],
   ['GET', /^core\//, signedIn],
   ['*', /^core\/systemvariables\b/, managers],
-  ['DELETE', /^core\/recycle-bin$/, managers],
   ['*', /^core\//, staff],
 
   ['GET', /^admin\/devices\/count$/, signedIn],

@@ -46,14 +46,16 @@ export function speechRoutes(core: FastifyInstance, { store, dailySpeechLimit }:
 
   core.post<{ Body: SpeechRequest }>('/tts/limit', speech, async ({ body: request, asker }, reply) => {
     const body = toSpeak(request);
-    if (!existsSync(keptSpeech(store, body))) {
-      const day = new Date().toISOString().slice(0, 10);
+    const isNew = !existsSync(keptSpeech(store, body));
+    const day = new Date().toISOString().slice(0, 10);
+    const countToday = () => {
       const known = counts.get(asker.id);
-      const count = known?.day === day ? known.count : 0;
-      if (count >= dailySpeechLimit) throw new Refusal(429, 'Limit erreicht');
-      counts.put({ id: asker.id, day, count: count + 1 });
-    }
-    return reply.type('audio/mpeg').send(await speak(store, body));
+      return known?.day === day ? known.count : 0;
+    };
+    if (isNew && countToday() >= dailySpeechLimit) throw new Refusal(429, 'Limit erreicht');
+    const sound = await speak(store, body);
+    if (isNew) counts.put({ id: asker.id, day, count: countToday() + 1 });
+    return reply.type('audio/mpeg').send(sound);
   });
 
   core.post('/stt', async (request, reply) => {

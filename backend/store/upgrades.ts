@@ -1,5 +1,6 @@
 import { readdirSync, rmSync, statSync } from 'node:fs';
 import { join } from 'node:path';
+import { newPanelSettings, type StoredPanel } from '../boards/boards';
 import type { Store } from './store';
 
 /**
@@ -7,7 +8,7 @@ import type { Store } from './store';
  * what it lacks when it is next opened. Whoever changes the shape of stored records adds a function at the end; the
  * others stay as they are.
  */
-export const upgrades: ((store: Store) => void)[] = [removeEmptyFiles, renameHistoryField];
+export const upgrades: ((store: Store) => void)[] = [removeEmptyFiles, renameHistoryField, completePanels];
 
 /** A full disk left them behind. Speech and small pictures are made anew when their file is missing. */
 function removeEmptyFiles({ filesFolder }: Store): void {
@@ -20,4 +21,11 @@ function removeEmptyFiles({ filesFolder }: Store): void {
 function renameHistoryField(store: Store): void {
   const entries = store.records<{ id: number; panelid?: number; panelId?: number }>('panel history');
   for (const { panelid, ...entry } of entries.all()) if (panelid) entries.put({ ...entry, panelId: panelid });
+}
+
+/** Broken packages were taken as they came, and lists of panels failed because of them. */
+function completePanels(store: Store): void {
+  const panels = store.records<StoredPanel>('panels');
+  const complete = { name: '', panelContentDescriptors: [], settings: newPanelSettings, hasPageContent: false };
+  for (const panel of panels.all()) if (typeof panel.name !== 'string') panels.put({ ...complete, ...panel, name: '' });
 }

@@ -6,6 +6,7 @@ import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { SurveyDisplayStyleOptions } from '../../model/contents/survey-display-style';
 import type { Survey } from '../../model/surveys/survey';
 import { CheckRowComponent } from '../../shell/admin/check-row.component';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 
@@ -16,7 +17,7 @@ interface SurveySettings {
 /** What holds for all questions of a survey, unless they say otherwise. */
 @Component({
   selector: 'frontend-survey-settings-editor-dialog',
-  imports: [ButtonedNumberInputComponent, CheckRowComponent, DialogFrameComponent, FormsModule, Select],
+  imports: [ButtonedNumberInputComponent, CheckRowComponent, DialogFrameComponent, FormFieldComponent, FormsModule, Select],
   template: `
     <frontend-dialog-frame confirmLabel="Übernehmen" (confirm)="dialog.close({ survey: survey() })">
       <frontend-check-row
@@ -43,16 +44,14 @@ interface SurveySettings {
         (valueChange)="change({ waitingTime: $event })"
       />
       <p>{{ waiting() }}</p>
-      <div class="form-field">
-        <label for="survey-style">Standard Antwortenstil</label>
+      <frontend-form-field label="Standard Antwortenstil">
         <p-select
-          inputId="survey-style"
           appendTo="body"
           [options]="displayStyles"
           [ngModel]="survey().displayStyle"
           (ngModelChange)="change({ displayStyle: $event })"
         />
-      </div>
+      </frontend-form-field>
     </frontend-dialog-frame>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -27,6 +27,11 @@ export function createEvaluationFilter(filterType: SurveyAnswerFilter['filterTyp
   return { filterType, questionIndex: -1, answerIndex: -1 };
 }
 
+/** One day stands for both; without any there is nothing to look for. */
+export function periodFilter(filterType: 'creationdate' | 'editingdate', first?: Date, last?: Date): SurveyAnswerFilter[] {
+  return first || last ? [{ ...createEvaluationFilter(filterType), from: first ?? last, to: last ?? first }] : [];
+}
+
 export function answersOfQuestion(questionIndex: number, answers: readonly SurveyAnswer[]): SurveyQuestionAnswer[] {
   return answers.flatMap((answer) => answer.answers.find((each) => each.questionIndex === questionIndex) ?? []);
 }

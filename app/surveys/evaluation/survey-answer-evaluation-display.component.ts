@@ -24,6 +24,9 @@ import { RoleTagComponent } from './role-tag.component';
       max-width: 24rem;
       overflow-wrap: anywhere;
     }
+    .time {
+      white-space: nowrap;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
-import { DatePicker } from 'primeng/datepicker';
 import { TabsModule } from 'primeng/tabs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { saveCsv } from '../../core/media/files/csv';
@@ -9,7 +7,8 @@ import { removeParenthesizedText } from '../../core/platform/cache/remove-parent
 import { type SurveyAnswerFilter, filterSurveyAnswers } from '../../core/resources/surveys/survey-file-helpers';
 import { getAnswerLabel, getQuestionLabel } from '../../core/resources/surveys/survey-label-helpers';
 import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
-import { createEvaluationFilter, distinct, toRows } from './evaluation';
+import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
+import { distinct, periodFilter, toRows } from './evaluation';
 import { RoleTagComponent } from './role-tag.component';
 import { SurveyAnswerEvaluationDisplayComponent } from './survey-answer-evaluation-display.component';
 import type { EvaluationFilterData } from './survey-evaluation-filter-dialog.component';
@@ -20,8 +19,7 @@ import { SurveyQuestionEvaluationDisplayComponent } from './survey-question-eval
   selector: 'frontend-survey-evaluation-display',
   imports: [
     Button,
-    DatePicker,
-    FormsModule,
+    PeriodPickerComponent,
     RoleTagComponent,
     SurveyAnswerEvaluationDisplayComponent,
     SurveyQuestionEvaluationDisplayComponent,
@@ -40,16 +38,16 @@ export class SurveyEvaluationDisplayComponent {
 
   /** All but the period of answering. */
   protected readonly filters = signal<readonly SurveyAnswerFilter[]>([]);
-  /** First and last day; while the last one is still to be chosen, the first stands for both. */
-  protected readonly creationRange = linkedSignal<(Date | null)[] | null>(() => {
+  private readonly firstAnswer = computed(() => {
     const times = this.answers().map(({ answeredAt }) => answeredAt.getTime());
-    return times.length ? [new Date(Math.min(...times)), new Date()] : null;
+    return times.length ? new Date(Math.min(...times)) : undefined;
   });
-  protected readonly found = computed(() => {
-    const [from, to] = this.creationRange() ?? [];
-    const period = from ? [{ ...createEvaluationFilter('creationdate'), from, to: to ?? from }] : [];
-    return filterSurveyAnswers(this.answers(), [...this.filters(), ...period]);
-  });
+  /** The period of answering: at first all of it. */
+  protected readonly from = linkedSignal(this.firstAnswer);
+  protected readonly to = linkedSignal(() => this.firstAnswer() && new Date());
+  protected readonly found = computed(() =>
+    filterSurveyAnswers(this.answers(), [...this.filters(), ...periodFilter('creationdate', this.from(), this.to())]),
+  );
 
   protected readonly filtersDisplay = computed(() =>
     this.filters().flatMap((filter) => {

@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { DatePicker } from 'primeng/datepicker';
 import { MultiSelect } from 'primeng/multiselect';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-file-helpers';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
-import { createEvaluationFilter } from './evaluation';
+import { createEvaluationFilter, periodFilter } from './evaluation';
 
 export interface EvaluationFilterData {
   filters: readonly SurveyAnswerFilter[];
@@ -17,24 +18,13 @@ export interface EvaluationFilterData {
 
 @Component({
   selector: 'frontend-survey-evaluation-filter-dialog',
-  imports: [DatePicker, DialogFrameComponent, FormsModule, MultiSelect],
+  imports: [DialogFrameComponent, FormFieldComponent, FormsModule, MultiSelect, PeriodPickerComponent],
   template: `
     <frontend-dialog-frame confirmLabel="Bestätigen" (confirm)="dialog.close(toFilters())">
       @if (data.canBeEdited) {
-        <div class="form-field">
-          <label for="editing-period">Bearbeitungszeitraum</label>
-          <p-datepicker
-            inputId="editing-period"
-            appendTo="body"
-            dateFormat="dd.mm.yy"
-            selectionMode="range"
-            [fluid]="true"
-            [readonlyInput]="true"
-            [showClear]="true"
-            [showIcon]="true"
-            [(ngModel)]="lastEditDateRange"
-          />
-        </div>
+        <frontend-form-field group label="Bearbeitungszeitraum">
+          <frontend-period-picker buttonBar label="Bearbeitungszeitraum" [(start)]="editedFrom" [(end)]="editedTo" />
+        </frontend-form-field>
       }
       @for (choice of choices; track choice.type) {
         @if (choice.options.length > 1) {
@@ -61,7 +51,9 @@ export class SurveyEvaluationFilterDialogComponent {
   );
   protected readonly data = this.dialog.data;
 
-  protected readonly lastEditDateRange = signal<(Date | null)[] | null>(this.storedPeriod());
+  private readonly period = this.data.filters.find(({ filterType }) => filterType === 'editingdate');
+  protected readonly editedFrom = signal(this.period?.from);
+  protected readonly editedTo = signal(this.period?.to);
   protected readonly choices = [
     { type: 'role' as const, label: 'Rollen', options: this.data.roles, chosen: signal<string[] | null>(this.stored('role')) },
     { type: 'link' as const, label: 'Links', options: this.data.links, chosen: signal<string[] | null>(this.stored('link')) },
@@ -69,8 +61,7 @@ export class SurveyEvaluationFilterDialogComponent {
 
   protected toFilters(): SurveyAnswerFilter[] {
     const answers = this.data.filters.filter(({ filterType }) => filterType === 'answer');
-    const [from, to] = this.lastEditDateRange() ?? [];
-    const period = from ? [{ ...createEvaluationFilter('editingdate'), from, to: to ?? from }] : [];
+    const period = periodFilter('editingdate', this.editedFrom(), this.editedTo());
     const chosen = this.choices.flatMap(({ type, chosen }) =>
       chosen()?.length ? { ...createEvaluationFilter(type), roleOrLink: chosen() ?? [] } : [],
     );
@@ -79,10 +70,5 @@ export class SurveyEvaluationFilterDialogComponent {
 
   private stored(type: SurveyAnswerFilter['filterType']): string[] {
     return [...(this.data.filters.find(({ filterType }) => filterType === type)?.roleOrLink ?? [])];
-  }
-
-  private storedPeriod(): Date[] | null {
-    const filter = this.data.filters.find(({ filterType }) => filterType === 'editingdate');
-    return filter?.from && filter.to ? [filter.from, filter.to] : null;
   }
 }

@@ -19,18 +19,17 @@ import { allowsSeveral, answersOfQuestion, resultsOfQuestion, toggleAnswerFilter
             type="button"
             tooltipEvent="both"
             tooltipPosition="bottom"
-            tooltipStyleClass="free-texts"
             [attr.aria-pressed]="highlightedAnswerOptions().has($index)"
-            [pTooltip]="
-              option.texts.join(
-                '
-'
-              )
-            "
+            [pTooltip]="option.texts.length ? texts : undefined"
             (click)="toggleFilter($index)"
           >
             {{ option.name }}
           </button>
+          <ng-template #texts>
+            @for (text of option.texts; track $index) {
+              <div class="text">{{ text }}</div>
+            }
+          </ng-template>
           <p-progressbar [attr.aria-label]="option.name" [color]="option.color" [showValue]="false" [value]="option.share" />
           <span>{{ option.count }}</span>
           <span>{{ option.share }}%</span>

@@ -8,6 +8,7 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { SurveyReference } from '../../model/contents/survey-reference';
 import type { Survey } from '../../model/surveys/survey';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
 import { staffTable } from '../../shell/admin/table/staff-table';
@@ -26,7 +27,16 @@ const NAME_LENGTH = 50;
 /** Staff choose the survey that stands on a page, and name the place: the evaluation tells answers apart by it. */
 @Component({
   selector: 'frontend-link-survey-dialog',
-  imports: [DialogFrameComponent, FormsModule, InputText, LoadedDirective, SearchFieldComponent, SurveyPreviewComponent, ...staffTable],
+  imports: [
+    DialogFrameComponent,
+    FormFieldComponent,
+    FormsModule,
+    InputText,
+    LoadedDirective,
+    SearchFieldComponent,
+    SurveyPreviewComponent,
+    ...staffTable,
+  ],
   templateUrl: './link-survey-dialog.component.html',
   styleUrl: './link-survey-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -21,6 +21,7 @@ import type { QuestionContent } from '../../model/contents/question-content';
 import { SurveyDisplayStyle, SurveyDisplayStyleOptions, TriStateOptions } from '../../model/contents/survey-display-style';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
 import type { SurveyQuestion } from '../../model/surveys/survey';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { OverlaySupervisor } from '../../shell/overlays/overlay-supervisor';
 import { SurveyQaEditorPanelComponent } from './survey-qa-editor-panel.component';
 
@@ -29,7 +30,7 @@ const MOST_OPTIONS = 6;
 /** A question above its answers, as participants will see them. */
 @Component({
   selector: 'frontend-survey-question-editor',
-  imports: [Button, FormsModule, Select, SurveyQaEditorPanelComponent],
+  imports: [Button, FormFieldComponent, FormsModule, Select, SurveyQaEditorPanelComponent],
   // Of all its panels only one has a pop-up open.
   providers: [OverlaySupervisor],
   templateUrl: './survey-question-editor.component.html',

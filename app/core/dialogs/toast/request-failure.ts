@@ -58,6 +58,8 @@ function show(toastService: ToastService, failure: Failure, reason?: string, err
 function joined(detail = '', reason = ''): string {
   // The caller's own text may be the reason itself.
   if (!reason || detail === reason) return detail;
+  // What is known isn't unexpected.
+  if (detail.startsWith('Es ist ein unerwarteter Fehler')) return reason;
   const isSentence = /[.!?]$|^$/.test(detail);
   return `${detail}${isSentence ? '' : '.'} ${reason}`.trim();
 }

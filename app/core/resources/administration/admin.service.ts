@@ -15,7 +15,7 @@ import type {
   MonitoringLog,
   TerminalRecord,
 } from './terminal-records';
-import { readMoment } from '../../../model/mappers/reading';
+import { momentText, readMoment } from '../../../model/mappers/reading';
 
 type Dated<T, Field extends keyof T> = Omit<T, Field> & { [Key in Field]: string };
 type TerminalAnswer = Dated<TerminalRecord, 'registeredAt'> & { lastAccessAt?: string | null };
@@ -65,19 +65,31 @@ export class AdminService {
   getDevicesMonitoringLogs(terminalId: string): Observable<MonitoringLog[]> {
     return this.adminHttpService
       .get<Omit<MonitoringLog, 'memoryCorrectUnit'>[]>(`devices/${terminalId}/monitorings`)
-      .pipe(map((logs) => logs.map((log) => ({ ...log, memoryCorrectUnit: this.findUnity(log.memoryUsed) }))));
+      .pipe(
+        map((logs) =>
+          logs.map((log) => ({ ...log, timestamp: momentText(log.timestamp), memoryCorrectUnit: this.findUnity(log.memoryUsed) })),
+        ),
+      );
   }
 
   getDevicesActionsLogs(terminalId: string): Observable<DeviceActionLog[]> {
     return this.adminHttpService
       .get<DeviceActionLog[]>(`devices/${terminalId}/device-actions`)
-      .pipe(map((logs) => logs.map((log) => ({ ...log, action: deviceActionTexts.get(log.action) ?? log.action }))));
+      .pipe(
+        map((logs) =>
+          logs.map((log) => ({ ...log, timestamp: momentText(log.timestamp), action: deviceActionTexts.get(log.action) ?? log.action })),
+        ),
+      );
   }
 
   getDevicesAdminLogs(terminalId: string): Observable<AdminActionLog[]> {
     return this.adminHttpService
       .get<AdminActionLog[]>(`devices/${terminalId}/admin-actions`)
-      .pipe(map((logs) => logs.map((log) => ({ ...log, action: adminActionTexts.get(log.action) ?? log.action }))));
+      .pipe(
+        map((logs) =>
+          logs.map((log) => ({ ...log, timestamp: momentText(log.timestamp), action: adminActionTexts.get(log.action) ?? log.action })),
+        ),
+      );
   }
 
   getDeviceCommands(terminalId: string): Observable<DeviceCommand[]> {

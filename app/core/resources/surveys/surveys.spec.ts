@@ -1,8 +1,15 @@
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
 import { ScalingMode } from '../../../model/options/scaling-mode';
+import type { SurveyRequest } from '../../../model/mappers/records/survey.record';
 import type { Survey, SurveyAnswer, SurveyQuestion } from '../../../model/surveys/survey';
+import { UploadService } from '../../media/files/upload.service';
+import { CoreHttpService } from '../../platform/http/core-http.service';
+import { ModelMapperService } from '../mappers/model-mapper.service';
 import { createNewQuestionAt, findAndUpdate, removeQuestion } from './survey-drafts';
 import { type SurveyAnswerFilter, filterSurveyAnswers, getStartQuestionIndex } from './survey-file-helpers';
 import { collectFreeTextAnswers, getAnswerOptionLabels, getReachableQuestions, setNextQuestion } from './survey-label-helpers';
+import { SurveyService } from './survey.service';
 
 /** Questions with the ids 1, 2 …; each lists where its options lead. */
 function questionsLeadingTo(...ways: (number | undefined)[][]): SurveyQuestion[] {
@@ -86,5 +93,34 @@ describe('the editor', () => {
     ).questions[0];
     expect(stored.content).toMatchObject({ pictureContent: { filePath: 'file-q' }, thumbnailUrl: 'file-t' });
     expect(stored.answerOptions[0].content).toMatchObject({ pictureContent: { filePath: 'file-a' } });
+  });
+
+  it('sends only what is missing when somebody saves once more, and nothing for questions that have gone', () => {
+    const question = createNewQuestionAt(0, 0);
+    const survey = { questions: [question], answers: [] } as unknown as Survey;
+    const fileFor = (targetIdentifier: string) => ({ targetIdentifier, type: 'picture' as const, file: new File([], targetIdentifier) });
+    const files = [fileFor(`t${question.id}`), fileFor(`a${question.answerOptions[0].id}`), fileFor('q99')];
+    const sent: string[] = [];
+    const requests: SurveyRequest[] = [];
+    const tryPostFile = (_kind: string, { name }: File) => {
+      sent.push(name);
+      return sent.length === 2 ? throwError(() => new Error('offline')) : of(`stored-${name[0]}`);
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: UploadService, useValue: { tryPostFile } },
+        { provide: ModelMapperService, useValue: {} },
+        { provide: CoreHttpService, useValue: { postData: (_path: string, request: SurveyRequest) => of(requests.push(request)) } },
+      ],
+    });
+    const save = () =>
+      TestBed.inject(SurveyService)
+        .createSurvey({ survey, files })
+        .subscribe({ error: () => undefined });
+    save();
+    expect(requests).toHaveLength(0);
+    save();
+    expect(sent.map((name) => name[0])).toEqual(['t', 'a', 'a']);
+    expect(requests[0].questions[0].content.thumbnailUrl).toBe('stored-t');
   });
 });
