@@ -47,6 +47,7 @@ test('staff fill a page by menu and by keys, change their mind, and save it', as
   await expect(rows(page)).toHaveCount(4);
 
   await addBox(page, 'Eingabefeld');
+  await expect(rows(page).last()).toHaveClass(/open/); // it is selected
   await page.keyboard.press('Control+m');
   await page.keyboard.press('d');
   await boxesOnCanvas(page, 4);

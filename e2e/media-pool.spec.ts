@@ -68,6 +68,7 @@ test('an editor keeps files in order with the mouse', async ({ page, logIn }) =>
   await page.getByRole('button', { name: 'Ordner erstellen' }).click();
   await page.getByLabel('Geben Sie den Namen für den neuen Ordner ein:').fill('Post');
   await page.getByRole('button', { name: 'Übernehmen' }).click();
+  await expect(entry(page, 'Post')).toBeVisible(); // the others have made room for it
 
   // Moved together into the new folder.
   await entry(page, 'Brief.txt').click();

@@ -3,6 +3,7 @@ import type { Backend } from '../backend/server';
 import { logIn as logInAs } from '../backend/testing/person';
 import { expectAccessible } from './support/accessibility';
 import { protocols } from './support/protocols';
+import { pressByKeys, turnPage } from './support/hands';
 import { expect, test } from './support/test';
 
 test.use({
@@ -17,7 +18,6 @@ async function open(page: Page, tile: string): Promise<void> {
   for (const name of ['Lernen', 'Aufgaben', tile]) await page.getByRole('button', { name, exact: true }).click();
 }
 
-const goOn = (page: Page) => page.getByRole('button', { name: 'Nächste Seite' }).click();
 const word = (page: Page, name: string) => page.getByRole('list', { name: 'Vorschläge' }).getByRole('button', { name, exact: true });
 /** The fields of the street are those for the house, the tree, the sun and the car. */
 const field = (page: Page, index: number) => page.locator('.field').nth(index);
@@ -54,7 +54,7 @@ test('labels are filled by two touches, by dragging and by typing, and judged be
   await page.getByRole('button', { name: 'Übernehmen' }).click();
   await expect(field(page, 3)).toHaveText('wagen');
 
-  await goOn(page);
+  await turnPage(page);
   const solution = page.getByRole('group', { name: 'So ist es richtig' });
   await expect(field(page, 0)).toHaveText('Falsch:Fahrrad');
   await expect(field(page, 1)).toHaveText('Richtig:Baum');
@@ -65,17 +65,7 @@ test('labels are filled by two touches, by dragging and by typing, and judged be
 });
 
 test('labels are filled by keys alone', async ({ page, logIn, backend }) => {
-  const press = async (name: string | RegExp) => {
-    // As people do: from one thing to the next until they are there.
-    const isThere = () =>
-      page.evaluate((text) => {
-        const { ariaLabel, textContent } = document.activeElement ?? {};
-        return new RegExp(`^${text}$`).test((ariaLabel ?? textContent ?? '').trim());
-      }, name);
-    for (let steps = 0; steps < 40 && !(await isThere()); steps++) await page.keyboard.press('Tab');
-    expect(await isThere(), `${name} can be reached`).toBe(true);
-    await page.keyboard.press('Enter');
-  };
+  const press = (name: string) => pressByKeys(page, name);
   await logIn('Teilnehmer');
   await open(page, 'Beschriften');
   await expect(word(page, 'Haus')).toBeVisible();
@@ -111,7 +101,7 @@ test('errors on a picture are judged touch by touch', async ({ page, logIn, back
   for (const key of ['ArrowLeft', 'ArrowLeft', ...Array<string>(7).fill('ArrowUp'), 'Enter']) await page.keyboard.press(key);
   await expect(page.getByText('[2 / 3]')).toBeVisible();
 
-  await goOn(page);
+  await turnPage(page);
   await expect(page.getByRole('button', { name: 'Übersehener Fehler' })).toHaveCount(1);
   await page.getByRole('button', { name: /^Bild: Fehler/ }).click({ position: { x: 20, y: 20 }, force: true });
   await expect(page.getByRole('button', { name: 'Falsch' })).toHaveCount(1);
@@ -131,7 +121,7 @@ test.describe('upright, with a finger', () => {
     await field(page, 2).tap();
     await page.reload();
     await expect(field(page, 2)).toHaveText('Auto');
-    await goOn(page);
+    await turnPage(page);
 
     await touch(page, 66, 36);
     await touch(page, 10, 10);
@@ -140,7 +130,7 @@ test.describe('upright, with a finger', () => {
     await pins.last().tap();
     await expect(pins).toHaveCount(1);
     await touch(page, 48, 75);
-    await goOn(page);
+    await turnPage(page);
     await expect(page.getByText('3 von 7 Punkten')).toBeVisible();
     expect(points(backend).at(-1)).toEqual([3, 7]);
   });
@@ -154,10 +144,10 @@ test('a missing picture holds nobody', async ({ page, logIn }) => {
   await word(page, 'Haus').click();
   await field(page, 0).click();
   await expect(field(page, 0)).toHaveText('Haus');
-  await goOn(page);
+  await turnPage(page);
   await expect(page.getByText('[0 / 3]')).toBeVisible();
   await expect(page.getByRole('button', { name: /^Bild: Fehler/ })).toHaveCount(0);
-  await goOn(page);
+  await turnPage(page);
   await expect(page.getByText('1 von 7 Punkten')).toBeVisible();
 });
 
@@ -175,7 +165,7 @@ test('answers in own words are typed or spoken, outlast a reload and a lost conn
   await page.getByRole('button', { name: 'Antwort sprechen' }).last().click();
   await expect(page.getByRole('button', { name: 'Aufnahme beenden' })).toBeVisible();
   await page.waitForTimeout(500); // some words
-  await goOn(page); // ends the recording first
+  await turnPage(page); // ends the recording first
   await expect(who).toHaveValue('mein Bruder');
 
   await page.reload();
@@ -184,7 +174,7 @@ test('answers in own words are typed or spoken, outlast a reload and a lost conn
   await expect.poll(() => protocols(backend).length).toBe(2);
 
   await context.setOffline(true);
-  await goOn(page);
+  await turnPage(page);
   await expect(page.getByText('Ergebnisse')).toBeVisible();
   await context.setOffline(false);
   const answers = () => protocols(backend).flatMap((log) => log.openEndedQuestionTextAnswers);
@@ -196,7 +186,7 @@ test('answers in own words are typed or spoken, outlast a reload and a lost conn
     ]);
   await page.getByRole('button', { name: 'Vorherige Seite' }).click();
   await expect(what).toBeDisabled();
-  await goOn(page);
+  await turnPage(page);
   expect(answers()).toHaveLength(2);
 
   const teacher = await logInAs(backend, 'Anna Berg');

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Backend } from '../backend/server';
 import { expectAccessible } from './support/accessibility';
-import { turnPage } from './support/hands';
+import { pressByKeys, turnPage } from './support/hands';
 import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
 
@@ -111,14 +111,7 @@ test('answers by keys alone outlast a reload and a lost connection, and are judg
   backend,
   context,
 }) => {
-  const press = async (name: string | RegExp, key = 'Enter') => {
-    // As people do: from one thing to the next until they are there.
-    const isThere = () =>
-      page.evaluate((text) => new RegExp(text).test(document.activeElement?.getAttribute('aria-label') ?? ''), `^${name}$`);
-    for (let steps = 0; steps < 60 && !(await isThere()); steps++) await page.keyboard.press('Tab');
-    expect(await isThere(), `${name} can be reached`).toBe(true);
-    await page.keyboard.press(key);
-  };
+  const press = (name: string, key?: string) => pressByKeys(page, name, key);
   await logIn('Teilnehmer');
   await open(page, 'Quiz');
   await press('Hund', 'Space');

@@ -129,7 +129,9 @@ test.describe('an editor', () => {
     await expect(page.getByText('Taste konnte nicht erstellt werden')).toBeVisible();
     await chooser.setInputFiles(panelPackage);
     await expect(tile(page, 'Gefühle')).toHaveCount(2);
-    await tile(page, 'Gefühle').last().click();
+    // The messages of what went wrong still lie over it, and let a touch through.
+    const { x, y, width, height } = (await tile(page, 'Gefühle').last().boundingBox())!;
+    await page.mouse.click(x + width / 2, y + height / 2);
     await expect(tile(page, 'Ich bin traurig')).toBeVisible();
   });
 });

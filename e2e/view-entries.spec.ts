@@ -35,6 +35,7 @@ async function chooseDay(dialog: Locator, label: string, daysAhead: number) {
     .click();
   if (isNextMonth) await page.getByRole('button', { name: 'Nächster Monat' }).click();
   await page.locator(`[data-date="${day}"]`).click();
+  await expect(page.locator('.p-datepicker-panel')).toHaveCount(0);
 }
 
 test('a part of another board is shown for a week', async ({ page, logIn, backend }) => {

@@ -1,5 +1,5 @@
 /** `npm run bench`: prints how long the things take that people wait for. It measures and judges nothing. */
-import ensureBuilt from './build.mjs';
+import { ensureReady } from './build.mjs';
 import { ensureInstalled } from './support.mjs';
 
 ensureInstalled();
@@ -30,7 +30,7 @@ async function measureBoardMapping() {
 
 /** The built application in a real browser, as somebody sees it who uses boards all day. */
 async function measureBoardsInBrowser() {
-  await ensureBuilt();
+  await ensureReady();
   const { measureBoards } = await load('../e2e/bench/boards.ts');
   const { startSize, times, slowedTimes, heapGrowth } = await measureBoards();
   print('start: to the home board of 30 tiles', startSize, 'KB', 250);

@@ -8,6 +8,13 @@ const sources = ['app', 'assets', 'angular.json', 'tsconfig.json', 'tsconfig.app
 const outputFolder = path.join(projectFolder, 'dist', 'app');
 const startPage = path.join(outputFolder, 'index.html');
 
+/** With small copies of the files for the way over a network. */
+export async function ensureReady() {
+  await ensureBuilt();
+  if (!existsSync(`${startPage}.br`)) compress();
+}
+
+/** Enough for browser tests, which call it first: they load everything from this machine. */
 export default async function ensureBuilt() {
   if (!isCurrent()) {
     const start = new Date();
@@ -20,7 +27,6 @@ export default async function ensureBuilt() {
     }
     utimesSync(startPage, start, start); // sources saved during the build count as newer
   }
-  if (!existsSync(`${startPage}.br`)) compress();
 }
 
 function isCurrent() {

@@ -2,7 +2,7 @@
 import { spawn } from 'node:child_process';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
-import ensureBuilt from './build.mjs';
+import { ensureReady } from './build.mjs';
 import { ensureInstalled, fail, projectFolder, run } from './support.mjs';
 
 const { env, platform } = process;
@@ -12,7 +12,7 @@ if (platform === 'linux' && !env.DISPLAY && !env.WAYLAND_DISPLAY) {
 if (process.getuid?.() === 0) fail('Als „root“ startet der Browser nicht. Bitte „npm run kiosk“ als gewöhnlicher Benutzer ausführen.');
 
 ensureInstalled();
-await ensureBuilt();
+await ensureReady();
 
 // A back end that is already running is used, with whatever has been built in it.
 const running = `http://localhost:${env.PORT ?? 4200}`;

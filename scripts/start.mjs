@@ -1,6 +1,6 @@
 /** `npm start`: installs what is missing, builds what has changed, starts the local back end. */
 import { connect } from 'node:net';
-import ensureBuilt from './build.mjs';
+import { ensureReady } from './build.mjs';
 import { ensureInstalled, fail, run } from './support.mjs';
 
 const port = Number(process.env.PORT ?? 4200);
@@ -14,7 +14,7 @@ if (await isTaken(port)) {
   );
 }
 ensureInstalled();
-await ensureBuilt();
+await ensureReady();
 const { code } = await run(process.execPath, ['--import', 'tsx', 'backend/main.ts'], { env: { PORT: String(port) } });
 process.exit(code);
 

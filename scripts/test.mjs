@@ -60,16 +60,20 @@ const appResults = path.join(resultFolder, 'app.json');
 const nodeResults = path.join(resultFolder, 'node.json');
 const browserResults = path.join(resultFolder, 'browser.json');
 
-// The build checks the templates' types, too; browser tests use what it makes.
+// The build checks the templates' types, too; browser tests use what it makes. They come last, alone: what they do takes time
+// as it does for people.
 const [built] = await Promise.all([
   step('build', ['ng', 'build']),
   step('types', ['tsc', '-p', 'tsconfig.node.json']),
   step('lint', ['eslint', '--max-warnings', '0', '.']),
   step('format', ['prettier', '--check', '--log-level', 'warn', '.']),
+  // Several workers would each load the whole application: twice the work for nearly the same time.
+  step('unit tests: application', ['ng', 'test', '--reporters=default', '--reporters=json', `--output-file=${appResults}`], {
+    env: { VITEST_MAX_WORKERS: '1' },
+  }),
+  step('unit tests: shell, back end', ['vitest', 'run', '--reporter=default', '--reporter=json', `--outputFile=${nodeResults}`]),
 ]);
-await step('unit tests: application', ['ng', 'test', '--reporters=default', '--reporters=json', `--output-file=${appResults}`]);
 count(appResults, vitestCounts);
-await step('unit tests: shell, back end', ['vitest', 'run', '--reporter=default', '--reporter=json', `--outputFile=${nodeResults}`]);
 count(nodeResults, vitestCounts);
 if (built && existsSync(path.join(projectFolder, 'playwright.config.ts'))) {
   await step('browser tests', ['playwright', 'test', '--reporter=list,json'], { env: { PLAYWRIGHT_JSON_OUTPUT_FILE: browserResults } });

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import { type Page, expect } from '@playwright/test';
 
 /** Turns the page as people do, who look at it first: of two clicks within 300 ms, the player takes neither. */
 export async function turnPage(page: Page, times = 1): Promise<void> {
@@ -6,6 +6,23 @@ export async function turnPage(page: Page, times = 1): Promise<void> {
     await page.waitForTimeout(350);
     await page.getByRole('button', { name: 'Nächste Seite' }).click();
   }
+}
+
+/**
+ * Presses something by keys alone: sees it, and goes from one thing to the next until it is reached.
+ * @param name as it is read out, or a pattern for it
+ */
+export async function pressByKeys(page: Page, name: string, key = 'Enter'): Promise<void> {
+  const pattern = new RegExp(`^${name}$`);
+  await page.getByRole('button', { name: pattern }).or(page.getByLabel(pattern)).first().waitFor();
+  const isReached = () =>
+    page.evaluate((wanted) => {
+      const { ariaLabel, textContent } = document.activeElement ?? {};
+      return wanted.test((ariaLabel ?? textContent ?? '').trim());
+    }, pattern);
+  for (let steps = 0; steps < 60 && !(await isReached()); steps++) await page.keyboard.press('Tab');
+  expect(await isReached(), `${name} can be reached`).toBe(true);
+  await page.keyboard.press(key);
 }
 
 /** To be called before the page opens. Gives what presses a button: 0 left, 1 right, 2 enter, 3 back. */

@@ -8,7 +8,8 @@ export type Incomplete<T> = T extends (infer E)[]
     ? { [K in keyof T]?: Incomplete<T[K]> | null }
     : T;
 
-const reported = new Set<string>();
+/** The oddities that stand in the log already. */
+export const reported = new Set<string>();
 
 /** Each oddity is told once: terminals run for weeks, and one odd field may stand in hundreds of records. */
 export function report(oddity: string, ...details: unknown[]): void {

@@ -34,7 +34,8 @@ class LoadingImage {
   }
 }
 
-function setup(isDesktopShell = false) {
+/** @param toBase64 newer browsers have it, and newer versions of Node */
+function setup({ isDesktopShell = false, toBase64 = undefined as (() => string) | undefined } = {}) {
   let created = 0;
   const urls = new Set<string>();
   const createObjectURL = ({ type }: Blob) => {
@@ -43,6 +44,7 @@ function setup(isDesktopShell = false) {
     return url;
   };
   replaceMembers(URL, { createObjectURL, revokeObjectURL: (url: string) => urls.delete(url) });
+  replaceMembers(Uint8Array.prototype, { toBase64 });
   vi.stubGlobal('Image', LoadingImage);
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DesktopShellService, useValue: { isDesktopShell } }],
@@ -118,14 +120,13 @@ it('asks again by itself where a page came instead of a picture, but not after a
 });
 
 it('leaves the request to the browser on terminals, where no token is needed', () => {
-  const { show, server } = setup(true);
+  const { show, server } = setup({ isDesktopShell: true });
   expect(show('/a', '/broken')).toEqual(['/a', null]);
   server.verify();
 });
 
 it('puts small pictures into their addresses where the browser can write them so', () => {
-  replaceMembers(Uint8Array.prototype, { toBase64: () => 'AA==' });
-  const { show, sources, answer } = setup();
+  const { show, sources, answer } = setup({ toBase64: () => 'AA==' });
   show('/a');
   answer('/a');
   expect(sources()).toEqual(['data:image/png;base64,AA==']);

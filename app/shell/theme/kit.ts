@@ -28,8 +28,9 @@ export const kitConfig: PrimeNGConfigType = {
     splitbutton: { pcDropdown: { root: { 'aria-label': 'Weitere Möglichkeiten' } } },
     // The entries of a tree open with the arrow keys, and say themselves whether they are open.
     ...entriesOfTrees,
-    // Gone at once: a menu that fades out still takes keys, and Enter would choose an entry.
-    contextmenu: { motion: { leave: false } },
-    menu: { motion: { leave: false } },
+    // Here and gone at once. A menu that fades in leaves the keys to what lies behind it, and one that fades out still takes
+    // them: Enter would choose an entry.
+    contextmenu: { motion: { disabled: true } },
+    menu: { motion: { disabled: true } },
   },
 };

@@ -2,6 +2,7 @@ import { HttpErrorResponse, provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { replaceMembers } from '../../testing/replace-members';
 import { errorDetails } from './error-details';
 import { ToastComponent } from './toast.component';
 
@@ -52,6 +53,21 @@ describe('toasts', () => {
     shown()[0].dispatchEvent(new Event('pointerenter'));
     vi.advanceTimersByTime(60_000);
     expect(shown()).toHaveLength(0);
+  });
+
+  it('let a touch through to the tile behind them, unless it was for one of their buttons', () => {
+    const { toastService, shown, headlines } = setup();
+    const [tile, touched] = [document.body.appendChild(document.createElement('div')), vi.fn()];
+    tile.className = 'touchable';
+    tile.addEventListener('click', touched);
+    replaceMembers(document, { elementsFromPoint: () => [...shown(), tile] });
+    toastService.error('Kopierbar', '', 3000, new Error('offline'));
+    toastService.success('Gespeichert', '');
+    toastService.stickyInfo('Pfeil hinzufügen', '', false);
+    shown()[0].querySelector('button')?.click();
+    for (const toast of shown().slice(1)) toast.click();
+    expect(headlines()).toEqual(['Kopierbar', 'Pfeil hinzufügen']);
+    expect(touched).toHaveBeenCalledTimes(1);
   });
 
   it('offer to copy an error only when there is one, and to close unless told otherwise', () => {

@@ -25,7 +25,7 @@ const ATTENTION_SPAN = 60_000;
   templateUrl: './toast.component.html',
   styleUrl: './toast.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { 'aria-live': 'polite', popover: 'manual' },
+  host: { 'aria-live': 'polite', popover: 'manual', '(click)': 'makeWay($event)' },
 })
 export class ToastComponent {
   private readonly zone = inject(NgZone);
@@ -69,6 +69,17 @@ export class ToastComponent {
   protected remove(id: number): void {
     this.stopTimer(id);
     this.toasts.update((toasts) => toasts.filter((toast) => toast.id !== id));
+  }
+
+  /** Whoever presses a message where a board has a tile means the tile, of which he sees the rest. */
+  protected makeWay({ clientX, clientY, target }: MouseEvent): void {
+    const pressed = target as Element;
+    const toast = this.toasts()[[...this.host.children].findIndex((child) => child.contains(pressed))];
+    const isSelectingText = getSelection()?.type === 'Range';
+    if (!toast?.closable || isSelectingText || pressed.closest('button')) return;
+    this.remove(toast.id);
+    const below = document.elementsFromPoint(clientX, clientY).find((element) => !this.host.contains(element));
+    below?.closest<HTMLElement>('.touchable')?.click();
   }
 
   protected async copyErrorDetails(error: unknown): Promise<void> {

@@ -50,6 +50,13 @@ export class StudentMemberListComponent {
       if (wasUpdating && !isUpdating) untracked(() => this.startOver());
       wasUpdating = isUpdating;
     });
+    // Whoever has ended a search sees the participants as they are now.
+    let lastSearch = '';
+    effect(() => {
+      const search = this.list.searchText();
+      if (lastSearch && !search) untracked(() => this.list.people.reload());
+      lastSearch = search;
+    });
   }
 
   protected groupsOf({ groups }: UserDetails): string {

@@ -1,4 +1,4 @@
-import { type ComponentRef, DOCUMENT, Injectable, Injector, afterNextRender, inject } from '@angular/core';
+import { type ComponentRef, DOCUMENT, Injectable, Injector, inject } from '@angular/core';
 import type { MenuItem } from 'primeng/api';
 import { ContextMenu } from 'primeng/contextmenu';
 import { attachComponent } from '../../overlays/attach-component';
@@ -26,9 +26,6 @@ export class ContextMenus {
       entries.map((entry) => this.withFocusReturned(entry)),
     );
     menu.instance.show(event);
-    // The kit does so only when the menu has faded in: until then the keys would go on working where they were.
-    const focus = () => menu.instance.rootmenu?.sublistViewChild?.nativeElement.focus();
-    afterNextRender(() => setTimeout(focus), { injector: this.injector });
   }
 
   private create(): ComponentRef<ContextMenu> {
