@@ -21,7 +21,7 @@ import { NewPanel } from './events/new-panel';
   template: `
     <frontend-dialog-frame withIcons [action]="saveCalendar">
       <frontend-form-field label="Kalendername" [error]="calendarName() ? '' : 'Kalendername ist erforderlich.'">
-        <input pInputText autofocus autocomplete="off" [(ngModel)]="calendarName" />
+        <input pInputText autocomplete="off" [(ngModel)]="calendarName" />
       </frontend-form-field>
       @if (calendar) {
         <frontend-switch-row label="Uhrzeit mit im Tastentext" [(checked)]="timeInPanelText" />

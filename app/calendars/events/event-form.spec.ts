@@ -50,7 +50,7 @@ it.each<[string, Partial<CalendarRecurrenceRule>]>([
     daysOfWeek: rule.daysOfWeek,
     weekOfMonth: rule.weekOfMonth,
   });
-  expect(endDate?.toISOString()).toBe(rule.endDate ? '2026-06-01T00:00:00.000Z' : undefined);
+  expect(endDate).toEqual(rule.endDate ? new Date('2026-06-01T00:00:00Z') : null);
 });
 
 it('says what is missing, of the chosen frequency only', () => {

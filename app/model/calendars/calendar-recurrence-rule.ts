@@ -19,11 +19,14 @@ export interface CalendarRecurrenceRule {
   readonly panelId: number;
 }
 
-/** What is sent of a series; dates and times are local wall-clock time dressed as universal time. */
+/**
+ * What is sent of a series. Dates and times that were chosen here are local wall-clock time dressed as universal time;
+ * others go back as they came.
+ */
 export interface RecurrenceRuleDraft extends Omit<CalendarRecurrenceRule, 'id' | 'startDate' | 'endDate' | 'startTime' | 'endTime'> {
-  readonly startDate: Date;
+  readonly startDate: Date | string;
   /** Null: without end. */
-  readonly endDate: Date | null;
-  readonly startTime: Date;
-  readonly endTime: Date;
+  readonly endDate: Date | string | null;
+  readonly startTime: Date | string;
+  readonly endTime: Date | string;
 }
