@@ -235,7 +235,7 @@ describe('nothing is lost between reading and saving', () => {
     const rule = watering?.recurrenceRule;
     if (!harvest || !rule) throw new Error('The events are missing');
     await ask(CalendarService, (service) => service.updateCalendarEvent(harvest.id, harvest));
-    await ask(CalendarService, (service) => service.updateCalendarRecurrenceRule(rule.id, rule));
+    await ask(CalendarService, (service) => service.updateCalendarRecurrenceRule(rule.id, { ...rule, endDate: rule.endDate ?? null }));
     expect(written(await read())).toEqual(written(events.map((event) => (event === harvest ? { ...event, deleted: false } : event))));
   });
 

@@ -42,8 +42,8 @@ export class CalendarService {
 
   createCalendar(name: string): Observable<Calendar> {
     return this.coreHttpService
-      .postData<{ data: CalendarRecord }>('calendars', { name })
-      .pipe(map(({ data }) => this.modelMapper.fromCalendarResponse(data)));
+      .postData<CalendarRecord>('calendars', { name })
+      .pipe(map((record) => this.modelMapper.fromCalendarResponse(record)));
   }
 
   /** @param dayOfWeek 1 Monday to 7 Sunday */
