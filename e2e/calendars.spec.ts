@@ -39,7 +39,7 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   const wednesday = new Date();
   wednesday.setDate(wednesday.getDate() - ((wednesday.getDay() + 6) % 7) + 9);
   const day = dialog.getByLabel('Tag:');
-  await expect(dialog.getByRole('radio').first()).toBeFocused(); // the window stands still
+  await expect(dialog.getByPlaceholder('Titel des Termins')).toBeFocused(); // the window stands still
   await day.press('Control+a');
   await day.pressSequentially(wednesday.toLocaleDateString('de-DE', { day: '2-digit', month: '2-digit', year: 'numeric' }));
   await day.press('Tab');

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { type Observable, firstValueFrom, map } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import { action } from '../core/dialogs/action';
 import { injectDialog } from '../core/dialogs/dialogs';
 import { NavigationService } from '../core/navigation/navigation.service';
@@ -102,8 +102,7 @@ export class CalendarDialogComponent {
 
   private async addDayPanel(weekday: number): Promise<number> {
     const { id } = await this.newPanel.create();
-    await firstValueFrom(this.calendarService.createCalendarDayPanel(weekday, id, this.calendar!.id));
-    this.newPanel.keep();
+    await this.newPanel.giveTo(this.calendarService.createCalendarDayPanel(weekday, id, this.calendar!.id));
     return id;
   }
 }

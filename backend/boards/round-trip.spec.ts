@@ -229,7 +229,7 @@ describe('nothing is lost between reading and saving', () => {
     const answered = { startTime: '2030-05-06T08:00:00', endTime: '2030-05-06T09:30:00', calendarId };
     expect(events).toMatchObject([
       { ...answered, title: 'Ernten', panel: { id: 2 } },
-      { ...answered, title: 'Gießen', recurrenceRule: series },
+      { ...answered, title: 'Gießen', recurrenceRule: { ...series, ...answered, startDate: '2030-05-06T00:00:00' } },
     ]);
     const [harvest, watering] = events;
     const rule = watering?.recurrenceRule;

@@ -109,6 +109,20 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
     },
   );
 
+  /** Without a zone, as all dates and times that are answered. */
+  const ruleAnswer = (id?: number | null): CalendarRecurrenceRule | undefined => {
+    const rule = id ? rules.get(id) : undefined;
+    if (!rule) return undefined;
+    const withoutZone = (date: string) => atTimeOf(dayOf(date), date);
+    const { startDate, endDate, startTime, endTime } = rule;
+    return {
+      ...rule,
+      startDate: withoutZone(startDate),
+      endDate: endDate && withoutZone(endDate),
+      startTime: withoutZone(startTime),
+      endTime: withoutZone(endTime),
+    };
+  };
   /** What takes place on the days from `first` to `last`, series included. */
   const eventsOn = (calendarId: number, first: number, last: number): CalendarEventRecord[] => {
     const single = events.where('calendarId', calendarId);
@@ -129,12 +143,13 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
             calendarId,
             panelId,
             recurrenceRuleId: rule.id,
-            recurrenceRule: rule,
           });
     }
     return found
       .map((event) => ({
         ...event,
+        recurrenceRule: ruleAnswer(event.recurrenceRuleId),
+        exceptionDate: event.exceptionDate && atTimeOf(dayOf(event.exceptionDate), ''),
         date: atTimeOf(dayOf(event.date), ''),
         startTime: atTimeOf(dayOf(event.date), event.startTime),
         endTime: atTimeOf(dayOf(event.date), event.endTime),

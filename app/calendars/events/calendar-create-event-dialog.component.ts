@@ -41,7 +41,7 @@ export interface NewEventData {
         <frontend-calendar-event-fields restoresTimes [form]="form" />
         <frontend-yes-no label="Termin wiederholen?" [value]="repeatEvent()" (choose)="repeatEvent.set($event)" />
         @if (repeatEvent()) {
-          <frontend-calendar-series-fields [form]="form" [earliestEnd]="today" />
+          <frontend-calendar-series-fields [form]="form" [firstDay]="form.eventDate()" [earliestEnd]="today" />
         }
       </div>
     </frontend-dialog-frame>
@@ -84,7 +84,7 @@ export class CalendarCreateEventDialogComponent {
       this.calendarService.addTextToCalendarPanel('panels', panel.id, eventTitle(), showTimeInPanelText, fullDay(), start, end),
     );
     const target = { calendarId, panelId: panel.id };
-    await firstValueFrom(
+    await this.newPanel.giveTo(
       this.repeatEvent()
         ? this.calendarService.createCalendarRecurrenceRule(this.form.toRule(day, target))
         : this.calendarService.createCalendarEvent({
@@ -95,7 +95,6 @@ export class CalendarCreateEventDialogComponent {
             ...target,
           }),
     );
-    this.newPanel.keep();
     this.isSaved = true;
     return panel;
   }

@@ -4,6 +4,7 @@ import { DatePicker } from 'primeng/datepicker';
 import { firstValueFrom } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
 import { PanelCreation } from '../../grid/panel/panel-creation';
@@ -33,7 +34,7 @@ import { YesNoComponent } from './yes-no.component';
         }
         <frontend-calendar-event-fields [form]="form" />
         @if (editSeries()) {
-          <frontend-calendar-series-fields [form]="form" />
+          <frontend-calendar-series-fields [form]="form" [firstDay]="seriesDay" />
         }
       </div>
     </frontend-dialog-frame>
@@ -51,6 +52,8 @@ export class CalendarEditEventDialogComponent {
   protected readonly event = this.dialog.data.event;
   protected readonly form = new EventForm(false);
   protected readonly editSeries = signal(false);
+  /** The day on which the series begins anew. One that was moved still stands for the day on which the series had it. */
+  protected readonly seriesDay = new Date(this.event.exceptionDate ?? this.event.date);
   /** An occurrence that isn't stored by itself keeps its day. */
   protected readonly editDayAllowed = this.event.id !== 0;
 
@@ -69,6 +72,8 @@ export class CalendarEditEventDialogComponent {
     this.form.eventEnd.set(end);
     this.form.fullDay.set(!end.getHours() && !end.getMinutes());
     if (recurrenceRule) this.form.readRule(recurrenceRule);
+    const unchanged = this.written();
+    protectChanges(() => this.written() !== unchanged);
   }
 
   private async editEvent(): Promise<true> {
@@ -77,7 +82,7 @@ export class CalendarEditEventDialogComponent {
     // What is changed of one occurrence must not show on the others.
     const copy = (parentGridId: number) => this.panelCreation.copy(panelId, { row: 0, column: 0, parentGridId }, true);
     const panel = recurrenceRuleId ? await this.newPanel.create(copy) : undefined;
-    await firstValueFrom(
+    await this.newPanel.giveTo(
       this.calendarService.updateCalendarEvent(id, {
         title: this.form.eventTitle(),
         date: toUTCDate(day),
@@ -90,17 +95,20 @@ export class CalendarEditEventDialogComponent {
         panelId: panel?.id ?? panelId,
       }),
     );
-    this.newPanel.keep();
     return true;
   }
 
-  /** The series begins anew on the day of this occurrence. */
   private async editRecurrenceRule(): Promise<true> {
-    const { recurrenceRuleId, recurrenceRule, date, calendarId } = this.event;
+    const { recurrenceRuleId, recurrenceRule, calendarId } = this.event;
     if (!recurrenceRuleId || !recurrenceRule) throw new Error('The event comes without its series');
-    const startDate = combineDateAndTime(date, recurrenceRule.startDate);
+    const startDate = combineDateAndTime(this.seriesDay, recurrenceRule.startDate);
     const rule = this.form.toRule(startDate, { calendarId, panelId: recurrenceRule.panelId });
     await firstValueFrom(this.calendarService.updateCalendarRecurrenceRule(recurrenceRuleId, rule));
     return true;
+  }
+
+  /** All that stands in the form. */
+  private written(): string {
+    return JSON.stringify([this.form.eventDate(), this.form.toRule(this.seriesDay, this.event)]);
   }
 }

@@ -13,7 +13,7 @@ import { YesNoComponent } from './yes-no.component';
   template: `
     @let form = this.form();
     <frontend-form-field label="Titel:" [error]="form.titleError()">
-      <input pInputText autocomplete="off" placeholder="Titel des Termins" [(ngModel)]="form.eventTitle" />
+      <input pInputText takesFocus autocomplete="off" placeholder="Titel des Termins" [(ngModel)]="form.eventTitle" />
     </frontend-form-field>
     <frontend-yes-no label="Ganztags?" [value]="form.fullDay()" (choose)="setFullDay($event)" />
     <frontend-form-field group label="Start und Ende" [error]="form.timeError()">

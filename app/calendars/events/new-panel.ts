@@ -13,21 +13,42 @@ export class NewPanel {
   private readonly gridService = inject(GridService);
   private readonly panelService = inject(PanelService);
   private panel?: Panel;
+  private isLeft = false;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
-      if (this.panel) this.panelService.deletePanelByID(this.panel.id).subscribe({ error: (error: unknown) => console.error(error) });
+      this.isLeft = true;
+      this.drop();
     });
   }
 
   /** On the board that holds panels without a place of their own. */
   async create(make: (parentGridId: number) => Observable<Panel> = this.createEmpty): Promise<Panel> {
     this.panel ??= await firstValueFrom(this.gridService.getDummyGridId().pipe(switchMap(make)));
-    return this.panel;
+    const { panel } = this;
+    if (this.isLeft) this.drop();
+    return panel;
   }
 
-  /** The calendar has taken it. */
-  keep(): void {
+  /**
+   * Stores what the panel belongs to. From here on closing the dialog takes nothing back; closed earlier, it is not stored,
+   * since its panel has gone.
+   */
+  async giveTo(request: Observable<unknown>): Promise<void> {
+    if (this.isLeft) return new Promise(() => undefined);
+    const { panel } = this;
+    this.panel = undefined;
+    try {
+      await firstValueFrom(request);
+    } catch (error) {
+      this.panel = panel;
+      if (this.isLeft) this.drop();
+      throw error;
+    }
+  }
+
+  private drop(): void {
+    if (this.panel) this.panelService.deletePanelByID(this.panel.id).subscribe({ error: (error: unknown) => console.error(error) });
     this.panel = undefined;
   }
 

@@ -25,6 +25,8 @@ const frequencies: readonly { value: Frequency; label: string; unit: string }[] 
 })
 export class SeriesFieldsComponent {
   readonly form = input.required<EventForm>();
+  /** None while its field is empty. */
+  readonly firstDay = input.required<Date | null>();
   /** The earliest day on which the series may end. */
   readonly earliestEnd = input<Date>();
 

@@ -5,7 +5,7 @@ import { FormsModule } from '@angular/forms';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
-import { type Observable, filter, map, switchMap } from 'rxjs';
+import { type Observable, type Subscription, filter, map, switchMap } from 'rxjs';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs, type Question } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -42,6 +42,8 @@ export class CalendarOverviewComponent {
   private readonly navigationService = inject(NavigationService);
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
+  /** All events of a day, while it is open. */
+  private dayWindow?: Subscription;
 
   readonly calendarId = input(1, { transform: (id: unknown) => numberAttribute(id, 1) });
   /** The board to which the calendar's screens return. */
@@ -134,7 +136,7 @@ export class CalendarOverviewComponent {
         header: 'Termin hinzufügen',
         data,
       })
-      .subscribe({ complete: () => this.events.reload() });
+      .subscribe({ complete: () => this.showChanges() });
   }
 
   protected editCalendarEvent(event: CalendarEvent): void {
@@ -143,19 +145,24 @@ export class CalendarOverviewComponent {
         header: 'Termin bearbeiten',
         data: { event },
       })
-      .subscribe({ complete: () => this.events.reload() });
+      .subscribe({ complete: () => this.showChanges() });
   }
 
   /** All events of a day that has more than there is room for. */
   protected showDay(day: EventDay): void {
-    this.dialogs
-      .open<CalendarEvent>(() => import('./day-dialog.component').then((m) => m.DayDialogComponent), {
+    this.dayWindow = this.dialogs
+      .open(() => import('./day-dialog.component').then((m) => m.DayDialogComponent), {
         header: formatDate(day.date, 'EEEE, dd. MMMM yyyy', 'de'),
         width: '45rem',
         dismissable: true,
-        data: { day, menu: this.entriesOf },
+        data: { day, menu: this.entriesOf, edit: (event: CalendarEvent) => this.editCalendarEvent(event) },
       })
-      .subscribe((event) => this.editCalendarEvent(event));
+      .subscribe();
+  }
+
+  private showChanges(): void {
+    this.dayWindow?.unsubscribe();
+    this.events.reload();
   }
 
   private show(date: Date): void {
@@ -187,7 +194,7 @@ export class CalendarOverviewComponent {
         filter((answer) => answer === ConfirmDialogResult.ACCEPT),
         switchMap(deletion),
       )
-      .subscribe({ next: () => this.events.reload(), error: (error: unknown) => this.calendarService.handleHttpError(error) });
+      .subscribe({ next: () => this.showChanges(), error: (error: unknown) => this.calendarService.handleHttpError(error) });
   }
 }
 

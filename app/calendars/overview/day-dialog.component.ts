@@ -8,15 +8,16 @@ import { EventTileComponent } from './event-tile.component';
 interface DayDialogData {
   day: EventDay;
   menu: (event: CalendarEvent) => readonly MenuItem[];
+  edit: (event: CalendarEvent) => void;
 }
 
-/** All that takes place on a day. Gives the event that somebody wants to edit. */
+/** All that takes place on a day. Whoever opens it closes it once something has changed. */
 @Component({
   selector: 'frontend-calendar-day-dialog',
   imports: [EventTileComponent],
   template: `
     @for (event of data.day.calendarEvents; track $index) {
-      <frontend-calendar-event-tile [event]="event" [menu]="entriesOf" (edit)="dialog.close(event)" />
+      <frontend-calendar-event-tile [event]="event" [menu]="data.menu" (edit)="data.edit(event)" />
     }
   `,
   styles: `
@@ -28,16 +29,5 @@ interface DayDialogData {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DayDialogComponent {
-  protected readonly dialog = injectDialog<DayDialogData, CalendarEvent>('There is no day to show');
-  protected readonly data = this.dialog.data;
-
-  /** Whatever is chosen leads away from this list, or makes it untrue. */
-  protected readonly entriesOf = (event: CalendarEvent): readonly MenuItem[] =>
-    this.data.menu(event).map((entry) => ({
-      ...entry,
-      command: (chosen) => {
-        this.dialog.close();
-        entry.command?.(chosen);
-      },
-    }));
+  protected readonly data = injectDialog<DayDialogData>('There is no day to show').data;
 }

@@ -31,6 +31,7 @@ import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
       [closable]="closable()"
       [dismissableMask]="dismissable()"
       [draggable]="draggable()"
+      [focusOnShow]="false"
       [header]="header()"
       [maximizable]="maximizable()"
       [modal]="true"
@@ -38,7 +39,7 @@ import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
       [style]="size()"
       [visible]="isOpen()"
       (visibleChange)="dismiss(); window.visible = isOpen()"
-      (onShow)="shown.emit()"
+      (onShow)="takeFocus(window); shown.emit()"
       (onHide)="hidden.emit()"
     >
       <ng-content />
@@ -104,6 +105,15 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   protected dismiss(): void {
     if (this.hasChanges()) mayDropChanges(this.dialogs).subscribe((isConfirmed) => isConfirmed && this.close());
     else this.close();
+  }
+
+  /** To the control with the attribute `takesFocus`, else to the first. Whoever was quicker stays where he is. */
+  protected takeFocus(window: Dialog): void {
+    const content = window.contentViewChild?.nativeElement as HTMLElement | undefined;
+    if (content?.contains(this.document.activeElement)) return;
+    const wanted = content?.querySelector<HTMLElement>('[takesFocus]');
+    if (wanted) wanted.focus();
+    else window.focus();
   }
 
   private giveFocusBack(): void {
