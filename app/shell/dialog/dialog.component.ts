@@ -13,7 +13,10 @@ import {
 import { Dialog } from 'primeng/dialog';
 import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
+import { KitTheme } from '../theme/kit-theme';
 
 /**
  * The window of every dialog. What `Dialogs` opens gets it by itself. A component that keeps its state from one opening to
@@ -36,7 +39,7 @@ import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
       [modal]="true"
       [resizable]="false"
       [style]="size()"
-      [visible]="isOpen()"
+      [visible]="isOpen() && kitTheme.isApplied()"
       (visibleChange)="dismiss(); window.visible = isOpen()"
       (onShow)="shown.emit()"
       (onHide)="hidden.emit()"
@@ -51,6 +54,9 @@ import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
 export class DialogComponent implements OpenDialog<unknown, unknown> {
   private readonly document = inject(DOCUMENT);
   private readonly dialogs = inject(Dialogs);
+  private readonly toastService = inject(ToastService);
+  /** Whoever comes straight to a page may open a window before the kit has its look. */
+  protected readonly kitTheme = inject(KitTheme);
 
   readonly header = input.required<string>();
   readonly isOpen = model(false);
@@ -80,6 +86,10 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
       if (!this.isOpen()) return this.giveFocusBack();
       this.returnFocus ??= rememberFocus(this.document);
       this.noteClosed ??= this.dialogs.noteOpen();
+      this.kitTheme.load().catch((error: unknown) => {
+        this.close();
+        showFailure(this.toastService, 'Das Fenster konnte nicht geöffnet werden.', error);
+      });
     });
     inject(DestroyRef).onDestroy(() => this.noteClosed?.());
   }
