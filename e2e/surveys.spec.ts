@@ -60,6 +60,7 @@ test.describe('a survey on a phone held sideways', () => {
     await logIn('Teilnehmer');
     await open(page, 'Was essen wir am Freitag?');
     const option = (name: string) => page.getByRole('checkbox', { name, exact: true });
+    await expect(option('Pizza')).toBeInViewport({ ratio: 1 });
     await expect(option('Fisch')).not.toBeInViewport();
     await slide(page, option('Suppe'), page.getByText('Was soll es am Freitag geben?'));
     await slide(page, option('Nudeln'), option('Suppe'));
