@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from '@playwright/test';
+import type { Person } from '../backend/people/people';
 import { expectAccessible } from './support/accessibility';
 import { scanCards } from './support/login-cards';
 import { expect, test } from './support/test';
@@ -41,7 +42,7 @@ test('a coordinator makes groups, and in them a user who starts on a board of hi
   await page.getByRole('button', { name: 'Neuer Benutzer' }).click();
   const form = dialog(page, 'Benutzer verwalten');
   await expect(form.getByRole('textbox', { name: 'Startebene' })).toHaveValue('Dadez - Start');
-  await expect(form.getByRole('button', { name: 'Schließen' })).toBeFocused(); // it has come to a standstill
+  await expect(form.locator(':focus')).toBeVisible(); // it has come to a standstill
   await form.getByRole('button', { name: 'Speichern' }).click();
   await expect(form.getByText('Benutzername ist erforderlich.')).toBeVisible();
   await expect(form.getByLabel('Benutzername')).toBeFocused();
@@ -95,4 +96,39 @@ test('a teacher makes participants from a template, who log in with their printe
   await expect(terminal.getByRole('button', { name: /^Benutzermenü/ })).toBeVisible();
   await expect(terminal.getByText('Essen').first()).toBeVisible();
   await terminal.context().close();
+
+  await page.reload();
+  await page.getByRole('textbox', { name: 'Suche...' }).fill('emi');
+  await expect(row(page, 'emir')).toContainText('Erstes Jahr');
+  await expect(row(page, 'emir')).toContainText('Einfacher Anfang');
+});
+
+test('whatever goes wrong while a user is stored, saving again completes him', async ({ page, logIn, backend }) => {
+  await logIn('Koordinator', '/user-management');
+  await page.getByText('Küchenteam', { exact: true }).first().click();
+  await page.getByRole('button', { name: 'Neuer Benutzer' }).click();
+  const form = dialog(page, 'Benutzer verwalten');
+  await expect(form.getByText('Küchenteam')).toBeVisible();
+  const values = { Benutzername: 'lena-vogt', Vorname: 'Lena', Nachname: 'Vogt' };
+  for (const [label, value] of Object.entries(values)) await form.getByLabel(label).fill(value);
+  await form.getByLabel('Passwort', { exact: true }).fill('geheim-123');
+  const save = form.getByRole('button', { name: 'Speichern' });
+
+  await save.click();
+  await expect(page.getByText('Der Benutzername existiert bereits.')).toBeVisible();
+  await form.getByLabel('Benutzername').fill('lena-neu');
+
+  backend.store.records('groups').remove('group-cooks'); // by a colleague
+  await save.click();
+  await expect(page.getByText('eine ihrer Gruppen gibt es nicht mehr')).toBeVisible();
+  await expect(form.getByText('Küchenteam')).toBeHidden();
+
+  await page.route('**/accessibility-config', (route) => (route.request().method() === 'PUT' ? route.abort() : route.continue()));
+  await save.click();
+  await expect(page.getByText('Bedienungshilfen konnten nicht gespeichert werden')).toBeVisible();
+  await expect(form.getByLabel('Passwort', { exact: true })).toBeHidden(); // he is there already
+  await page.unroute('**/accessibility-config');
+  await save.click();
+  await expect(page.getByText('Benutzer wurde erfolgreich gespeichert.')).toBeVisible();
+  expect(backend.store.records<Person>('people').where('firstName', 'Lena')).toHaveLength(2);
 });

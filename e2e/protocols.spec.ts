@@ -14,9 +14,11 @@ async function downloaded(download: Download): Promise<Record<string, Uint8Array
   return unzipSync(await readFile(await download.path()));
 }
 
+const openProtocols = (page: Page) => page.getByRole('tab', { name: 'Teilnehmerprotokolle' }).click();
+
 test.beforeEach(async ({ logIn, page }) => {
   await logIn('Bildungsbegleiter', '/user-management');
-  await page.getByRole('tab', { name: 'Teilnehmerprotokolle' }).click();
+  await openProtocols(page);
 });
 
 test('a teacher grades what somebody has told', async ({ page }) => {
@@ -76,6 +78,7 @@ test('what somebody has ticked on a page is drawn there, to be looked at and sav
   };
   for (const { id } of logs.all()) logs.change(id, { pageInteractions: [interaction, interaction] });
   await page.reload();
+  await openProtocols(page);
 
   await row(page, 'Tom Krause').first().dblclick();
   await page.getByRole('tab', { name: 'Eingaben' }).click();

@@ -171,7 +171,8 @@ export class PersonSaving {
   }
 }
 
+/** Ids are numbers in some answers and texts in others. */
 function differences<T extends { id: string }>(before: readonly T[], after: readonly T[]): { added: T[]; removed: T[] } {
-  const lacks = (list: readonly T[]) => (entry: T) => list.every(({ id }) => id !== entry.id);
+  const lacks = (list: readonly T[]) => (entry: T) => list.every(({ id }) => String(id) !== String(entry.id));
   return { added: after.filter(lacks(before)), removed: before.filter(lacks(after)) };
 }

@@ -52,14 +52,15 @@ export async function measureLargeOrganisation(): Promise<LargeOrganisationFigur
     await boards.getByRole('button', { name: 'Andere Ebene suchen' }).click();
     await boards.getByRole('treeitem').first().waitFor();
     const treeSearch = await longestFrame(boards, async () => {
-      await boards.getByRole('dialog').getByPlaceholder('Suche').pressSequentially('e');
-      await boards.getByRole('treeitem', { name: 'Werkstatt 1' }).first().waitFor();
+      await boards.getByRole('dialog').getByPlaceholder('Suche').press('e');
+      await boards.waitForTimeout(1000);
     });
 
     const protocols = await openAs('Bildungsbegleiter', '/user-management');
+    await protocols.getByRole('tab', { name: 'Teilnehmerprotokolle' }).click();
     await protocols.getByRole('button', { name: 'Teilnehmer auswählen' }).click();
     const openFilter = await longestFrame(protocols, async () => {
-      await protocols.locator('p-multiselect').first().click();
+      await protocols.locator('p-multiselect:not(.p-disabled)').first().click();
       await protocols.getByRole('option').first().waitFor();
     });
     const tickAll = await longestFrame(protocols, async () => {

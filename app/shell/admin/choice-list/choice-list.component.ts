@@ -12,7 +12,10 @@ export interface Choice {
   selector: 'frontend-choice-list',
   imports: [FormsModule, MultiSelect],
   template: `
-    <!-- The kit compares each entry with each chosen one to find out whether all are; and draws all it can. -->
+    <!--
+      The kit itself would compare each entry with each chosen one to find out whether all are. A list that is open
+      while its entries arrive would stay empty.
+    -->
     <p-multiselect
       #field
       [appendTo]="appendTo()"
@@ -25,6 +28,7 @@ export interface Choice {
       [virtualScroll]="true"
       [virtualScrollItemSize]="48"
       [options]="$any(choices())"
+      [disabled]="!choices().length"
       [selectAll]="isAllChosen()"
       [ngModel]="chosen()"
       (ngModelChange)="chosen.set($event ?? [])"

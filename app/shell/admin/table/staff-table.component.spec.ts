@@ -100,6 +100,40 @@ describe('a table of a staff screen', () => {
   });
 });
 
+it('chooses rows by click, and shows what belongs to them', async () => {
+  @Component({
+    imports: [...staffTable],
+    template: `
+      <frontend-staff-table label="Leute" selectByClick="several" [(selection)]="selection">
+        <ng-template #head><th>Name</th></ng-template>
+        <ng-container *frontendRow="let person of people">
+          <td>{{ person.name }}</td>
+        </ng-container>
+        <p *frontendDetails="let person of people">Mehr von {{ person.name }}</p>
+      </frontend-staff-table>
+    `,
+  })
+  class ListComponent {
+    readonly people = people('Anna', 'Bert');
+    readonly selection = signal<readonly Person[]>([]);
+  }
+  const fixture = TestBed.createComponent(ListComponent);
+  fixture.autoDetectChanges();
+  await fixture.whenStable();
+  const { people: rows, selection } = fixture.componentInstance;
+  const page = fixture.nativeElement as HTMLElement;
+  const [anna, bert] = page.querySelectorAll('tbody tr');
+  anna.querySelector('button')!.click();
+  await fixture.whenStable();
+  expect(page.textContent).toContain('Mehr von Anna');
+  expect(selection()).toEqual([]);
+  anna.dispatchEvent(new MouseEvent('click'));
+  bert.dispatchEvent(new MouseEvent('click', { ctrlKey: true }));
+  expect(selection()).toEqual(rows);
+  bert.dispatchEvent(new MouseEvent('click'));
+  expect(selection()).toEqual([rows[1]]);
+});
+
 it('asks a service for the first page of each new search', () => {
   const search = signal('a');
   const page = TestBed.runInInjectionContext(() => tablePage(search));
