@@ -85,7 +85,7 @@ export const AppRoutes: Routes = [
   screen('survey-evaluation/:surveyId', () =>
     import('./surveys/evaluation/survey-evaluation.component').then((m) => m.SurveyEvaluationComponent),
   ),
-  screen('list-management', notBuiltYet),
+  screen('list-management', () => import('./lists/list-management.component').then((m) => m.ListManagementComponent)),
   board('qr-login', () => import('./shell/info-pages/qr-login.component').then((m) => m.QrLoginComponent), forEverybody),
   screen('media-pool', () => import('./media-pool/media-pool-page.component').then((m) => m.MediaPoolPageComponent)),
   screen('editing-history/panel/:panelId', () =>

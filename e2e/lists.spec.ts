@@ -1,41 +1,13 @@
-import { rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { create } from 'qrcode';
+import { toBuffer } from 'qrcode';
 import type { ListEntryRecord, ListRecord } from '../app/model/mappers/records/list.record';
 import { Boards, knownGrids } from '../backend/boards/boards';
 import { addFile } from '../backend/media/files';
 import type { Store } from '../backend/store/store';
 import { BoardFiller } from '../backend/world/tiles';
+import { holdBeforeCamera, withCamera } from './support/camera';
 import { expect, test } from './support/test';
 
-/** What the camera sees; the browser reads it each time the camera starts. */
-const view = join(tmpdir(), `dadez-camera-${process.pid}.y4m`);
-test.afterAll(() => rmSync(view, { force: true }));
-
-test.use({
-  launchOptions: async ({ launchOptions }, use) =>
-    use({
-      ...launchOptions,
-      args: [...(launchOptions.args ?? []), '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${view}`],
-    }),
-});
-
-/** Holds a card with a QR code before the camera. */
-function show(text: string): void {
-  const [width, height, size] = [640, 480, 8];
-  const { modules } = create(text, { errorCorrectionLevel: 'M' });
-  const brightness = Buffer.alloc(width * height, 220);
-  const left = (width - modules.size * size) / 2;
-  const top = (height - modules.size * size) / 2;
-  for (let y = 0; y < modules.size * size; y++) {
-    for (let x = 0; x < modules.size * size; x++) {
-      if (modules.get(Math.floor(y / size), Math.floor(x / size))) brightness[Math.floor(top + y) * width + Math.floor(left + x)] = 30;
-    }
-  }
-  const colours = Buffer.alloc((width * height) / 2, 128);
-  writeFileSync(view, Buffer.concat([Buffer.from(`YUV4MPEG2 W${width} H${height} F30:1 Ip A1:1 C420\nFRAME\n`), brightness, colours]));
-}
+test.use(withCamera);
 
 const anna = JSON.stringify({ firstname: 'Anna', lastname: 'Berg' });
 
@@ -56,7 +28,7 @@ test('people sign in and out with their card, and can try again when it fails', 
       .where('listId', listId)
       .map(({ firstname, lastname, status }) => [firstname, lastname, status]);
   const button = (name: string) => page.getByRole('button', { name, exact: true });
-  show(anna);
+  await holdBeforeCamera(await toBuffer(anna));
   await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
 
   await button('Anmelden').click();

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { CompositionContent } from '../../model/contents/composition-content';
 import type { PictureWithSubContent } from '../../model/contents/picture-with-sub-content';
 import type { CheckboxCaption } from '../../model/contents/text-content';
@@ -29,6 +30,7 @@ const captionPlaces: Record<Direction, Record<string, string>> = {
     BoxedLinkDisplayComponent,
     OnPictureDirective,
     PictureBoxContentComponent,
+    ReachableDirective,
     VideoContentComponent,
     WebVideoBoxComponent,
   ],

@@ -4,6 +4,7 @@ import type { ContentRequests, MainType } from '../../model/editor/content-reque
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
 import { makeBoxedClip, makeClip } from '../clips/make-clip';
+import { makeList } from '../content-kinds/list/make-list';
 import { linkSurvey } from '../content-kinds/survey/link-survey';
 import { makeWidget } from '../content-kinds/widget/make-widget';
 import type { FileSelection } from '../files/file.service';
@@ -69,4 +70,5 @@ export const contentMakers: { [Name in ContentMakerName]?: ContentMaker } = {
   openEndedQuestion: () => makeTask('OpenEndedQuestionTaskContent'),
   weatherWidget: () => makeWidget('openWeather'),
   dateTimeWidget: () => makeWidget('openDateTime'),
+  list: makeList,
 };

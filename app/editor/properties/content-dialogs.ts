@@ -1,6 +1,7 @@
 import { Injectable, type Type, inject } from '@angular/core';
 import { EMPTY, type Observable } from 'rxjs';
 import { type DialogOptions, Dialogs } from '../../core/dialogs/dialogs';
+import { roomDialogs } from '../../editing/room-dialogs';
 import { taskEditors } from '../task-editors/task-editors';
 
 type DialogLoader = () => Promise<Type<unknown>>;
@@ -48,6 +49,7 @@ export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
   boxedClip: () => import('../clips/yt-embed-dialog.component').then((m) => m.YtEmbedDialogComponent),
   clipMarkup: () => import('../clips/yt-embed-dialog.component').then((m) => m.YtEmbedDialogComponent),
   GameContent: () => import('../games/game-dialog.component').then((m) => m.GameDialogComponent),
+  ListContent: roomDialogs.pickList,
   H5pTaskContent: () => import('../h5p/h5p-editor-dialog.component').then((m) => m.H5pEditorDialogComponent),
   frame: () => import('../pictures/boxes/boxed-content-style-dialog.component').then((m) => m.BoxedContentStyleDialogComponent),
   playOrder: () => import('../pictures/boxes/boxed-content-play-dialog.component').then((m) => m.BoxedContentPlayDialogComponent),
@@ -64,6 +66,7 @@ const windows: { [Name in DialogName]?: DialogOptions } = {
   boxedClip: { header: 'Webvideobox Embed Generator', width: '32rem' },
   clipMarkup: { header: 'YouTube Embed Generator', width: '32rem' },
   GameContent: { header: 'Spielauswahl' },
+  ListContent: { header: 'Listauswahl', width: 'min(68rem, 100vw)' },
   H5pTaskContent: { header: 'H5P', width: 'max(50vw, min(60rem, 100vw))', maximizable: true },
 };
 

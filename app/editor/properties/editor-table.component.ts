@@ -25,6 +25,7 @@ import { ContentActions } from './content-actions';
 import { ContentFiles } from './content-files';
 import { boxesInOrder, isOrderedBox, numberBoxes } from './play-order';
 import { rowOf } from './property-rows';
+import { TagShapeComponent } from './shared/tag-shape.component';
 
 /** Milliseconds in which changes that follow each other count as one. */
 const QUIET_TIME = 100;
@@ -32,7 +33,7 @@ const QUIET_TIME = 100;
 /** All that stands on the page. An open row has the properties of its content, which is selected on the canvas meanwhile. */
 @Component({
   selector: 'frontend-editor-table',
-  imports: [Button, CdkDrag, CdkDragHandle, CdkDropList, IconComponent, NgComponentOutlet],
+  imports: [Button, CdkDrag, CdkDragHandle, CdkDropList, IconComponent, NgComponentOutlet, TagShapeComponent],
   templateUrl: './editor-table.component.html',
   styleUrl: './editor-table.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,30 +1,29 @@
 /** Somebody who signed in or out. */
 export interface ListEntry {
-  id: number;
-  firstname: string;
-  lastname: string;
-  listId?: number;
-  status: 'angemeldet' | 'abgemeldet';
+  readonly id: number;
+  readonly firstname: string;
+  readonly lastname: string;
+  readonly status: 'angemeldet' | 'abgemeldet';
+  readonly createdAt?: Date;
 }
 
-/** A list in which people sign in and out. */
-export class CollectionList {
-  constructor(
-    public id: number,
-    public name: string,
-    public description: string,
-    /** People can sign out, too. */
-    public logOutAllowed: boolean,
-    public enabled: boolean,
-    public entries: ListEntry[] = [],
-    public groupIds: number[] = [],
-    /** When the list empties itself again and again; one of the two times is set. */
-    public cronExpression?: string | null,
-    /** When it empties itself once. */
-    public executionTime?: string | null,
-  ) {}
+/** What staff decide about a list in which people sign in and out. */
+export interface ListDraft {
+  readonly name: string;
+  readonly description: string;
+  /** Others can't be put onto a page any more. Where they are already, they go on. */
+  readonly enabled: boolean;
+  /** People can sign out, too. */
+  readonly logOutAllowed: boolean;
+  readonly groupIds: readonly number[];
+  /** When the list empties itself once. One of the two times is set, or none. */
+  readonly executionTime?: Date;
+  /** When it empties itself every week; the empty text where it doesn't. */
+  readonly cronExpression?: string;
+}
 
-  addEntry(entry: ListEntry): void {
-    this.entries.push(entry);
-  }
+/** A stored list. A change is a copy. */
+export interface CollectionList extends ListDraft {
+  readonly id: number;
+  readonly entries: readonly ListEntry[];
 }

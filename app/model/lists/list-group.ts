@@ -1,24 +1,13 @@
-/** A group of sign-in lists. Groups of people are something else. */
-export class ListGroup {
-  constructor(
-    public id: number,
-    public name: string,
-    public description: string,
-    public members: unknown[] = [],
-    public parentGroup: ListGroup | null = null,
-    public subGroups: ListGroup[] = [],
-  ) {}
+/** What staff decide about a group of sign-in lists. Groups of people are something else. */
+export interface ListGroupDraft {
+  readonly name: string;
+  readonly description: string;
+  /** The group above it; absent: at the top, or where the group is already. */
+  readonly parentGroupId?: number;
+}
 
-  addMember(member: unknown): void {
-    this.members.push(member);
-  }
-
-  addSubGroup(group: ListGroup): void {
-    group.parentGroup = this;
-    this.subGroups.push(group);
-  }
-
-  findSubGroupByName(name: string): ListGroup | undefined {
-    return this.subGroups.find((group) => group.name === name);
-  }
+/** A stored group with the groups in it. A change is a copy. */
+export interface ListGroup extends ListGroupDraft {
+  readonly id: number;
+  readonly subGroups: readonly ListGroup[];
 }

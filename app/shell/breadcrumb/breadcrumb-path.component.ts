@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { catchError, of, switchMap } from 'rxjs';
 import { BreadcrumbPathService } from '../../core/boards/breadcrumb-path.service';
@@ -19,7 +19,7 @@ import { PanelNameDialogComponent } from './panel-name-dialog.component';
       <frontend-legacy-breadcrumb [home]="home()" [model]="entries()" />
     </nav>
     @if (displayCurrentNameBox() && currentNameBoxEditable()) {
-      @defer (on idle) {
+      @defer (on idle; when isNameWanted()) {
         <frontend-panel-name-dialog #panelNameDialog [panelId]="panelId()" />
       }
     }
@@ -43,6 +43,8 @@ export class BreadcrumbPathComponent {
   readonly enableNavigation = input(false);
 
   private readonly panelNameDialog = viewChild<PanelNameDialogComponent>('panelNameDialog');
+  /** Somebody has pressed the name; the dialog may still be on its way. */
+  protected readonly isNameWanted = signal(false);
   private readonly path = toSignal(inject(BreadcrumbPathService).breadcrumbPath$, { requireSync: true });
   private readonly rootGridId = toSignal(
     inject(GridService)
@@ -76,6 +78,15 @@ export class BreadcrumbPathComponent {
     return this.displayCurrentNameBox() ? [...entries, this.currentNameEntry()] : entries;
   });
 
+  constructor() {
+    effect(() => {
+      const dialog = this.panelNameDialog();
+      if (!dialog || !this.isNameWanted()) return;
+      this.isNameWanted.set(false);
+      untracked(() => dialog.dialogControl.emit(true));
+    });
+  }
+
   private currentNameEntry(): MenuEntry {
     const label = this.panelName() ?? 'Taste';
     if (!this.currentNameBoxEditable()) return { label };
@@ -83,7 +94,7 @@ export class BreadcrumbPathComponent {
       label,
       icon: 'custom-icon-edit',
       title: 'Tastenname bearbeiten',
-      command: () => this.panelNameDialog()?.dialogControl.emit(true),
+      command: () => this.isNameWanted.set(true),
     };
   }
 

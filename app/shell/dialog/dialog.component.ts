@@ -39,7 +39,7 @@ import { KitTheme } from '../theme/kit-theme';
       [modal]="true"
       [resizable]="false"
       [style]="size()"
-      [visible]="isOpen() && kitTheme.isApplied()"
+      [visible]="isOpen() && hasLook()"
       (visibleChange)="dismiss(); window.visible = isOpen()"
       (onShow)="shown.emit()"
       (onHide)="hidden.emit()"
@@ -55,8 +55,6 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   private readonly document = inject(DOCUMENT);
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
-  /** Whoever comes straight to a page may open a window before the kit has its look. */
-  protected readonly kitTheme = inject(KitTheme);
 
   readonly header = input.required<string>();
   readonly isOpen = model(false);
@@ -77,16 +75,19 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   /** Nothing can be seen of it any more. */
   readonly hidden = output<void>();
 
+  /** Without the kit's look a window would be transparent. */
+  protected readonly hasLook = inject(KitTheme).isApplied;
   private hasChanges = () => false;
   private returnFocus?: () => void;
   private noteClosed?: () => void;
 
   constructor() {
+    const kitTheme = inject(KitTheme);
     effect(() => {
       if (!this.isOpen()) return this.giveFocusBack();
       this.returnFocus ??= rememberFocus(this.document);
       this.noteClosed ??= this.dialogs.noteOpen();
-      this.kitTheme.load().catch((error: unknown) => {
+      kitTheme.load().catch((error: unknown) => {
         this.close();
         showFailure(this.toastService, 'Das Fenster konnte nicht geöffnet werden.', error);
       });

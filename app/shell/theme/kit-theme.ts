@@ -10,7 +10,6 @@ export class KitTheme {
   private readonly injector = inject(Injector);
   private loading?: Promise<void>;
   private readonly applied = signal(false);
-  /** Until then controls are transparent, and their icons have neither size nor name. */
   readonly isApplied = this.applied.asReadonly();
 
   load(): Promise<void> {

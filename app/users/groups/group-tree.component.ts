@@ -85,7 +85,9 @@ export class GroupTreeComponent {
     effect(() => {
       const groups = this.allNodes();
       const selected = untracked(this.selectedGroup);
-      if (selected && this.groups.hasValue()) this.selectedGroup.set(groups.find(({ data }) => data?.id === selected.id)?.data);
+      if (!selected || !this.groups.hasValue()) return;
+      const current = groups.find(({ data }) => data?.id === selected.id)?.data;
+      if (JSON.stringify(current) !== JSON.stringify(selected)) this.selectedGroup.set(current);
     });
   }
 

@@ -1,14 +1,15 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
-import type { CollectionList } from '../../../model/lists/collection-list';
-import type { ListGroup } from '../../../model/lists/list-group';
+import { type Observable, map } from 'rxjs';
+import type { CollectionList, ListDraft, ListEntry } from '../../../model/lists/collection-list';
+import type { ListGroup, ListGroupDraft } from '../../../model/lists/list-group';
+import { fromListDto, fromListEntryDto, fromListGroupDto, toListRequest } from '../../../model/mappers/list.mapper';
+import { readEach } from '../../../model/mappers/reading';
 import type {
   ListEntryRecord,
   ListEntryRequest,
   ListGroupRecord,
   ListGroupRequest,
   ListRecord,
-  ListRequest,
 } from '../../../model/mappers/records/list.record';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { ownFields } from '../../platform/http/group-fields';
@@ -25,30 +26,32 @@ export class ListService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly toastService = inject(ToastService);
 
-  createList(list: CollectionList | ListRequest): Observable<void> {
-    const { name, description, enabled, logOutAllowed, groupIds, executionTime, cronExpression } = list;
+  createList(list: ListDraft): Observable<void> {
+    const { name, description, enabled, logOutAllowed, groupIds, executionTime, cronExpression } = toListRequest(list);
     const request = { name, description, enabled, logOutAllowed, groupIds, executionTime, cronExpression };
     return this.coreHttpService.postData(lists, request).pipe(mapToVoid());
   }
 
-  getAllLists(): Observable<ListRecord[]> {
-    return this.coreHttpService.getAll(lists);
+  getAllLists(): Observable<CollectionList[]> {
+    return this.coreHttpService.getAll<ListRecord[]>(lists).pipe(map((records) => readEach(records, 'lists', fromListDto)));
   }
 
-  getListById(id: number): Observable<ListRecord> {
-    return this.coreHttpService.get(`${lists}/${id}`);
+  getListById(id: number): Observable<CollectionList> {
+    return this.coreHttpService.get<ListRecord>(`${lists}/${id}`).pipe(map(fromListDto));
   }
 
-  updateList(id: number, list: CollectionList | ListRequest): Observable<void> {
-    return this.coreHttpService.putData(`${lists}/${id}`, list).pipe(mapToVoid());
+  updateList(id: number, list: CollectionList): Observable<void> {
+    return this.coreHttpService.putData(`${lists}/${id}`, toListRequest(list)).pipe(mapToVoid());
   }
 
   deleteList(id: number): Observable<void> {
     return this.coreHttpService.delete(`${lists}/${id}`).pipe(mapToVoid());
   }
 
-  getAllListEntries(id: number): Observable<ListEntryRecord[]> {
-    return this.coreHttpService.getAll(`${lists}/${id}/entries`);
+  getAllListEntries(id: number): Observable<ListEntry[]> {
+    return this.coreHttpService
+      .getAll<ListEntryRecord[]>(`${lists}/${id}/entries`)
+      .pipe(map((records) => readEach(records, 'entries of a list', fromListEntryDto)));
   }
 
   /** Empties the list. */
@@ -56,16 +59,19 @@ export class ListService {
     return this.coreHttpService.delete(`${lists}/${id}/entries`).pipe(mapToVoid());
   }
 
-  getAllGroups(): Observable<ListGroupRecord[]> {
-    return this.coreHttpService.getAll(groups);
+  /** The groups at the top, each with the tree below it. */
+  getAllGroups(): Observable<ListGroup[]> {
+    return this.coreHttpService
+      .getAll<ListGroupRecord[]>(groups)
+      .pipe(map((records) => readEach(records, 'list groups', fromListGroupDto)));
   }
 
-  createGroup({ name, description, parentGroup }: ListGroup): Observable<void> {
-    const request: ListGroupRequest = { name, description, parentGroupId: parentGroup?.id };
+  createGroup({ name, description, parentGroupId }: ListGroupDraft): Observable<void> {
+    const request: ListGroupRequest = { name, description, parentGroupId };
     return this.coreHttpService.postData(groups, request).pipe(mapToVoid());
   }
 
-  updateGroup(id: number, group: ListGroup | ListGroupRecord): Observable<void> {
+  updateGroup(id: number, group: ListGroup): Observable<void> {
     return this.coreHttpService.putData(`${groups}/${id}`, ownFields(group)).pipe(mapToVoid());
   }
 

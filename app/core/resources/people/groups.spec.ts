@@ -1,6 +1,5 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { ListGroup } from '../../../model/lists/list-group';
 import { provideHttp } from '../../../testing/provide-http';
 import { ListService } from '../lists/list.service';
 import { GroupService } from './group.service';
@@ -30,8 +29,7 @@ describe('changed groups', () => {
   });
 
   it('of lists likewise; without a known parent they stay in their place', () => {
-    const group = new ListGroup(1, 'Haus', '');
-    group.addSubGroup(new ListGroup(2, 'Küche', ''));
+    const group = { id: 1, name: 'Haus', description: '', subGroups: [{ id: 2, name: 'Küche', description: '', subGroups: [] }] };
     TestBed.inject(ListService).updateGroup(1, group).subscribe();
     expect(sentTo('/core/dadez-list/groups/1')).toEqual({ id: 1, name: 'Haus', description: '' });
   });

@@ -1,0 +1,159 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ResourceRef,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  untracked,
+} from '@angular/core';
+import { type MenuItem, PrimeTemplate, type TreeNode } from 'primeng/api';
+import { Tree } from 'primeng/tree';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
+import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
+
+/** A group of people, of lists or of anything else, with the groups in it. */
+export interface TreeGroup {
+  readonly id: string | number;
+  readonly name: string;
+  readonly description?: string;
+  /** File id. */
+  readonly picturePath?: string | null;
+  readonly subGroups: readonly TreeGroup[];
+}
+
+const EVERYTHING = 'everything';
+
+/** Groups below one entry that stands for everything. One is always picked, and each can have a menu. */
+@Component({
+  selector: 'frontend-group-menu-tree',
+  imports: [LoadedDirective, MenuRequestDirective, PrimeTemplate, SecureSrcDirective, Tree],
+  template: `
+    <div class="tree" *frontendLoaded="groups(); failure: 'Die Gruppen konnten nicht geladen werden.'" (menuRequest)="openMenu($event)">
+      <p-tree
+        ariaLabel="Gruppen"
+        scrollHeight="flex"
+        selectionMode="single"
+        [value]="$any(nodes())"
+        [selection]="$any(selectedNode())"
+        (selectionChange)="nodeSelect($any($event))"
+      >
+        <ng-template pTemplate="default" let-node>
+          <span class="entry" [attr.data-group]="node.key" [title]="node.data?.description ?? ''">
+            @if (pictureOf(node.data); as picture) {
+              <img alt="" [secureSrc]="picture" />
+            } @else {
+              <img alt="" class="outline" src="/assets/icons/groups.svg" />
+            }
+            {{ node.label }}
+          </span>
+        </ng-template>
+      </p-tree>
+    </div>
+  `,
+  styles: `
+    :host,
+    .tree {
+      display: flex;
+      flex: 1;
+      flex-direction: column;
+      min-height: 0;
+    }
+    p-tree {
+      flex: 1;
+      min-height: 0;
+    }
+    .entry {
+      display: inline-flex;
+      align-items: center;
+      gap: var(--space);
+    }
+    img {
+      flex: none;
+      width: 2.5rem;
+      height: 2.5rem;
+      border-radius: var(--radius-round);
+      background: var(--dadez-blue-tint);
+      object-fit: cover;
+    }
+    .outline {
+      padding: var(--space-half);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class GroupMenuTreeComponent<Group extends TreeGroup> {
+  private readonly contextMenus = inject(ContextMenus);
+  private readonly pictureUrl = inject(CoreHttpService).PictureUrl;
+
+  readonly allMemberCaption = input.required<string>();
+  readonly groups = input.required<ResourceRef<readonly Group[] | undefined>>();
+  /** None: everything. */
+  readonly selectedGroup = model<Group>();
+  /** The entries of a group's menu, or of that for everything. Absent: there is none. */
+  readonly menu = input<(group: Group | undefined) => readonly MenuItem[]>();
+
+  protected readonly nodes = linkedSignal<{ groups: readonly Group[]; label: string }, TreeNode<Group>[]>({
+    source: () => ({ groups: this.known() ?? [], label: this.allMemberCaption() }),
+    computation: ({ groups, label }, previous) => {
+      // What was closed stays closed when the groups are loaded anew; the kit notes it in its entries.
+      const closed = new Set(flatten(previous?.value ?? []).flatMap(({ key, expanded }) => (expanded ? [] : key)));
+      const children = groups.map((group) => toNode(group, closed)).sort((a, b) => a.label!.localeCompare(b.label!));
+      return [{ key: EVERYTHING, label, expanded: true, children }];
+    },
+  });
+  private readonly allNodes = computed(() => flatten(this.nodes()));
+  protected readonly selectedNode = computed(() => {
+    const id = this.selectedGroup()?.id;
+    return this.allNodes().find(({ data }) => data?.id === id);
+  });
+
+  constructor() {
+    // Whoever shows what belongs to the group follows its changes, and learns when it has gone.
+    effect(() => {
+      if (!this.known()) return;
+      const nodes = this.allNodes();
+      const selected = untracked(this.selectedGroup);
+      if (selected) this.selectedGroup.set(nodes.find(({ data }) => data?.id === selected.id)?.data);
+    });
+  }
+
+  protected pictureOf(group: Group | undefined): string | undefined {
+    return group?.picturePath ? `${this.pictureUrl}/${group.picturePath}` : undefined;
+  }
+
+  protected nodeSelect(node: TreeNode<Group> | null | undefined): void {
+    // A second touch takes nothing back: some entry is always shown.
+    if (node) this.selectedGroup.set(node.data);
+  }
+
+  protected openMenu(event: MouseEvent): void {
+    const menu = this.menu();
+    const entry = event.target instanceof Element ? event.target.closest('.p-tree-node')?.querySelector('[data-group]') : undefined;
+    const node = this.allNodes().find(({ key }) => key === entry?.getAttribute('data-group'));
+    if (!node || !menu) return;
+    this.nodeSelect(node);
+    this.contextMenus.open(event, menu(node.data));
+  }
+
+  private known(): readonly Group[] | undefined {
+    const groups = this.groups();
+    return groups.hasValue() ? groups.value() : undefined;
+  }
+}
+
+function toNode<Group extends TreeGroup>(group: Group, closed: ReadonlySet<string | undefined>): TreeNode<Group> {
+  const key = String(group.id);
+  const children = group.subGroups.map((each) => toNode(each as Group, closed));
+  return { key, label: group.name || '(Unbenannt)', data: group, expanded: !closed.has(key), children };
+}
+
+function flatten<Group>(nodes: readonly TreeNode<Group>[]): TreeNode<Group>[] {
+  return nodes.flatMap((node) => [node, ...flatten(node.children ?? [])]);
+}

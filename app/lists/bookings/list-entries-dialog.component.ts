@@ -1,0 +1,95 @@
+import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import dayjs from 'dayjs';
+import { Button } from 'primeng/button';
+import { map } from 'rxjs';
+import { injectDialog } from '../../core/dialogs/dialogs';
+import { saveCsv } from '../../core/media/files/csv';
+import { ListService } from '../../core/resources/lists/list.service';
+import type { CollectionList, ListEntry } from '../../model/lists/collection-list';
+import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
+import { staffTable } from '../../shell/admin/table/staff-table';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
+
+interface ShownEntry extends ListEntry {
+  /** When it was booked, as people read it. */
+  readonly time: string;
+}
+
+/** Who signed in to a list, or out of it, and when. */
+@Component({
+  selector: 'frontend-list-entries-dialog',
+  imports: [Button, DialogFrameComponent, SearchFieldComponent, ...staffTable],
+  template: `
+    <frontend-dialog-frame>
+      <div class="caption">
+        <p-button icon="custom-icon-upload" label="Export" [outlined]="true" [disabled]="!exported().length" (onClick)="export()" />
+        <frontend-search-field label="Suche..." [(searchTerm)]="searchText" />
+      </div>
+      <frontend-staff-table
+        label="Buchungen"
+        empty="Keine Buchungen."
+        failure="Die Buchungen konnten nicht geladen werden."
+        tickBoxes
+        [pageSizes]="[12]"
+        [rowHeight]="45"
+        [(selection)]="selection"
+      >
+        <ng-template #head>
+          <th sortBy="firstname">Vorname</th>
+          <th sortBy="lastname">Nachname</th>
+          <th sortBy="status">Status</th>
+          <th sortBy="createdAt">Ausgeführt um</th>
+        </ng-template>
+        <ng-container *frontendRow="let entry of entries; only: isFound()">
+          <td>{{ entry.firstname }}</td>
+          <td>{{ entry.lastname }}</td>
+          <td>{{ entry.status }}</td>
+          <td>{{ entry.time }}</td>
+        </ng-container>
+      </frontend-staff-table>
+      <p-button buttons icon="custom-icon-arrow-back" label="Schließen" severity="secondary" [raised]="true" (onClick)="dialog.close()" />
+    </frontend-dialog-frame>
+  `,
+  styles: `
+    .caption {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space) var(--space-2);
+    }
+    frontend-staff-table {
+      height: min(630px, 60vh);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ListEntriesDialogComponent {
+  private readonly listService = inject(ListService);
+  private readonly document = inject(DOCUMENT);
+  protected readonly dialog = injectDialog<CollectionList>('No list was given to show');
+
+  protected readonly searchText = signal('');
+  protected readonly selection = signal<readonly ShownEntry[]>([]);
+  protected readonly entries = rxResource({
+    stream: () => this.listService.getAllListEntries(this.dialog.data.id).pipe(map((entries) => entries.map(toShownEntry))),
+  });
+  protected readonly isFound = computed(() => {
+    const search = this.searchText().toLowerCase();
+    return ({ firstname, lastname, status, time, createdAt }: ShownEntry) =>
+      [firstname, lastname, status, time, createdAt?.toISOString() ?? ''].some((text) => text.toLowerCase().includes(search));
+  });
+  /** The chosen ones; without a choice all that are found. */
+  protected readonly exported = computed(() => {
+    const entries = this.entries.hasValue() ? this.entries.value().filter(this.isFound()) : [];
+    return this.selection().length ? this.selection() : entries;
+  });
+
+  protected export(): void {
+    const rows = this.exported().map(({ firstname, lastname, status, time }) => [firstname, lastname, status, time]);
+    saveCsv(this.document, `${this.dialog.data.name}.csv`, [['Vorname', 'Nachname', 'Status', 'Ausgeführt um'], ...rows]);
+  }
+}
+
+function toShownEntry(entry: ListEntry): ShownEntry {
+  return { ...entry, time: entry.createdAt ? dayjs(entry.createdAt).format('DD.MM.YYYY HH:mm:ss') : '' };
+}

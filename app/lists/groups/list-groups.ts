@@ -1,0 +1,23 @@
+import { Injectable, computed, inject } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { ListService } from '../../core/resources/lists/list.service';
+import type { ListGroup } from '../../model/lists/list-group';
+
+/** The groups of lists, loaded once for all that a screen or dialog shows of them. List it in the `providers` of that. */
+@Injectable()
+export class ListGroups {
+  private readonly listService = inject(ListService);
+
+  readonly groups = rxResource({ stream: () => this.listService.getAllGroups() });
+  private readonly all = computed(() => (this.groups.hasValue() ? withDescendants(this.groups.value()) : []));
+  private readonly names = computed(() => new Map(this.all().map(({ id, name }) => [id, name || '(Unbenannt)'])));
+
+  /** Of groups that don't exist any more there is an empty one. */
+  namesOf(groupIds: readonly number[]): string {
+    return groupIds.map((id) => this.names().get(id) ?? '').join(', ');
+  }
+}
+
+export function withDescendants(groups: readonly ListGroup[]): ListGroup[] {
+  return groups.flatMap((group) => [group, ...withDescendants(group.subGroups)]);
+}

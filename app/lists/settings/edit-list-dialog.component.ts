@@ -1,0 +1,170 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import type { TreeNode } from 'primeng/api';
+import { Accordion, AccordionContent, AccordionHeader, AccordionPanel } from 'primeng/accordion';
+import { Button } from 'primeng/button';
+import { Checkbox } from 'primeng/checkbox';
+import { DatePicker } from 'primeng/datepicker';
+import { InputText } from 'primeng/inputtext';
+import { MultiSelect } from 'primeng/multiselect';
+import { Tooltip } from 'primeng/tooltip';
+import { TreeSelect } from 'primeng/treeselect';
+import { EMPTY, type Observable, catchError, tap } from 'rxjs';
+import { action } from '../../core/dialogs/action';
+import { injectDialog } from '../../core/dialogs/dialogs';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { ListService } from '../../core/resources/lists/list.service';
+import type { CollectionList, ListDraft } from '../../model/lists/collection-list';
+import type { ListGroup } from '../../model/lists/list-group';
+import { Weekdays } from '../../model/options/weekdays';
+import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
+import { ListDeletion } from '../list-deletion';
+import { createCronExpressionString, decodeCronExpression } from './reset-times';
+
+export interface EditedList {
+  /** Absent: a new one. */
+  list?: CollectionList;
+  /** Those it can belong to. */
+  groups: readonly ListGroup[];
+}
+
+const newList: ListDraft = { name: '', description: '', enabled: true, logOutAllowed: true, groupIds: [], cronExpression: '' };
+
+type Section = 'general' | 'signing' | 'reset';
+type Reset = 'once' | 'weekly';
+
+/** Makes a sign-in list, or changes or deletes one. */
+@Component({
+  selector: 'frontend-edit-list-dialog',
+  imports: [
+    Accordion,
+    AccordionContent,
+    AccordionHeader,
+    AccordionPanel,
+    Button,
+    Checkbox,
+    DatePicker,
+    DialogFrameComponent,
+    FormsModule,
+    InputText,
+    MultiSelect,
+    SwitchRowComponent,
+    Tooltip,
+    TreeSelect,
+  ],
+  templateUrl: './edit-list-dialog.component.html',
+  styleUrl: './edit-list-dialog.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EditListDialogComponent {
+  private readonly listService = inject(ListService);
+  private readonly listDeletion = inject(ListDeletion);
+  private readonly toastService = inject(ToastService);
+  private readonly dialog = injectDialog<EditedList>('No groups were given for the list');
+
+  protected readonly list = this.dialog.data.list;
+  protected readonly listInformation = signal<ListDraft>(this.list ?? newList);
+  protected readonly groupOptions = this.dialog.data.groups.map(toOption);
+  protected readonly selectedGroups = signal(findGroupsByIds(this.groupOptions, this.listInformation().groupIds));
+
+  protected readonly weekdayOptions = Weekdays;
+  private readonly stored = storedReset(this.listInformation());
+  protected readonly reset = signal<Reset | undefined>(this.stored.reset);
+  protected readonly timestampTimerTicker = signal<Date | null>(this.stored.once);
+  protected readonly timeCronTicker = signal<Date | null>(this.stored.time);
+  protected readonly weekdays = signal<readonly string[]>(this.stored.weekdays);
+
+  protected readonly section = signal<Section>('general');
+  protected readonly submitted = signal(false);
+  protected readonly isNameMissing = computed(() => !this.listInformation().name.trim());
+  protected readonly missingReset = computed(() => {
+    if (this.reset() === 'once' && !this.timestampTimerTicker()) return 'Zeitpunkt ist erforderlich.';
+    if (this.reset() === 'weekly' && !(this.timeCronTicker() && this.weekdays().length)) return 'Wochentage und Uhrzeit sind erforderlich.';
+    return '';
+  });
+  private readonly nameField = viewChild.required<ElementRef<HTMLInputElement>>('nameField');
+
+  protected readonly save = action(() => this.saveList(), {
+    failure: 'Die Liste konnte nicht gespeichert werden.',
+    done: () => this.dialog.close(),
+  });
+
+  constructor() {
+    const before = JSON.stringify(this.values());
+    protectChanges(() => JSON.stringify(this.values()) !== before);
+  }
+
+  protected change(changes: Partial<ListDraft>): void {
+    this.listInformation.update((list) => ({ ...list, ...changes }));
+  }
+
+  /** One way at most; what was picked for the other stays there to be read. */
+  protected toggleReset(reset: Reset, isOn: boolean): void {
+    this.reset.set(isOn ? reset : undefined);
+  }
+
+  protected deleteList({ id }: CollectionList): void {
+    this.listDeletion.deleteList(id).subscribe(() => this.dialog.close());
+  }
+
+  private saveList(): Observable<unknown> {
+    this.submitted.set(true);
+    if (!this.isDialogDataValid()) return EMPTY;
+    const list = this.values();
+    const request = this.list ? this.listService.updateList(this.list.id, { ...this.list, ...list }) : this.listService.createList(list);
+    return request.pipe(
+      tap(() => {
+        if (this.list) this.toastService.success('Änderungen erfolgreich', 'Die Liste wurde erfolgreich geändert');
+        else this.toastService.success('Liste erfolgreich angelegt', 'Die Liste wurde erfolgreich angelegt');
+      }),
+      catchError((error: unknown) => {
+        this.listService.handleHttpError(error);
+        return EMPTY;
+      }),
+    );
+  }
+
+  /** What is missing may lie in a section that is closed. */
+  private isDialogDataValid(): boolean {
+    if (this.isNameMissing()) {
+      this.section.set('general');
+      this.nameField().nativeElement.focus();
+    } else if (this.missingReset()) this.section.set('reset');
+    return !this.isNameMissing() && !this.missingReset();
+  }
+
+  private values(): ListDraft {
+    const [once, time] = [this.timestampTimerTicker(), this.timeCronTicker()];
+    const groupIds = this.selectedGroups().map(({ data }) => data!.id);
+    const list = { ...this.listInformation(), groupIds, executionTime: undefined, cronExpression: undefined };
+    if (this.reset() === 'once' && once) return { ...list, executionTime: withoutSeconds(once) };
+    if (this.reset() === 'weekly' && time)
+      return { ...list, cronExpression: createCronExpressionString({ time, weekdays: this.weekdays() }) };
+    return { ...list, cronExpression: '' };
+  }
+}
+
+/** A list that has both empties itself once. */
+function storedReset({ executionTime, cronExpression }: ListDraft) {
+  const none = { reset: undefined, once: null, time: null, weekdays: [] };
+  if (executionTime) return { ...none, reset: 'once' as const, once: executionTime };
+  return cronExpression ? { ...none, reset: 'weekly' as const, ...decodeCronExpression(cronExpression) } : none;
+}
+
+function withoutSeconds(time: Date): Date {
+  const whole = new Date(time);
+  whole.setSeconds(0, 0);
+  return whole;
+}
+
+function toOption(group: ListGroup): TreeNode<ListGroup> {
+  const { id, name, subGroups } = group;
+  return { key: String(id), label: name || '(Unbenannt)', data: group, expanded: true, children: subGroups.map(toOption) };
+}
+
+/** A group before those in it. */
+function findGroupsByIds(options: readonly TreeNode<ListGroup>[], ids: readonly number[]): TreeNode<ListGroup>[] {
+  return options.flatMap((option) => [...(ids.includes(option.data!.id) ? [option] : []), ...findGroupsByIds(option.children ?? [], ids)]);
+}

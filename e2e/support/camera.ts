@@ -1,0 +1,33 @@
+import { rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { LaunchOptions } from '@playwright/test';
+import sharp from 'sharp';
+import { test } from './test';
+
+/** What the camera sees; the browser reads it each time the camera starts. */
+const view = join(tmpdir(), `dadez-camera-${process.pid}.y4m`);
+const [width, height] = [640, 480];
+
+/** Gives the browser of a file's tests a pretended camera: `test.use(withCamera)`. */
+export const withCamera = {
+  launchOptions: async ({ launchOptions }: { launchOptions: LaunchOptions }, use: (options: LaunchOptions) => Promise<void>) => {
+    const camera = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${view}`];
+    await use({ ...launchOptions, args: [...(launchOptions.args ?? []), ...camera] });
+  },
+};
+
+test.afterAll(() => rmSync(view, { force: true }));
+
+/** Holds a picture before it, as a printed card. */
+export async function holdBeforeCamera(picture: Buffer): Promise<void> {
+  const paper = { r: 200, g: 200, b: 200 };
+  const card = await sharp(picture).resize(360, 360).flatten({ background: paper }).toBuffer();
+  const brightness = await sharp({ create: { width, height, channels: 3, background: paper } })
+    .composite([{ input: card }])
+    .greyscale()
+    .raw()
+    .toBuffer();
+  const colours = Buffer.alloc((width * height) / 2, 128);
+  writeFileSync(view, Buffer.concat([Buffer.from(`YUV4MPEG2 W${width} H${height} F30:1 Ip A1:1 C420\nFRAME\n`), brightness, colours]));
+}
