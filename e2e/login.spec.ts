@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
+import { Boards } from '../backend/boards/boards';
 import type { Person } from '../backend/people/people';
+import { makeBoard } from './support/boards';
 import { expect, test } from './support/test';
 
 async function chooseFromMenu(page: Page, entry: string): Promise<void> {
@@ -16,6 +18,38 @@ test('people log in, stay logged in on a reload, and log out in all tabs', async
   await otherTab.goto('/menu/1');
   await chooseFromMenu(otherTab, 'Abmelden');
   for (const tab of [otherTab, page]) await expect(tab.getByRole('button', { name: 'Oskar Lindner' })).toBeVisible();
+});
+
+test('whoever is logged out while he edits keeps his work, logs in beside it and saves', async ({
+  page,
+  logInByPage,
+  context,
+  backend,
+}) => {
+  const board = makeBoard(backend.store, { tiles: [['Haus']] });
+  const [{ id }] = new Boards(backend.store).panels.where('parentGridId', board);
+  await logInByPage('Koordinator', `/menu/${board}`);
+  await page.goto(`/panel/${id}/content/edit`);
+  await page.getByRole('button', { name: 'Text', exact: true }).click();
+  const otherTab = await context.newPage();
+  await otherTab.goto(`/menu/${board}`);
+  await chooseFromMenu(otherTab, 'Abmelden');
+
+  const notice = page.getByRole('dialog', { name: 'Ihre Anmeldung ist beendet' });
+  await expect(notice).toBeVisible();
+  await page.keyboard.press('Escape');
+  const loginWindow = page.waitForEvent('popup');
+  await notice.getByRole('button', { name: 'Anmelden' }).click();
+  await (
+    await loginWindow
+  )
+    .locator('button', { has: (await loginWindow).getByText('Koordinator', { exact: true }) })
+    .first()
+    .click();
+  await expect(notice).toBeHidden();
+  await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+  await page.waitForURL((url) => url.pathname === `/menu/${board}`);
+  expect(new Boards(backend.store).pages.get(id)!.pages).toHaveLength(1);
 });
 
 test('people change their name where they log in', async ({ page, logInByPage, backend }) => {

@@ -80,7 +80,7 @@ test('staff turn and crop a picture, put another on it, and people see both', as
     () => page.getByRole('menuitem', { name: 'Datei auswählen', exact: true }).click(),
     await twoColours('blue', 'red', 200, 100),
   );
-  await contents.getByText('Bilderbox', { exact: true }).click();
+  await expect(contents.getByRole('button', { name: /Bilderbox/, expanded: true })).toBeVisible();
   const box = () => {
     const cells = new Boards(backend.store).pages.get(panel)!.pages[0].layoutContent.cells;
     return cells[0].content.pictureWithContents[0].boxedPictureContents[0];

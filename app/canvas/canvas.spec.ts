@@ -53,9 +53,9 @@ it('wraps a text that is wider than its area, and keeps it inside', () => {
   const text = new Konva.Text({ text: 'Zehn Worte' });
   const config = { y: 0.84, maxWidth: 0, maxHeight: 0.15, center: false };
   TestBed.inject(KonvaScalingService).scaleTextContent({ width: 500, height: 500 }, text, config);
-  expect([text.fontSize(), text.width(), text.x(), text.y()]).toEqual([75, 375, 62.5, 420]);
-  TestBed.inject(KonvaScalingService).scaleTextContent({ width: 200, height: 500 }, text, config);
-  expect([text.width(), text.x(), text.y()]).toEqual([200, 0, 350]);
+  expect([text.fontSize(), text.width(), text.x(), text.y()]).toEqual([75, 375, 62.5, 413.75]);
+  TestBed.inject(KonvaScalingService).scaleTextContent({ width: 250, height: 500 }, text, config);
+  expect([text.width(), text.x(), text.y()]).toEqual([230, 10, 327.5]);
 });
 
 it('lays out the first content of each kind beside the text of its area', () => {
@@ -65,7 +65,7 @@ it('lays out the first content of each kind beside the text of its area', () => 
   cell.contents = [content('PictureContent'), content('TextContent', undefined, { content: text }), content('PictureContent')];
   TestBed.inject(KonvaScalingConfigService).autoSetConfigs(page, 1000, 500);
   const [first, , second] = cell.contents;
-  expect([cell.mainText?.scalingConfig?.maxHeight, first.scalingConfig?.y, second.scalingConfig]).toEqual([0.15, 0.16, undefined]);
+  expect([cell.mainText?.scalingConfig?.maxHeight, first.scalingConfig?.y, second.scalingConfig]).toEqual([0.135, 0.3105, undefined]);
 });
 
 it.each([

@@ -93,13 +93,18 @@ export class KonvaAddService {
   }
 
   /** Drawn once its picture is there: a new box is as large as that. */
-  addBoxedPictureContent(state: CanvasEditorState, content: EditorContent<'BoxedPictureContent'>, settings?: PanelSettings): void {
+  addBoxedPictureContent(
+    state: CanvasEditorState,
+    content: EditorContent<'BoxedPictureContent'>,
+    settings?: PanelSettings,
+    drawn: () => void = () => undefined,
+  ): void {
     const { pictureContent } = content.content;
     if (!pictureContent) return;
     const icon = this.konvaFactory.createImage({ image: undefined, listening: false });
     follow(icon, state.stage, 'destroy', () => icon.destroy());
     this.pictures.show(icon, this.pictures.picture(pictureContent.file), () => {
-      this.addBox(state, content, this.lookOf(content, settings), { icon });
+      if (this.addBox(state, content, this.lookOf(content, settings), { icon })) drawn();
     });
   }
 

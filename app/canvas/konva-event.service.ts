@@ -29,6 +29,8 @@ export class KonvaEventService {
 
   /** The area of each content that somebody touches. */
   readonly selectionInCell$ = new Subject<number>();
+  /** A box has got the handles without a click: it is new, or somebody is moving it. */
+  readonly boxSelected$ = new Subject<EditorContent>();
   /** Somebody has moved, resized or copied a box. */
   readonly contentUpdate$ = new Subject<void>();
   /** Somebody is to draw where a text is to be recognised. */
@@ -152,7 +154,10 @@ export class KonvaEventService {
     const { box } = parts;
     const area = state.areas[parts.content.cellIndex];
     let surface = area.areaGroup;
-    box.on('dragstart', () => (surface = lift(group, state, area)));
+    box.on('dragstart', () => {
+      this.select(parts.content, state, box);
+      surface = lift(group, state, area);
+    });
     box.on('dragmove', () => {
       deleteGuideLines(surface);
       const guides = findGuides(box, state, area);
@@ -192,6 +197,13 @@ export class KonvaEventService {
       resize(resizedOnto(rectangleOf(box), findGuides(box, state, area, movedEdges())), box.size());
       this.store(parts);
     });
+  }
+
+  /** Keys reach what somebody has moved last. Several that are selected move together. */
+  private select(content: EditorContent, { transformer }: CanvasEditorState, box: Konva.Rect): void {
+    if (!transformer || transformer.nodes().includes(box)) return;
+    this.transformerService.selectContent(transformer, content);
+    this.zone.run(() => this.boxSelected$.next(content));
   }
 
   private store(parts: BoxParts): void {

@@ -2,7 +2,13 @@ import { Injectable } from '@angular/core';
 import type { ContentPage, EditorCell } from '../model/editor/content-page';
 import type { ContentType } from '../model/contents/content-type';
 import { boxTypes } from '../model/editor/content-requests';
-import { TEXT_BASE_SIZE, cellConfigs } from './geometry/scaling-configs';
+import type { TextContentRecord } from '../model/mappers/records/media.record';
+import { type Size, areaRectangles } from './geometry/areas';
+import { cellConfigs } from './geometry/scaling-configs';
+import { type TextBlock, layOutText } from './geometry/text-block';
+
+/** Pixels; the width of words grows in proportion to it. */
+const MEASURED_SIZE = 100;
 
 /** Sounds aren't drawn, texts have a configuration of their own, and boxes lie on their picture. */
 const withoutPlace: readonly ContentType[] = ['AudioContent', 'TextContent', ...boxTypes];
@@ -17,22 +23,24 @@ export class KonvaScalingConfigService {
    * @param width of the whole canvas, in pixels, as is `height`
    */
   autoSetConfigs(page: ContentPage, width: number, height: number): void {
-    for (const cell of page.layout.cells) {
+    const whole = { width, height };
+    const areas = areaRectangles(page.layout, whole);
+    page.layout.cells.forEach((cell, index) => {
       const text = cell.mainText;
-      const style = text?.content.style;
-      const lineCount = style ? this.calcTextLines(text.content.text, TEXT_BASE_SIZE * style.scale * height, style.fontFamily, width) : 0;
-      const configs = cellConfigs(text?.content, lineCount);
+      const configs = cellConfigs(text?.content, text && this.blockOf(text.content, whole, areas[index]));
       if (text) text.scalingConfig = configs.text;
       for (const content of mainContentsOf(cell)) content.scalingConfig = configs.contents;
-    }
+    });
   }
 
-  /** Of a text with line breaks the longest line counts. */
-  calcTextLines(text: string, fontSize: number, fontFamily: string, width: number): number {
-    if (!this.context) return 1;
-    this.context.font = `${fontSize}px ${fontFamily}`;
-    const widths = text.split('\n').map((line) => this.context!.measureText(line).width);
-    return Math.ceil(Math.max(...widths) / width);
+  /** In parts of the area's height. */
+  private blockOf({ text, style }: TextContentRecord, whole: Size, area: Size): TextBlock | undefined {
+    const { context } = this;
+    if (!context || !area.width || !area.height) return undefined;
+    context.font = `${style.bold ? 'bold ' : ''}${MEASURED_SIZE}px ${style.fontFamily}`;
+    const widthOf = (words: string) => context.measureText(words).width / MEASURED_SIZE;
+    const { fontSize, height } = layOutText(text, style.scale, whole, area, widthOf);
+    return { fontSize: fontSize / area.height, height: height / area.height };
   }
 }
 

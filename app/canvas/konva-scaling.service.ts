@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type Konva from 'konva';
 import { borderRadiusPixels } from '../model/boxed-contents/box-frame';
+import { LINE_HEIGHT, TEXT_PADDING } from '../model/contents/text-size';
 import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../model/editor/content-page';
 import type { BoxType } from '../model/editor/content-requests';
@@ -35,12 +36,12 @@ export class KonvaScalingService {
     shape.fire('transformend');
   }
 
+  /** Its shape is no wider than the words, so that what lies beside them can be touched. */
   scaleTextContent(area: Size, text: Konva.Text, config: ScalingConfig): void {
-    text.setAttrs({ fontSize: area.height * config.maxHeight, scaleX: 1, scaleY: 1, width: undefined });
-    const isWrapped = text.width() > area.width;
-    const lines = (isWrapped ? Math.ceil(text.width() / area.width) : 1) + text.text().split('\n').length - 1;
-    if (isWrapped) text.width(area.width);
-    text.position({ x: (area.width - text.width()) / 2, y: textTop(area.height, lines, config) });
+    const room = area.width - 2 * TEXT_PADDING;
+    text.setAttrs({ fontSize: area.height * config.maxHeight, lineHeight: LINE_HEIGHT, scaleX: 1, scaleY: 1, width: undefined });
+    if (text.width() > room) text.width(room);
+    text.position({ x: (area.width - text.width()) / 2, y: textTop(area.height, text.height(), config) });
   }
 
   scalePictureContent(area: Size, picture: Konva.Shape, { style }: Pick<PictureContentRecord, 'style'>, config: ScalingConfig): void {

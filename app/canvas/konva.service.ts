@@ -7,10 +7,12 @@ import type { PanelSettings } from '../model/board/panel-settings';
 import { areaColorWithOpacity } from '../model/boxed-contents/area-palette';
 import { CanvasArea, CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import { type ContentPage, type EditorLayout, createEditorPage } from '../model/editor/content-page';
+import type { BoxType } from '../model/editor/content-requests';
 import type { EditorContent } from '../model/editor/editor-content';
 import { WidgetDescriptionService } from '../widgets/shared/widget-description.service';
 import { type Rectangle, areaRectangles } from './geometry/areas';
 import { KonvaAddService } from './konva-add.service';
+import { KonvaEventService } from './konva-event.service';
 import { KonvaFactory } from './konva-factory';
 import { KonvaScalingConfigService } from './konva-scaling-config.service';
 import { KonvaScalingService, innerSize } from './konva-scaling.service';
@@ -26,6 +28,7 @@ const HANDLE_SIZES = { mouse: 10, finger: 16 };
 export class KonvaService {
   private readonly konvaFactory = inject(KonvaFactory);
   private readonly konvaAddService = inject(KonvaAddService);
+  private readonly konvaEventService = inject(KonvaEventService);
   private readonly konvaScalingService = inject(KonvaScalingService);
   private readonly konvaScalingConfigService = inject(KonvaScalingConfigService);
   private readonly transformerService = inject(TransformerService);
@@ -91,6 +94,25 @@ export class KonvaService {
   addContentToKonva(state: CanvasEditorState, content: EditorContent, page: ContentPage, settings?: PanelSettings): void {
     this.currentContent = content;
     this.zone.runOutsideAngular(() => this.draw(state, content, page, settings));
+  }
+
+  /** Draws a new box and puts the handles around it. What was selected before is let go at once: keys would still reach it. */
+  addSelectedBox(state: CanvasEditorState, box: EditorContent<BoxType>, page: ContentPage, settings?: PanelSettings): void {
+    const { transformer } = state;
+    if (transformer) this.transformerService.deselectAll(transformer);
+    const select = () => {
+      // Somebody may have selected something else while the picture was loaded.
+      if (!transformer || transformer.nodes().length) return;
+      this.transformerService.selectContent(transformer, box as EditorContent);
+      this.zone.run(() => this.konvaEventService.boxSelected$.next(box as EditorContent));
+    };
+    this.currentContent = box as EditorContent;
+    if (box.type !== 'BoxedPictureContent') {
+      this.addContentToKonva(state, box as EditorContent, page, settings);
+      select();
+    } else {
+      this.zone.runOutsideAngular(() => this.konvaAddService.addBoxedPictureContent(state, box, settings, select));
+    }
   }
 
   toggleContentVisibility({ konvaNode }: EditorContent): void {

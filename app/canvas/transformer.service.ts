@@ -14,6 +14,9 @@ const CAPTION_DISTANCE = 10;
 /** Boxes are drawn as groups of which only the first shape, the frame, can be resized. */
 const withFrame: readonly ContentType[] = boxTypes;
 
+/** Pictures and videos are never distorted. */
+const keepingRatio: readonly ContentType[] = ['BoxedPictureContent', 'BoxedVideoContent', 'BoxedWebVideoContent'];
+
 /** Puts the handles around what is selected on the canvas. */
 @Injectable({ providedIn: 'root' })
 export class TransformerService {
@@ -42,7 +45,7 @@ export class TransformerService {
     this.selectNodes(
       transformer,
       drawn.flatMap((content) => selectableShapeOf(content) ?? []),
-      drawn.some(({ type }) => type === 'BoxedVideoContent'),
+      drawn.some(({ type }) => keepingRatio.includes(type)),
     );
   }
 

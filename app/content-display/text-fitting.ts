@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { FontService } from '../core/platform/browser/font.service';
 import type { TextContent, TextStyle } from '../model/contents/text-content';
+import { textSize } from '../model/contents/text-size';
 
 /** A display whose cells are elements of the class "cell", their texts direct children of the class "text". */
 export interface FittedPage {
@@ -81,7 +82,7 @@ export class TextFitting {
       const cell = cellElement && sizeOf(cellElement);
       return Array.from(elements, (element, index) => {
         const { style } = texts[index];
-        const fontSize = baseSize(whole, cell) * page.textScale(style.scale) * 0.9;
+        const fontSize = textSize(whole, cell, page.textScale(style.scale));
         const { paddingLeft, paddingRight } = getComputedStyle(element);
         // The cell may be up to half a pixel narrower than it says; a letter too wide would stand on a line of its own.
         const room = cell.width - parseFloat(paddingLeft) - parseFloat(paddingRight) - 0.5;
@@ -109,12 +110,6 @@ export class TextFitting {
 
 /** As in the display's style sheet. */
 const defaultFont = 'Arial, Helvetica, sans-serif';
-
-/** Large cells take their size from the whole page, so that their texts are equally large. */
-export function baseSize(whole: Size, cell: Size): number {
-  const isSmall = cell.width < 0.8 * whole.width || cell.height < 0.8 * whole.height;
-  return isSmall ? 0.2 * Math.min(cell.width, cell.height) : 0.15 * Math.min(whole.width, whole.height);
-}
 
 function sizeOf({ clientWidth, clientHeight }: Element): Size {
   return { width: clientWidth, height: clientHeight };

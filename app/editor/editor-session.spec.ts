@@ -50,10 +50,10 @@ describe('EditorSession', () => {
   it('puts files in the place of an empty page, and behind any other', () => {
     const pages = { a: pageWithText(), b: createEditorPage(), c: pageWithText(), d: pageWithText(), e: pageWithText() };
     session.open([pages.a, pages.b]);
-    session.addPages(pages.c);
+    session.addPages([pages.c]);
     expect(shown(pages)).toBe('aCb');
     session.switchPage(pages.b);
-    session.addPages(pages.d, pages.e);
+    session.addPages([pages.d, pages.e]);
     expect(shown(pages)).toBe('acDe');
   });
 

@@ -80,11 +80,20 @@ export class EditorSession {
     this.cell.set(index);
   }
 
-  /** Puts pages behind the current one, or in its place when it is empty, and turns to the first of them. */
-  addPages(...added: readonly ContentPage[]): void {
-    const current = this.page();
-    const isReplaced = !!current && !hasAnyContent(current.layout);
-    this.insert(added, this.currentContentPageIndex() + (isReplaced ? 0 : 1), isReplaced ? 1 : 0);
+  /** The page that holds a content, whichever is shown; none when the content has gone. */
+  pageOf(content: EditorContent): ContentPage | undefined {
+    return this.pages().find(({ layout }) => layout.cells.some(({ contents }) => contents.includes(content)));
+  }
+
+  /**
+   * Puts pages behind another one, or in its place when it is empty. Whoever still looks at that sees the first of them.
+   * @param place the current page, unless it took a while to make the new ones
+   */
+  addPages(added: readonly ContentPage[], place = this.page()): void {
+    const index = this.pages().findIndex((page) => page === place);
+    const isReplaced = index >= 0 && !hasAnyContent(this.pages()[index].layout);
+    const isSeen = place === this.page();
+    this.insert(added, index < 0 ? this.pages().length : index + (isReplaced ? 0 : 1), isReplaced ? 1 : 0, isSeen);
   }
 
   /** Puts pages at the end, and turns to the first of them. An empty current or last page makes room for them. */
@@ -124,10 +133,10 @@ export class EditorSession {
     return page === this.page() ? this.konvaData() : undefined;
   }
 
-  private insert(added: readonly ContentPage[], index: number, replaced: number): void {
+  private insert(added: readonly ContentPage[], index: number, replaced: number, isSeen = true): void {
     if (!added.length) return;
     this.pages.update((pages) => [...pages.slice(0, index), ...added, ...pages.slice(index + replaced)]);
-    this.switchPage(added[0]);
+    if (isSeen) this.switchPage(added[0]);
   }
 
   /** A record that was changed in place is the same to a signal: this one also follows `contentUpdate$`. */

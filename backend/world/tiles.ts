@@ -135,6 +135,8 @@ export class BoardFiller {
       navigationGridId: board && boards.grids.nextId(),
       settings: {
         ...newPanelSettings,
+        // A sentence of its own stays when somebody stores the tile; a name is spoken anew.
+        isAutomaticTransitionAudio: says === name,
         backgroundColor: color && tileColor(color),
         newPanelMarkingTime: isNew ? 24 * 28 : undefined,
         ...tile.settings?.(store),

@@ -20,6 +20,8 @@ export class PanelRecycleBinService {
   getDeletedPanels(page: number, pageSize: number, name: string, onlyOwn: boolean, gridId?: number): Observable<Panel[]> {
     return this.toFilter(name, onlyOwn, gridId).pipe(
       switchMap((filter) => this.panelService.get({ ...filter, page, pageSize, orderBy: 'lastEditedTime', orderDirection: 'desc' }, true)),
+      // Somebody has deleted them anew.
+      tap((panels) => panels.forEach(({ id }) => this.halfRestored.delete(id))),
     );
   }
 

@@ -55,7 +55,8 @@ export class GridEditorPanelsBackgroundTabComponent {
   );
   /** The colour in the table. */
   protected readonly currentPosition = linkedSignal({
-    source: () => [this.templateId(), this.selectedConfig()?.secondaryEnabled],
+    // A text stays the same while nothing has changed; a list would count as new with each colour.
+    source: () => `${this.templateId()} ${this.selectedConfig()?.secondaryEnabled}`,
     computation: () => 0,
   });
   protected readonly states: { label: string; key: 'normal' | 'hover' | 'down' }[] = [

@@ -59,14 +59,10 @@ export function fitPicture(
   }
 }
 
-/**
- * The top of a text.
- * @param lines in which it is drawn
- */
-export function textTop(areaHeight: number, lines: number, { y, maxHeight, center }: ScalingConfig): number {
-  const lineHeight = areaHeight * maxHeight;
-  const top = center ? (areaHeight - lines * lineHeight) / 2 : y * areaHeight - (lines - 1) * lineHeight * y;
-  return Math.min(Math.max(top, 0), Math.max(areaHeight - lines * lineHeight, 0));
+/** The top of a text that is so high; it never leaves its area. */
+export function textTop(areaHeight: number, height: number, { y, center }: ScalingConfig): number {
+  const top = center ? (areaHeight - height) / 2 : y * areaHeight;
+  return Math.max(0, Math.min(top, areaHeight - height));
 }
 
 /**

@@ -4,6 +4,7 @@ import { ScalingMode } from '../../model/options/scaling-mode';
 import { areaRectangles, trackSizes } from './areas';
 import { boxOnPicture, fitContent, fitPicture, locationOnPicture, textTop } from './content-fitting';
 import { cellConfigs } from './scaling-configs';
+import { layOutText } from './text-block';
 
 it('divides the canvas among the areas of a layout', () => {
   const { layout } = createEditorPage();
@@ -20,16 +21,30 @@ it('divides the canvas among the areas of a layout', () => {
 });
 
 it.each([
-  ['Top', 1, { y: 0.16, maxHeight: 0.81, center: false }, { y: 0.01, maxHeight: 0.15, center: false }],
-  ['Top', 2, { y: 0.31, maxHeight: 0.66 }, { y: 0.01 }],
-  ['Bottom', 1, { y: 0.01, maxHeight: 0.81 }, { y: 0.84 }],
-  ['Center', 1, { maxHeight: 0.97, center: true }, { center: true }],
-])('leaves the contents beside a text at "%s" with %i lines what it doesn’t need', (position, lines, contents, text) => {
-  const configs = cellConfigs({ position, style: { scale: 1 } } as TextContentRecord, lines);
+  ['Top', 0.25, { y: 0.25, maxHeight: 0.7275, center: false }, { y: 0 }],
+  ['Bottom', 0.25, { y: 0, maxHeight: 0.7275, center: false }, { y: 0.75 }],
+  ['Bottom', 1, { y: 0, maxHeight: 0.097 }, { y: 0 }],
+  ['Center', 0.25, { maxHeight: 0.97, center: true }, { center: true }],
+])('leaves the contents beside a text at "%s" that is %d high what it doesn’t need', (position, height, contents, text) => {
+  const configs = cellConfigs({ position, style: { scale: 1 } } as TextContentRecord, { fontSize: 0.1, height });
   const rounded = (config: object | undefined) =>
     JSON.parse(JSON.stringify(config), (_, value) => (typeof value === 'number' ? Number(value.toFixed(4)) : value));
   expect(rounded(configs.contents)).toMatchObject(contents);
-  expect(rounded(configs.text)).toMatchObject(text);
+  expect(rounded(configs.text)).toMatchObject({ maxHeight: 0.1, ...text });
+});
+
+it.each([
+  ['as large as the page has it', 'Bus', 1000, { fontSize: 135, height: 155.25 }],
+  ['with its own line breaks', 'a\n\nb', 1000, { fontSize: 135, height: 465.75 }],
+  ['wrapped where its area is narrow', 'aaa bbb ccc', 220, { fontSize: 39.6, height: 91.08 }],
+  ['smaller when its longest word would not fit', 'Donaudampfschiff', 220, { fontSize: 25, height: 28.75 }],
+  ['never higher than its area', Array(20).fill('a').join('\n'), 1000, { fontSize: 1000 / 23, height: 1000 }],
+])('lays a text out %s', (_, text, width, expected) => {
+  // Each letter is half as wide as it is high.
+  const block = layOutText(text, 1, { width: 1000, height: 1000 }, { width, height: 1000 }, (words) => words.length / 2);
+  expect([block.fontSize, block.height].map((value) => value.toFixed(2))).toEqual(
+    [expected.fontSize, expected.height].map((value) => value.toFixed(2)),
+  );
 });
 
 const area = { width: 1000, height: 500 };
@@ -49,7 +64,7 @@ it.each([
 
 it('keeps texts inside their area, and lets a content be as wide as its height makes it', () => {
   const text = { y: 0.84, maxWidth: 0, maxHeight: 0.15, center: false };
-  expect([textTop(500, 1, text), textTop(500, 2, text)]).toEqual([420, 350]);
+  expect([textTop(500, 75, text), textTop(500, 150, text), textTop(500, 600, text)]).toEqual([420, 350, 0]);
   expect(fitContent(area, { width: 100, height: 75 }, text).scale).toBe(1);
 });
 

@@ -1,11 +1,9 @@
 import type { ScalingConfig } from '../../model/editor/editor-content';
 import type { TextContentRecord } from '../../model/mappers/records/media.record';
 
-/** Height of a line in the normal size, in parts of the area's height. */
-export const TEXT_BASE_SIZE = 0.15;
 const LARGEST = 0.97;
-/** Between a text and the edge, or what stands beside it. */
-const MARGIN = 0.01;
+/** Beside a text that fills its area players show nothing else. Staff must still find it, to change or to remove it. */
+const LEAST = 0.1;
 
 export interface CellConfigs {
   contents: ScalingConfig;
@@ -15,19 +13,19 @@ export interface CellConfigs {
 
 /**
  * How an area shares its height among its text and the rest.
- * @param lineCount that the text needs
+ * @param block the size of the letters and of the whole text, in parts of the area's height
  */
-export function cellConfigs(text: TextContentRecord | undefined, lineCount: number): CellConfigs {
+export function cellConfigs(text: TextContentRecord | undefined, block = { fontSize: 0, height: 0 }): CellConfigs {
   const alone = { y: 0, maxWidth: LARGEST, maxHeight: LARGEST, center: true };
   if (!text) return { contents: alone };
-  const line = TEXT_BASE_SIZE * text.style.scale;
-  const besideText = { maxWidth: LARGEST, maxHeight: LARGEST - line * lineCount - MARGIN, center: false };
-  const ofText = { maxWidth: 0, maxHeight: line, center: false };
+  const rest = Math.max(1 - block.height, LEAST);
+  const besideText = { maxWidth: LARGEST, maxHeight: LARGEST * rest, center: false };
+  const ofText = { maxWidth: 0, maxHeight: block.fontSize, center: false };
   switch (text.position) {
     case 'Top':
-      return { contents: { y: line * lineCount + MARGIN, ...besideText }, text: { y: MARGIN, ...ofText } };
+      return { contents: { y: 1 - rest, ...besideText }, text: { y: 0, ...ofText } };
     case 'Bottom':
-      return { contents: { y: MARGIN, ...besideText }, text: { y: 1 - line - MARGIN, ...ofText } };
+      return { contents: { y: 0, ...besideText }, text: { y: 1 - block.height, ...ofText } };
     case 'Center':
       return { contents: alone, text: { ...ofText, y: 0, center: true } };
     default:

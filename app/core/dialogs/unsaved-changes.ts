@@ -9,14 +9,21 @@ import { Dialogs, OPEN_DIALOG } from './dialogs';
 export class UnsavedChanges {
   private readonly watched = new Set<() => boolean>();
 
+  private isGivenUp = false;
+
   exist(): boolean {
-    return [...this.watched].some((hasChanges) => hasChanges());
+    return !this.isGivenUp && [...this.watched].some((hasChanges) => hasChanges());
+  }
+
+  /** Somebody has agreed to lose them, and the page is about to leave: the browser needn't ask once more. */
+  giveUp(): void {
+    this.isGivenUp = true;
   }
 
   /** The returned function ends it. */
   watch(hasChanges: () => boolean): () => void {
     // Before the page is closed or reloaded the browser asks, in its own words.
-    const keepPage = (event: BeforeUnloadEvent) => hasChanges() && event.preventDefault();
+    const keepPage = (event: BeforeUnloadEvent) => !this.isGivenUp && hasChanges() && event.preventDefault();
     window.addEventListener('beforeunload', keepPage);
     this.watched.add(hasChanges);
     return () => {

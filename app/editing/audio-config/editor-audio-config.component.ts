@@ -1,23 +1,22 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
-import { EMPTY, type Subject, catchError, firstValueFrom, map, scan, startWith, switchMap } from 'rxjs';
+import { EMPTY, type Subject, catchError, firstValueFrom, scan, startWith, switchMap } from 'rxjs';
 import type { TrimDialogData, TrimDialogResult } from '../../audio/trim/audio-trim-dialog.component';
 import { AudioTrimService } from '../../audio/trim/audio-trim.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
-import { action } from '../../core/dialogs/action';
+import { type Action, action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
-import { TtsService } from '../../core/media/sound/tts.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { SpokenText } from '../../core/media/sound/spoken-text';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
@@ -26,7 +25,6 @@ import type { EditorContent } from '../../model/editor/editor-content';
 import type { AudioContentRecord } from '../../model/mappers/records/media.record';
 import { removeContent } from '../../model/editor/remove-content';
 import { NewMediaService } from '../media/new-media.service';
-import { SpeechFailures } from './speech-failures';
 
 let blocks = 0;
 
@@ -42,8 +40,8 @@ let blocks = 0;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EditorAudioConfigComponent {
+  private readonly destroyRef = inject(DestroyRef);
   private readonly audioService = inject(AudioService);
-  private readonly ttsService = inject(TtsService);
   private readonly trimService = inject(AudioTrimService);
   private readonly fileTypeService = inject(FileTypeService);
   private readonly fileSelectionService = inject(FileSelectionService);
@@ -52,7 +50,6 @@ export class EditorAudioConfigComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly newMediaService = inject(NewMediaService);
   private readonly toast = inject(ToastService);
-  private readonly speechFailures = inject(SpeechFailures);
 
   readonly content = input<AudioContentRecord | null>();
   readonly customLabel = input('Audio');
@@ -61,7 +58,7 @@ export class EditorAudioConfigComponent {
   readonly fileName = input<string>();
   /** Only where the sound may belong to a box on the canvas. */
   readonly konvaData = input<CanvasEditorState>();
-  /** Where the sound belongs to one, it may be missing. The text is read that lies below the box. */
+  /** Where the sound belongs to one, it may be missing. */
   readonly pictureBox = input<EditorContent<'BoxedPictureContent'>>();
   readonly inlineVolumeSlider = input(false);
   /** The parent removes the sound. */
@@ -75,6 +72,8 @@ export class EditorAudioConfigComponent {
   readonly pageMode = input(true);
   readonly isEditor = input(true);
   readonly contentUpdate$ = input<Subject<void>>();
+  /** Reads aloud what is written below the sound's box. It takes a while, so it belongs to whoever outlives this block. */
+  readonly readText = input<Action>();
 
   readonly fileChangedEvent = output<File>();
   readonly changedEvent = output<void>();
@@ -106,13 +105,15 @@ export class EditorAudioConfigComponent {
   protected readonly isPlaying = computed(() => !!this.playedAddress() && this.audioService.isAudioOfBoxPlayed(this.playedAddress()));
   private readonly playedAddress = linkedSignal({ source: this.content, computation: () => '' });
 
-  protected readonly cut = action(() => this.loadAudio().pipe(switchMap((audio) => this.openTrimDialog(audio))), {
-    failure: 'Das Audio konnte nicht geladen werden.',
-    done: ({ trimmedAudio }) => this.applyFile(trimmedAudio),
-  });
-  protected readonly readText = action(() => this.speakTextBelow(), {
-    failure: { summary: 'Fehler', detail: 'Der Text konnte nicht erkannt werden.' },
-  });
+  /** Whoever has gone on while the sound was loaded isn't interrupted. */
+  protected readonly cut = action(
+    () =>
+      this.loadAudio().pipe(
+        takeUntilDestroyed(this.destroyRef),
+        switchMap((audio) => this.openTrimDialog(audio)),
+      ),
+    { failure: 'Das Audio konnte nicht geladen werden.', done: ({ trimmedAudio }) => this.applyFile(trimmedAudio) },
+  );
 
   protected async chooseFile(): Promise<void> {
     if (this.forwardSelection()) return this.forwardedSelection.emit();
@@ -120,8 +121,7 @@ export class EditorAudioConfigComponent {
     const [file] = await this.fileSelectionService.selectFiles(types, false);
     if (!file) return;
     if (this.fileTypeService.checkAudioFile(file.name)) {
-      this.applyFile(file);
-      this.setAutomatic(false);
+      this.replaceSpeech(file);
     } else {
       this.toast.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstüzt.', 5000);
     }
@@ -145,20 +145,17 @@ export class EditorAudioConfigComponent {
     this.changedEvent.emit();
   }
 
-  protected openTtsDialog(transcription = this.content()?.transcriptionData): void {
-    const { text, voice, speed } = transcription ?? {};
+  protected openTtsDialog(): void {
+    const { text, voice, speed } = this.content()?.transcriptionData ?? {};
     const panelName = this.pageMode() ? undefined : { isChosen: this.isAutomaticTransitionAudio() };
     this.newMediaService.speak({ text, voice, speed, panelName }).subscribe((spoken) => this.applySpeech(spoken));
   }
 
   protected record(): void {
-    this.newMediaService.recordVoice().subscribe((file) => {
-      this.applyFile(file);
-      this.setAutomatic(false);
-    });
+    this.newMediaService.recordVoice().subscribe((file) => this.replaceSpeech(file));
   }
 
-  protected applySpeech({ audio, transcription, isAutomaticTransitionAudio }: SpokenText): void {
+  private applySpeech({ audio, transcription, isAutomaticTransitionAudio }: SpokenText): void {
     const content = this.content();
     if (content) content.transcriptionData = transcription;
     this.applyFile(audio);
@@ -184,6 +181,14 @@ export class EditorAudioConfigComponent {
     }
     this.panelNameService.setAudioContentName(undefined);
     this.contentUpdate$()?.next();
+  }
+
+  /** Nobody may speak the old text anew and put that in the place of somebody's recording. */
+  private replaceSpeech(file: File): void {
+    const content = this.content();
+    if (content) content.transcriptionData = undefined;
+    this.applyFile(file);
+    this.setAutomatic(false);
   }
 
   private applyFile(file: File): void {
@@ -215,26 +220,6 @@ export class EditorAudioConfigComponent {
     const data: TrimDialogData = { audio, fileName: this.trimService.buildTrimmedFileName(this.shownName()) };
     const load = () => import('../../audio/trim/audio-trim-dialog.component').then((m) => m.AudioTrimDialogComponent);
     return this.dialogs.open<TrimDialogResult>(load, { header: 'Audio schneiden', data });
-  }
-
-  /** Reads aloud what is written where the sound's box lies. */
-  private async speakTextBelow(): Promise<void> {
-    const pictureBox = this.pictureBox();
-    // A picture on top hides the text.
-    const surface = pictureBox ? pictureBox.parentContent?.konvaNode : this.konvaData()?.stage;
-    const region = (pictureBox ?? this.boxOfSound())?.konvaNode;
-    if (!surface || !region) return;
-    const text = await this.ttsService.getOcrScanText(region, surface);
-    if (!text) return this.toast.error('Fehler', 'Es wurde kein Text erkannt!', 5000);
-    const transcription = this.ttsService.createTranscription(text);
-    const speech$ = this.ttsService.createTTSAudio(transcription).pipe(map((speech) => this.ttsService.createTranscriptionFile(speech)));
-    try {
-      const audio = await firstValueFrom(speech$);
-      this.applySpeech({ audio, transcription, isAutomaticTransitionAudio: this.isAutomaticTransitionAudio() });
-      this.openTtsDialog(transcription);
-    } catch (error) {
-      await this.speechFailures.explain(error);
-    }
   }
 
   private boxOfSound() {

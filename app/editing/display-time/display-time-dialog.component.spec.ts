@@ -48,12 +48,20 @@ describe('the display time', () => {
     expect(errors).toEqual([false, false, false, false]);
   });
 
-  it('keeps a stored range over the turn of the year from being told as it stands', async () => {
-    const { results, errors, choose, text } = await setup('BETWEEN:12-01,01-31', true);
-    await choose(Select, 'Anzeigen zwischen (Jährlich)');
+  it('keeps the end of a yearly range over New Year, also with another start', async () => {
+    const { results, errors, choose } = await setup('BETWEEN:12-01,01-31', true);
+    await choose(DatePicker, new Date(new Date().getFullYear(), 11, 24));
+    await choose(DatePicker, new Date(new Date().getFullYear(), 0, 6));
+    expect([results, errors]).toEqual([
+      ['BETWEEN:12-24,01-31', 'BETWEEN:01-06,01-31'],
+      [false, false],
+    ]);
+  });
+
+  it('refuses an end before the start', async () => {
+    const { results, errors, choose, text } = await setup('BETWEEN:2025-03-05,2025-04-09', true);
+    await choose(DatePicker, new Date(2025, 1, 1), 1);
     expect([results, errors]).toEqual([[], [true]]);
     expect(text()).toContain('Das Enddatum darf nicht vor dem Startdatum liegen.');
-    await choose(DatePicker, new Date(new Date().getFullYear(), 11, 24), 1);
-    expect([results, errors]).toEqual([['BETWEEN:12-01,12-24'], [true, false]]);
   });
 });

@@ -46,11 +46,14 @@ export class DisplayTimeDialogComponent implements OnInit {
   protected readonly isValidData = computed(() => !this.dateError() && this.displayTimeService.isValidTimingData(this.data()));
 
   ngOnInit(): void {
-    this.data.set(this.displayTimeService.createDisplayTimeData(this.displayTimeString()));
+    const data = this.displayTimeService.createDisplayTimeData(this.displayTimeString());
+    endNextYear(data);
+    this.data.set(data);
   }
 
   protected change(changes: Partial<Pick<DisplayTimeOption, 'option' | 'startDate' | 'endDate' | 'weekdays'>>): void {
     const data = Object.assign(this.data(), changes);
+    endNextYear(data);
     if (changes.startDate && !isDateRangeValid(data)) data.endDate = new Date(changes.startDate);
     this.data.set(data);
     if (this.pageSettingsMode()) this.tellChange();
@@ -69,4 +72,13 @@ export class DisplayTimeDialogComponent implements OnInit {
 
 function isDateRangeValid({ startDate, endDate }: DisplayTimeOption): boolean {
   return !startDate || !endDate || endDate >= startDate;
+}
+
+/** A yearly range may go over New Year. Its dates are stored without their years. */
+function endNextYear(data: DisplayTimeOption): void {
+  const { option, startDate, endDate } = data;
+  if (option !== 'Anzeigen zwischen (Jährlich)' || !startDate || !endDate || endDate >= startDate) return;
+  const sameYear = new Date(startDate.getFullYear(), endDate.getMonth(), endDate.getDate());
+  const isOver = sameYear < startDate;
+  data.endDate = new Date(startDate.getFullYear() + (isOver ? 1 : 0), endDate.getMonth(), endDate.getDate());
 }

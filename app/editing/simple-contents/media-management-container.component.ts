@@ -50,7 +50,7 @@ export class MediaManagementContainerComponent {
       this.mediaContentService.addAudio(file, transcriptionData, this.identifier(), this.content, this.mediaInfo),
   });
 
-  /** A picture or a sound is on its way. */
+  /** A picture or a sound is on its way, and would get lost if the panel were saved now. */
   readonly isBusy = computed(() => this.newPicture.isRunning() || this.newSound.isRunning());
 
   addText(): void {

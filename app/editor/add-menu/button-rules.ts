@@ -8,6 +8,8 @@ export interface Place {
   cellIndex: number;
   /** The tile shows its pages, not what is edited. */
   isInherited: boolean;
+  /** Something is on its way there already: who adds it again has it twice. */
+  isAwaiting?: boolean;
 }
 
 /** What stands beside the main content of an area. */
@@ -31,7 +33,7 @@ export type Rule = keyof typeof rules;
 
 export function canAdd(rule: Rule, place: Place): boolean {
   const cell = place.page?.layout.cells[place.cellIndex];
-  return !!cell && rules[rule](place, cell);
+  return !!cell && (rule === 'text' || !place.isAwaiting) && rules[rule](place, cell);
 }
 
 /** What an area shows besides its text, if it shows anything. */

@@ -29,8 +29,9 @@ import { PanelToolsComponent } from '../panel-settings/panel-tools.component';
 import type { DrawingTool } from '../pictures/tools/box-tools';
 import { ShortcutAction } from '../shortcuts/shortcut-action';
 import { ShortcutService } from '../shortcuts/shortcut.service';
+import { WorkUnderWay } from '../under-way/work-under-way';
 import { countFitting, gapBetween } from './button-layout';
-import { type Rule, canAdd, mainContentOf } from './button-rules';
+import { type Rule, canAdd } from './button-rules';
 import { type ContentMakerName, type NewContent, contentMakers } from './content-makers';
 import { EditorMenuService } from './editor-menu.service';
 import { type AddCommands, type MenuButton, createMenuButtons, tileButtons } from './menu-buttons';
@@ -52,6 +53,7 @@ export class EditorMenuComponent implements AddCommands {
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly menuService = inject(EditorMenuService);
+  private readonly work = inject(WorkUnderWay);
   private readonly fileChoice = inject(FileChoice);
   private readonly newMediaService = inject(NewMediaService);
   private readonly pdfInsertion = inject(PdfInsertion);
@@ -99,6 +101,7 @@ export class EditorMenuComponent implements AddCommands {
     page: this.session.currentContentPage(),
     cellIndex: this.session.cellIndex(),
     isInherited: this.isInherited(),
+    isAwaiting: this.work.isAddingTo(this.session.currentContentPage(), this.session.cellIndex()),
   }));
 
   constructor() {
@@ -119,10 +122,9 @@ export class EditorMenuComponent implements AddCommands {
   }
 
   choosePdfAsPictures(): void {
-    void this.fileChoice.choose('pdf').then(async ({ localFiles, mediaPoolFiles }) => {
-      const [local, stored] = [localFiles?.[0], mediaPoolFiles?.[0]];
-      const pdf = local?.file ?? (stored && (await this.pdfInsertion.download(stored)));
-      if (pdf) await this.pdfInsertion.insertPdfAsImages(pdf);
+    void this.fileChoice.choose('pdf').then(({ localFiles, mediaPoolFiles }) => {
+      const pdf = localFiles?.[0]?.file ?? mediaPoolFiles?.[0];
+      if (pdf) void this.pdfInsertion.insertPdfAsImages(pdf);
     });
   }
 
@@ -189,7 +191,7 @@ export class EditorMenuComponent implements AddCommands {
     const [local, stored] = [localFiles[0], mediaPoolFiles[0]];
     if (localFiles.length > 1) await this.menuService.onMultipleFilesSelect(localFiles.map(({ file }) => file));
     else if (mediaPoolFiles.length > 1) this.menuService.onMultipleCloneFilesSelect(mediaPoolFiles);
-    else if (stored?.type === 'pdf') await this.pdfInsertion.addPdf(await this.pdfInsertion.download(stored));
+    else if (stored?.type === 'pdf') await this.pdfInsertion.addPdf(stored);
     else if (stored) await this.menuService.addFileClone(stored, { asBox });
     else if (local?.type === 'pdf') await this.pdfInsertion.addPdf(local.file);
     else if (local && local.type !== 'document') await this.menuService.addFile({ file: local.file, type: local.type }, { asBox });
@@ -197,10 +199,11 @@ export class EditorMenuComponent implements AddCommands {
 
   /** Somebody has dropped a file onto an area: what was there goes as soon as the file can be shown. */
   private async replaceMainContent({ file, type }: FileSelection): Promise<void> {
-    const cell = this.session.currentContentPageLayoutCell();
-    const replaced = cell && mainContentOf(cell);
-    if (type === 'pdf') await this.pdfInsertion.addPdf(file, replaced);
-    else await this.menuService.addFile({ file, type }, { replaced });
+    const { page, cellIndex } = this.place();
+    if (!page) return;
+    if (this.work.isAddingTo(page, cellIndex)) await this.work.finish(); // what was dropped last stays
+    if (type === 'pdf') await this.pdfInsertion.addPdf(file, { page, cellIndex });
+    else await this.menuService.addFile({ file, type }, { page, cellIndex });
   }
 
   private add(made: NewContent): void {

@@ -16,6 +16,8 @@ import { EditorSelectionService } from '../contents/editor-selection.service';
 import { type FileBoxType, KonvaDataService, type VideoSize } from '../contents/konva-data.service';
 import { EditorSession } from '../editor-session';
 import { FileService, type FileSelection, type MediaFileKind } from '../files/file.service';
+import { WorkUnderWay } from '../under-way/work-under-way';
+import { mainContentOf } from './button-rules';
 import { VideoSizes } from './video-sizes.service';
 
 /** Where a file goes and what is known of it. */
@@ -29,11 +31,10 @@ export interface FilePlace {
   /** Without them the current ones. The sound of a page always stands in its first area. */
   page?: ContentPage;
   cellIndex?: number;
-  /** Goes as soon as the new content is there. */
-  replaced?: EditorContent;
 }
 
-interface Target {
+/** An area of a page. */
+export interface Target {
   page: ContentPage;
   cellIndex: number;
 }
@@ -42,6 +43,14 @@ const boxTypes: Record<Exclude<MediaFileKind, 'pdf'>, FileBoxType> = {
   picture: 'BoxedPictureContent',
   video: 'BoxedVideoContent',
   audio: 'BoxedAudioContent',
+};
+
+/** What people read until the file is there. */
+const texts: Record<MediaFileKind, string> = {
+  picture: 'Das Bild wird geladen ...',
+  video: 'Das Video wird geladen ...',
+  audio: 'Das Audio wird geladen ...',
+  pdf: 'Die PDF wird geladen ...',
 };
 
 /** Puts contents onto the pages of an open editor, whose screen provides it. What was added is selected. */
@@ -56,14 +65,22 @@ export class EditorMenuService {
   private readonly videoSizes = inject(VideoSizes);
   private readonly ttsService = inject(TtsService);
   private readonly toastService = inject(ToastService);
+  private readonly work = inject(WorkUnderWay);
 
   /** Adds nothing when the file isn't of the kind that was asked for, or can't be opened. */
   async addFile({ file, type }: FileSelection, place: FilePlace = {}): Promise<void> {
     const target = this.targetOf(type, place);
     if (!this.fileService.isOfKind(file, type)) return this.showFileNotSupportedMessage();
     if (!target) return;
-    const shown = type === 'picture' ? await this.readPicture(file) : file;
-    if (shown) this.insert(type, shown, target, place, type === 'video' && place.asBox ? await this.videoSizes.ofFile(file) : undefined);
+    try {
+      await this.work.run({ text: texts[type], ...target }, async () => {
+        const shown = type === 'picture' ? await this.work.whileOpen(this.pictureService.loadPicture(file, file.name)) : file;
+        const videoSize = type === 'video' && place.asBox ? await this.work.whileOpen(this.videoSizes.ofFile(file)) : undefined;
+        this.insert(type, shown, target, place, videoSize);
+      });
+    } catch (error) {
+      showFailure(this.toastService, `Das Bild "${file.name}" konnte nicht geöffnet werden.`, error);
+    }
   }
 
   /** Adds a copy of a stored file. */
@@ -71,18 +88,25 @@ export class EditorMenuService {
     if (type === 'document') throw new Error('Document not supported');
     const target = this.targetOf(type, place);
     if (!target) return;
-    const videoSize = type === 'video' && place.asBox ? await this.videoSizes.ofStored(fileId) : undefined;
-    this.insert(type, { fileId, filename }, target, place, videoSize);
+    await this.work.run({ text: texts[type], ...target }, async () => {
+      const videoSize = type === 'video' && place.asBox ? await this.work.whileOpen(this.videoSizes.ofStored(fileId)) : undefined;
+      this.insert(type, { fileId, filename }, target, place, videoSize);
+    });
   }
 
-  /** Makes a page of each file and turns to the first one. */
-  async onMultipleFilesSelect(files: readonly File[]): Promise<ContentPage[]> {
+  /**
+   * Makes a page of each file and turns to the first one.
+   * @param page behind which they come, as a rule the current one
+   */
+  async onMultipleFilesSelect(files: readonly File[], page = this.session.currentContentPage()): Promise<ContentPage[]> {
     if (!files.length) return [];
-    const made = await this.fileService.addMultipleFiles(files, this.stage);
+    const made = await this.work.run({ text: 'Seiten werden erstellt ...', page }, () =>
+      this.fileService.addMultipleFiles(files, this.stage),
+    );
     for (const { name } of [...made.incompatibleFiles, ...made.unreadableFiles]) {
       this.toastService.error('Unbekannter Datentyp', `Die Datei "${name}" konnte nicht hinzugefügt werden.`, 15_000);
     }
-    this.session.addPages(...made.pages);
+    this.session.addPages(made.pages, page);
     return made.pages;
   }
 
@@ -146,7 +170,8 @@ export class EditorMenuService {
   ): Promise<EditorContent<'AudioContent'> | undefined> {
     const transcriptionData = { speed, voice: selectedVoice, text: items.map(({ fullText }) => fullText).join('\n') };
     if (!this.ttsService.isValidText(transcriptionData.text)) return undefined;
-    const speech = await firstValueFrom(this.ttsService.createTTSAudio(transcriptionData));
+    const speech = await this.work.whileOpen(firstValueFrom(this.ttsService.createTTSAudio(transcriptionData)));
+    if (page.layout.cells[0].mainAudio) return undefined; // somebody was quicker
     const file = new File([speech], this.ttsService.getFileName(transcriptionData.text), { type: 'audio/mpeg' });
     const audio = this.konvaDataService.addAudioFile(file, page, 0, transcriptionData);
     this.session.contentUpdate$.next();
@@ -170,21 +195,27 @@ export class EditorMenuService {
     type: MediaFileKind,
     file: File | StoredFile,
     { page, cellIndex }: Target,
-    { asBox, location, transcriptionData, replaced }: FilePlace,
+    { asBox, location, transcriptionData }: FilePlace,
     videoSize?: VideoSize,
   ): void {
     const { konvaDataService: data, session } = this;
     const canvas = session.canvasOf(page);
-    if (replaced) this.contentManagementService.removeContent(page, replaced, canvas);
     if (asBox && type !== 'pdf') {
       data.addFileAsBoxedContent(file, page, canvas, cellIndex, boxTypes[type], { ...this.box, location, transcriptionData, videoSize });
     } else if (type === 'audio') {
+      this.makeRoom({ page, cellIndex }, page.layout.cells[cellIndex].mainAudio);
       session.expandContentEvent.next(data.addAudioFile(file, page, cellIndex, transcriptionData));
     } else {
+      this.makeRoom({ page, cellIndex });
       const add = { picture: data.addPictureFile, video: data.addVideoFile, pdf: data.addPdfFile }[type];
       add(file, page, canvas, cellIndex);
     }
     this.finish({ page, cellIndex });
+  }
+
+  /** What an area shows goes as soon as the new content is there, and not before. */
+  makeRoom({ page, cellIndex }: Target, present: EditorContent | undefined = mainContentOf(page.layout.cells[cellIndex])): void {
+    if (present) this.contentManagementService.removeContent(page, present, this.session.canvasOf(page));
   }
 
   private add(addTo: (target: Target) => void): void {
@@ -198,14 +229,5 @@ export class EditorMenuService {
   private finish({ page, cellIndex }: Target): void {
     this.editorSelectionService.selectElement(this.session.canvasOf(page), page, true, cellIndex);
     this.session.contentUpdate$.next();
-  }
-
-  private async readPicture(file: File): Promise<File | undefined> {
-    try {
-      return await this.pictureService.loadPicture(file, file.name);
-    } catch (error) {
-      showFailure(this.toastService, `Das Bild "${file.name}" konnte nicht geöffnet werden.`, error);
-      return undefined;
-    }
   }
 }

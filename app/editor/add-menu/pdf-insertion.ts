@@ -11,13 +11,13 @@ import type { EditorContent } from '../../model/editor/editor-content';
 import type { StoredFile } from '../../model/editor/pending-files';
 import { FeatureFlag } from '../../model/options/feature-flag';
 import { showWaitCursor } from '../../shell/wait-cursor';
-import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
 import { type PageRecognitionData, cropRecognition, toRecognitionData } from '../pdf/page-recognition';
 import type { PdfPagePickData, PdfPagePickResult, PdfVoiceOverSettings } from '../pdf/pdf-dialogs';
 import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import type { PdfService } from '../pdf/pdf.service';
-import { EditorMenuService } from './editor-menu.service';
+import { WorkUnderWay } from '../under-way/work-under-way';
+import { EditorMenuService, type Target } from './editor-menu.service';
 
 /** Puts PDF documents onto pages: as they are, page by page, or as pictures. */
 @Injectable()
@@ -26,7 +26,7 @@ export class PdfInsertion {
   private readonly document = inject(DOCUMENT);
   private readonly session = inject(EditorSession);
   private readonly menuService = inject(EditorMenuService);
-  private readonly contentManagementService = inject(ContentManagementService);
+  private readonly work = inject(WorkUnderWay);
   private readonly pdfVoiceOver = inject(PdfVoiceOver);
   private readonly pictureService = inject(PictureService);
   private readonly confirmationHelper = inject(ConfirmationHelper);
@@ -34,93 +34,100 @@ export class PdfInsertion {
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
 
-  /** Gives nothing when it can't be had; people are told. */
-  async download({ fileId, filename }: StoredFile): Promise<File | undefined> {
-    return this.tell('Die PDF konnte nicht geladen werden.', async () => {
-      const bytes = await (await this.load()).downloadPdfBlob(fileId);
-      return new File([bytes], filename, { type: bytes.type });
-    });
-  }
-
-  /** @param replaced what goes as soon as the document is there */
-  async addPdf(file: File | undefined, replaced?: EditorContent): Promise<void> {
-    const added = await this.tell('Die PDF konnte nicht hinzugefügt werden.', async () => {
-      const files = file ? await this.takeApart(file) : [];
-      return { files, pages: await this.addFiles(files, 'pdf', replaced) };
-    });
-    if (!added?.pages.length || !this.session.pageMode()) return;
-    await this.tell('Die PDF konnte nicht versprachlicht werden.', () => this.speak(added.files, added.pages));
-  }
-
-  /** @param replaced what goes as soon as the pictures are there */
-  async insertPdfAsImages(file: File, replaced?: EditorContent): Promise<void> {
-    const failure = { summary: 'Einfügen fehlgeschlagen', detail: 'Beim Einfügen der PDF als Bild ist ein Fehler aufgetreten' };
-    await this.tell(failure, async () => {
-      const pdfService = await this.load();
-      const elements = await this.whileWaiting(() => pdfService.convertToImages(file));
-      const picked = await this.pickPictures(file, elements);
-      const pages = await this.addFiles(await this.cropped(elements, picked), 'picture', replaced);
-      if (!pages.length || !this.session.pageMode()) return;
-
-      const [cellIndex, panelSettings] = [this.session.cellIndex(), this.session.settings()];
-      const showAiContentDetection = this.featureService.checkFeature(FeatureFlag.isAiConfigured);
-      const question = { onlyFullText: false, showAiContentDetection, showAdditionalOptions: true, panelSettings };
-      const settings = await this.pdfVoiceOver.ask(question);
-      if (!settings) return;
-      const { boxedContentAutoplay, enableFullText } = settings;
-      if (boxedContentAutoplay !== undefined) this.session.settings.update((old) => old && { ...old, boxedContentAutoplay });
-      const found = await this.whileWaiting(() => this.recognise(file, settings));
-      const { croppedArea, originalSize } = picked;
-      const recognised = pages.flatMap((page, index) => {
-        const recognition = found.find(({ pageIndex }) => pageIndex === picked.selectedFiles[index]);
-        if (!recognition) return []; // the AI service may leave out pages without text
-        const isCropped = croppedArea && originalSize;
-        return { page, cellIndex, recognition: isCropped ? cropRecognition(recognition, croppedArea, originalSize) : recognition };
+  /** @param place the current area, unless somebody had to wait */
+  async addPdf(document: File | StoredFile, place?: Target): Promise<void> {
+    await this.insert(async (target) => {
+      const added = await this.tell('Die PDF konnte nicht hinzugefügt werden.', async () => {
+        const files = await this.takeApart(await this.read(document));
+        return { files, pages: await this.addFiles(files, 'pdf', target) };
       });
-      const texts = recognised.map(({ page, recognition: { fullText } }) => ({ page, fullText }));
-      if (enableFullText) await this.pdfVoiceOver.speakPages(texts, settings);
-      await this.pdfVoiceOver.addBoxes(recognised, settings);
-    });
+      if (!added?.pages.length || !this.session.pageMode()) return;
+      await this.tell('Die PDF konnte nicht versprachlicht werden.', () => this.speak(added.files, added.pages));
+    }, place);
+  }
+
+  async insertPdfAsImages(document: File | StoredFile): Promise<void> {
+    const failure = { summary: 'Einfügen fehlgeschlagen', detail: 'Beim Einfügen der PDF als Bild ist ein Fehler aufgetreten' };
+    await this.insert((target) => this.tell(failure, () => this.insertPictures(document, target)));
   }
 
   /** Puts pictures in the place of a document that stands on the page. */
   async convertPdfToImages({ content, cellIndex, id }: EditorContent<'PdfContent'>): Promise<void> {
     const cell = this.session.currentContentPage()?.layout.cells[cellIndex];
-    const replaced = cell?.contents.find((other) => other.id === id);
-    const filename = cell?.cloneFiles[id]?.filename ?? `${cell?.fileInfos[id]?.fileName ?? 'Dokument'}.pdf`;
-    const file = cell?.newFiles[id]?.file ?? (await this.download({ fileId: content.file, filename }));
-    if (!file || !replaced) return;
+    if (!cell) return;
+    const filename = cell.cloneFiles[id]?.filename ?? `${cell.fileInfos[id]?.fileName ?? 'Dokument'}.pdf`;
     this.session.switchCell(cellIndex);
-    await this.insertPdfAsImages(file, replaced);
+    await this.insertPdfAsImages(cell.newFiles[id]?.file ?? { fileId: content.file, filename });
   }
 
-  /** One file goes into the current area, several get pages of their own. Gives the pages that show them. */
-  private async addFiles(files: readonly File[], type: 'pdf' | 'picture', replaced?: EditorContent): Promise<ContentPage[]> {
+  /** Whatever comes of a document belongs to the area for which it was chosen. */
+  private async insert(task: (target: Target) => Promise<void>, place?: Target): Promise<void> {
     const page = this.session.currentContentPage();
+    const target = place ?? (page && { page, cellIndex: this.session.cellIndex() });
+    if (target) await this.work.run({ ...target }, () => task(target));
+  }
+
+  private async insertPictures(document: File | StoredFile, target: Target): Promise<void> {
+    const { cellIndex } = target;
+    const file = await this.read(document);
+    const elements = await this.whileWaiting(async () => (await this.load()).convertToImages(file));
+    const picked = await this.pickPictures(file, elements, target);
+    const pages = await this.addFiles(await this.whileWaiting(() => this.cropped(elements, picked)), 'picture', target);
+    if (!pages.length || !this.session.pageMode()) return;
+
+    const panelSettings = this.session.settings();
+    const showAiContentDetection = this.featureService.checkFeature(FeatureFlag.isAiConfigured);
+    const question = { onlyFullText: false, showAiContentDetection, showAdditionalOptions: true, panelSettings };
+    const settings = await this.pdfVoiceOver.ask(question);
+    if (!settings) return;
+    const { boxedContentAutoplay, enableFullText } = settings;
+    if (boxedContentAutoplay !== undefined) this.session.settings.update((old) => old && { ...old, boxedContentAutoplay });
+    const found = await this.whileWaiting(() => this.recognise(file, settings));
+    const { croppedArea, originalSize } = picked;
+    const recognised = pages.flatMap((page, index) => {
+      const recognition = found.find(({ pageIndex }) => pageIndex === picked.selectedFiles[index]);
+      if (!recognition) return []; // the AI service may leave out pages without text
+      const isCropped = croppedArea && originalSize;
+      // Each of several pictures has a page of its own.
+      const place = { page, cellIndex: page === target.page ? cellIndex : 0 };
+      return { ...place, recognition: isCropped ? cropRecognition(recognition, croppedArea, originalSize) : recognition };
+    });
+    const texts = recognised.map(({ page, recognition: { fullText } }) => ({ page, fullText }));
+    if (enableFullText) await this.pdfVoiceOver.speakPages(texts, settings);
+    await this.pdfVoiceOver.addBoxes(recognised, settings);
+  }
+
+  private async read(document: File | StoredFile): Promise<File> {
+    if (document instanceof File) return document;
+    const bytes = await this.whileWaiting(async () => (await this.load()).downloadPdfBlob(document.fileId));
+    return new File([bytes], document.filename, { type: bytes.type });
+  }
+
+  /** One file goes into the area, several get pages of their own. Gives the pages that show them. */
+  private async addFiles(files: readonly File[], type: 'pdf' | 'picture', target: Target): Promise<ContentPage[]> {
     if (files.length > 1) {
       // An empty page makes room for the new ones.
-      if (page && replaced) this.contentManagementService.removeContent(page, replaced, this.session.canvasOf(page));
-      return this.menuService.onMultipleFilesSelect(files);
+      this.menuService.makeRoom(target);
+      return this.menuService.onMultipleFilesSelect(files, target.page);
     }
-    if (!files.length || !page) return [];
-    await this.menuService.addFile({ file: files[0], type }, { replaced });
-    return [page];
+    if (!files.length) return [];
+    await this.menuService.addFile({ file: files[0], type }, target);
+    return [target.page];
   }
 
   /** A tile has room for one page. */
   private async takeApart(file: File): Promise<File[]> {
-    const pdfService = await this.load();
-    if (await pdfService.hasOnePage(file)) return [file];
+    if (await this.whileWaiting(async () => (await this.load()).hasOnePage(file))) return [file];
     const isPage = this.session.pageMode();
     if (isPage && !(await this.askToSplit())) return [file];
-    const elements = await pdfService.splitPdf(file);
+    const elements = await this.whileWaiting(async () => (await this.load()).splitPdf(file));
     const picked = await this.pick({ elements, elementType: 'PDF', allowOnlyOneImage: !isPage });
     return picked?.selectedFiles.map((index) => elements[index]) ?? [];
   }
 
-  private async pickPictures(pdfFile: File, elements: readonly File[]): Promise<PdfPagePickResult> {
+  private async pickPictures(pdfFile: File, elements: readonly File[], { page }: Target): Promise<PdfPagePickResult> {
     if (elements.length < 2) return { selectedFiles: [0] };
-    const { columnTemplate, rowTemplate, cells } = this.session.currentContentPage()?.layout ?? { cells: [] };
+    const { columnTemplate, rowTemplate, cells } = page.layout;
     const isModifiedLayout = cells.length > 1 || columnTemplate !== '1fr' || rowTemplate !== '1fr';
     const allowOnlyOneImage = !this.session.pageMode() || isModifiedLayout;
     return (await this.pick({ elements, elementType: 'Image', allowOnlyOneImage, pdfFile })) ?? { selectedFiles: [] };
@@ -130,12 +137,12 @@ export class PdfInsertion {
   private async speak(files: readonly File[], pages: readonly ContentPage[]): Promise<void> {
     const settings = await this.pdfVoiceOver.ask({ onlyFullText: true });
     if (!settings?.enableFullText) return;
-    const pdfService = await this.load();
-    const spoken = pages.map(async (page, index) => {
-      const texts = await pdfService.convertToBoxes(files[index]);
-      return { page, fullText: texts.map(({ fullText }) => fullText).join('\n') };
+    const texts = await this.whileWaiting(async () => {
+      const pdfService = await this.load();
+      return Promise.all(files.map((file) => pdfService.convertToBoxes(file)));
     });
-    await this.pdfVoiceOver.speakPages(await Promise.all(spoken), settings);
+    const spoken = pages.map((page, index) => ({ page, fullText: texts[index].map(({ fullText }) => fullText).join('\n') }));
+    await this.pdfVoiceOver.speakPages(spoken, settings);
   }
 
   private async recognise(file: File, settings: PdfVoiceOverSettings): Promise<PageRecognitionData[]> {
@@ -154,12 +161,12 @@ export class PdfInsertion {
     const load = () => import('../pdf/split-pdf-dialog.component').then((m) => m.SplitPdfDialogComponent);
     const header = data.allowOnlyOneImage ? 'Seite auswählen' : 'Seiten auswählen';
     const picked$ = this.dialogs.open<PdfPagePickResult>(load, { header, data });
-    return firstValueFrom<PdfPagePickResult, undefined>(picked$, { defaultValue: undefined });
+    return this.work.whileOpen(firstValueFrom<PdfPagePickResult, undefined>(picked$, { defaultValue: undefined }));
   }
 
   private askToSplit(): Promise<boolean> {
     const answer$ = this.confirmationHelper.getConfirmation('Soll die PDF in einzelne Seiten geteilt werden?', 'PDF teilen');
-    return firstValueFrom(answer$, { defaultValue: false });
+    return this.work.whileOpen(firstValueFrom(answer$, { defaultValue: false }));
   }
 
   /** The reader of documents is large. */
@@ -169,7 +176,7 @@ export class PdfInsertion {
 
   private async whileWaiting<Result>(work: () => Promise<Result>): Promise<Result> {
     const endWaiting = showWaitCursor(this.document);
-    return work().finally(endWaiting);
+    return this.work.run({ text: 'Die PDF wird gelesen ...' }, () => work().finally(endWaiting));
   }
 
   private async tell<Result>(failure: Failure, work: () => Promise<Result>): Promise<Result | undefined> {
@@ -177,6 +184,7 @@ export class PdfInsertion {
       return await work();
     } catch (error) {
       showFailure(this.toastService, failure, error);
+      this.work.noteFailure();
       return undefined;
     }
   }

@@ -24,7 +24,6 @@ import { createHtmlPage } from '../content-kinds/web/web-kind';
 import { ContentRequestFactory } from '../content-request-factory';
 import { LocalFiles } from '../../editing/media/local-files';
 import { addContent } from '../pages/add-content';
-import { shapeOf } from './content-shape';
 
 /** The canvas on which the page is shown at present; other pages are drawn when somebody turns to them. */
 type Canvas = CanvasEditorState | undefined;
@@ -164,10 +163,7 @@ export class KonvaDataService {
     const cell = page.layout.cells[cellIndex];
     const box = addContent(page, cellIndex, type, record, { parentContent: cell.mainPicture }) as EditorContent<BoxType>;
     if (file) cell.setFile(box, file);
-    if (!canvas) return;
-    this.konvaService.addContentToKonva(canvas, box, page, panelSettings);
-    const frame = shapeOf(box);
-    if (frame && canvas.transformer) this.transformerService.selectNode(canvas.transformer, frame, keepsRatio(type));
+    if (canvas) this.konvaService.addSelectedBox(canvas, box, page, panelSettings);
   }
 
   /** In percent of the picture. As long as that isn't there the box takes the shape that fits most pictures. */
@@ -187,8 +183,4 @@ export class KonvaDataService {
 /** Behind all boxes that the picture has. */
 function nextOrder(page: ContentPage, cellIndex: number): number {
   return (page.layout.cells[cellIndex].mainPicture?.childrenContents.length ?? 0) + 1;
-}
-
-function keepsRatio(type: BoxType): boolean {
-  return type === 'BoxedPictureContent' || type === 'BoxedVideoContent' || type === 'BoxedWebVideoContent';
 }

@@ -14,6 +14,8 @@ import { createAudio } from '../content-kinds/audio/audio-kind';
 import { kindOf } from '../content-kinds/content-kinds';
 import { LocalFiles } from '../../editing/media/local-files';
 
+type CanvasOf = (page: ContentPage) => CanvasEditorState | undefined;
+
 /** Puts another file in the place of a content's own. A file that the content can't take changes nothing. */
 @Injectable({ providedIn: 'root' })
 export class FileChangeService {
@@ -23,20 +25,17 @@ export class FileChangeService {
   private readonly canvasPictures = inject(CanvasPictures);
   private readonly localFiles = inject(LocalFiles);
 
-  private readonly changes = new Set<Promise<boolean>>();
-
-  /** Answers whether the content has taken the file; fails for a picture that can't be opened. */
-  changeFile(file: File, content: EditorContent, page: ContentPage, canvas: CanvasEditorState | undefined): Promise<boolean> {
-    const change = this.takeFile(file, content, page, canvas);
-    const forget = () => this.changes.delete(change);
-    this.changes.add(change);
-    change.then(forget, forget);
-    return change;
-  }
-
-  /** Until then contents still have the files that somebody has just replaced. Fails when one of them stays. */
-  async finishChanges(): Promise<void> {
-    await Promise.all(this.changes);
+  /**
+   * Answers whether the content has taken the file; fails for a picture that can't be opened.
+   * @param canvasOf the page, as it is when the file can be shown
+   */
+  async changeFile(file: File, content: EditorContent, page: ContentPage, canvasOf: CanvasOf = () => undefined): Promise<boolean> {
+    if (!this.checkFileCompat(file, content)) return false;
+    const isPicture = this.fileTypeService.checkImageFile(file.name);
+    const taken = isPicture ? await this.pictureService.loadPicture(file, file.name) : file;
+    this.change(taken, content, page, isPicture);
+    if (isPicture) await this.loadPicture(taken, content, canvasOf(page));
+    return true;
   }
 
   /** The same for a stored file, of which the content gets a copy. */
@@ -79,15 +78,6 @@ export class FileChangeService {
     if (!content.konvaNode || !canvas) return;
     // Also when the shape goes before it has its picture.
     await new Promise<void>((resolve) => this.show(this.canvasPictures.file(picture).pipe(finalize(resolve)), content, canvas));
-  }
-
-  private async takeFile(file: File, content: EditorContent, page: ContentPage, canvas: CanvasEditorState | undefined): Promise<boolean> {
-    if (!this.checkFileCompat(file, content)) return false;
-    const isPicture = this.fileTypeService.checkImageFile(file.name);
-    const taken = isPicture ? await this.pictureService.loadPicture(file, file.name) : file;
-    this.change(taken, content, page, isPicture);
-    if (isPicture) await this.loadPicture(taken, content, canvas);
-    return true;
   }
 
   /** What isn't the picture of a picture box is its sound. */

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { Subject } from 'rxjs';
 import { KonvaScalingConfigService } from '../../canvas/konva-scaling-config.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import type { PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
@@ -57,24 +57,16 @@ export class FileService {
   private readonly pictureService = inject(PictureService);
   private readonly konvaScalingConfigService = inject(KonvaScalingConfigService);
   private readonly localFiles = inject(LocalFiles);
-  private readonly adding = new BehaviorSubject(false);
   private readonly mainContents = new Subject<FileSelection>();
 
-  /** While files are being turned into pages. */
-  readonly addingFiles$ = this.adding.asObservable();
   /** Files that are to take the place of what the current area shows. */
   readonly setMainContent$ = this.mainContents.asObservable();
 
   /** @param container of the canvas on which the pages will be shown */
   async addMultipleFiles(files: readonly File[], container?: Element): Promise<FilePages> {
-    this.adding.next(true);
     const made: FilePages = { pages: [], incompatibleFiles: [], unreadableFiles: [] };
-    try {
-      // One after the other: a hundred photos at once would be too much for the memory.
-      for (const file of files) await this.addPageOf(file, made);
-    } finally {
-      this.adding.next(false);
-    }
+    // One after the other: a hundred photos at once would be too much for the memory.
+    for (const file of files) await this.addPageOf(file, made);
     this.fit(made.pages, container);
     return made;
   }

@@ -25,17 +25,14 @@ beforeEach(() => {
 });
 
 describe('FileService', () => {
-  it('makes a page of each file, whatever is wrong with the others, and says when it is at work', async () => {
+  it('makes a page of each file, whatever is wrong with the others', async () => {
     const fileService = TestBed.inject(FileService);
-    const states: boolean[] = [];
-    fileService.addingFiles$.subscribe((isAdding) => states.push(isAdding));
     const files = ['Haus.JPG', 'kaputt.png', 'liste.txt', 'lied.webm', 'brief.pdf', 'film.mkv', 'seite.html'].map(file);
     const { pages, incompatibleFiles, unreadableFiles } = await fileService.addMultipleFiles(files);
     const shown = pages.map(({ layout }) => layout.cells[0].contents.map(({ type }) => type).join());
     expect(shown).toEqual(['PictureContent', '', 'AudioContent', 'PdfContent', 'VideoContent', 'WebContent']);
     expect([incompatibleFiles, unreadableFiles].map(([{ name }]) => name)).toEqual(['liste.txt', 'kaputt.png']);
     expect(pages[0].layout.cells[0].newFiles['1'].file.name).toBe('Haus.webp');
-    expect(states).toEqual([false, true, false]);
   });
 
   it('makes pages of stored files, of which they get copies from the start', () => {

@@ -6,6 +6,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UploadService } from '../../core/media/files/upload.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { type ContentPage, createEditorPage, hasAnyContent } from '../../model/editor/content-page';
+import { h5pKind } from '../content-kinds/h5p/h5p-kind';
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
 import type { PageSettingsData } from '../page-settings/page-settings-dialog.component';
@@ -14,7 +15,7 @@ import type { PageTemplateSelectionData } from '../page-templates/page-template-
 import { type PageTemplateCreateRequest, PageTemplateService } from '../page-templates/page-template.service';
 import { duplicatePage } from '../pages/copy-page';
 import { EditorLoading } from '../screen/editor-loading';
-import { EditorSaving } from '../screen/editor-saving';
+import { EditorSaving, type SaveOutcome } from '../screen/editor-saving';
 import { followUpPeriod } from './page-period';
 
 /** What people do with whole pages. The page that comes of it is shown next. */
@@ -99,6 +100,8 @@ export class PageActions {
     try {
       await firstValueFrom(this.pageTemplateService.createTemplate(request));
       this.toastService.success('Vorlage erstellt', `Die Vorlage ${request.name} wurde erfolgreich erstellt`);
+      const stored = this.session.contentPages()[data.index];
+      if (stored && (await this.separateExercises(stored))) await this.saving.storePages();
     } catch (error) {
       showFailure(this.toastService, { summary: 'Erstellung fehlgeschlagen', detail: 'Vorlage konnte nicht erstellt werden' }, error);
     }
@@ -107,12 +110,15 @@ export class PageActions {
   /** Inserts a template behind the current page, and in the place of an empty last one. */
   async onOpenTemplates(): Promise<void> {
     const { session } = this;
-    const templatePosition = session.currentContentPageIndex() + 1;
-    const displayTime = followUpPeriod(session.currentContentPage()?.displayTimeString);
+    const current = session.currentContentPage();
+    const last = session.contentPages().at(-1);
+    const empty = last && !hasAnyContent(last.layout) ? last : undefined;
+    const templatePosition = session.currentContentPageIndex() + (current && current === empty ? 0 : 1);
+    const displayTime = followUpPeriod(current?.displayTimeString);
     const data: PageTemplateSelectionData = {
       panelId: session.panel()!.id,
       templatePosition,
-      initiateSave: () => this.saving.saveAndStay(),
+      initiateSave: () => this.saveWithout(empty),
     };
     const isInserted = await this.askFor<boolean>(
       this.dialogs.open(
@@ -123,13 +129,36 @@ export class PageActions {
     if (!isInserted || !(await this.loading.reload())) return;
     const inserted = session.contentPages()[templatePosition];
     if (!inserted) return;
-    inserted.displayTimeString = displayTime;
     session.switchPage(inserted);
-    const last = session
-      .contentPages()
-      .filter((page) => page !== inserted)
-      .at(-1);
-    if (last && !hasAnyContent(last.layout)) this.removePageContent(last);
+    // Stored at once: whoever leaves without saving would leave a page to viewers that nobody meant to make.
+    const isChanged = await this.separateExercises(inserted);
+    inserted.displayTimeString = displayTime;
+    if (isChanged || displayTime) await this.saving.storePages();
+  }
+
+  /** Viewers would get the empty page to see. It comes back when nothing could be saved. */
+  private async saveWithout(empty: ContentPage | undefined): Promise<SaveOutcome> {
+    const { session } = this;
+    const current = session.currentContentPage();
+    if (empty) session.removePage(empty);
+    const outcome = await this.saving.saveAndStay();
+    if (empty && outcome !== 'saved') {
+      session.appendPages(empty);
+      session.switchPage(current);
+    }
+    return outcome;
+  }
+
+  /** The service gives the copy of a page the same exercises: whoever changed one would change both. */
+  private async separateExercises({ layout }: ContentPage): Promise<boolean> {
+    const exercises = layout.cells.flatMap(({ mainH5pTask }) => mainH5pTask?.content ?? []);
+    try {
+      for (const exercise of exercises) await h5pKind.becomeCopy!(exercise, this.uploadService);
+    } catch (error) {
+      const detail = 'Wer sie ändert, ändert auch die andere Seite.';
+      showFailure(this.toastService, { summary: 'Die Übung konnte nicht kopiert werden', detail }, error);
+    }
+    return exercises.length > 0;
   }
 
   private askFor<Result>(answer$: Parameters<typeof firstValueFrom<Result>>[0]): Promise<Result | undefined> {

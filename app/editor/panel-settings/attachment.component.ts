@@ -45,11 +45,12 @@ export class AttachmentComponent {
 
   protected readonly isOpen = signal(false);
   protected readonly isLoading = signal(false);
+  protected readonly hasFailed = signal(false);
   protected readonly searchText = signal('');
   private readonly attachments = signal<readonly Attachment[]>([]);
   protected readonly displayedAttachments = computed(() => {
     const text = this.searchText().toUpperCase();
-    return this.attachments().filter(({ fileInformation }) => fileInformation?.fileName.toUpperCase().includes(text));
+    return this.attachments().filter((attachment) => this.nameOf(attachment).toUpperCase().includes(text));
   });
   /** Those that boxes on the pages link to. */
   private usedAttachments: Attachment[] = [];
@@ -101,6 +102,11 @@ export class AttachmentComponent {
     else this.toastService.success('Anhang teilen', isShared ? 'Anhang geteilt' : 'Teilen aufgehoben');
   }
 
+  /** Whose information can't be read is there all the same. */
+  protected nameOf({ fileInformation }: Attachment): string {
+    return fileInformation?.fileName ?? 'Anhang ohne Angaben';
+  }
+
   protected iconOf({ fileInformation }: Attachment): string {
     return this.fileIconService.getIconByExtension(fileInformation?.fileExtension ?? '');
   }
@@ -125,9 +131,10 @@ export class AttachmentComponent {
   }
 
   /** What is shown stays until everything about the new list is known. */
-  private async getPanel(): Promise<void> {
+  protected async getPanel(): Promise<void> {
     const { panelId } = this;
     this.isLoading.set(true);
+    this.hasFailed.set(false);
     try {
       const { attachments } = await firstValueFrom(this.panelService.getById(panelId));
       const [used, ...informed] = await Promise.all([
@@ -138,6 +145,7 @@ export class AttachmentComponent {
       this.usedAttachments = used;
       this.attachments.set(informed);
     } catch (error) {
+      if (panelId === this.panelId) this.hasFailed.set(true);
       showFailure(this.toastService, 'Die Anhänge konnten nicht geladen werden.', error);
     } finally {
       if (panelId === this.panelId) this.isLoading.set(false);

@@ -1,4 +1,5 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
@@ -7,6 +8,7 @@ import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { BoxedContentService, type RecognisedPage } from '../contents/boxed-content.service';
 import { EditorSession } from '../editor-session';
 import { ContentDialogs } from '../properties/content-dialogs';
+import { WorkUnderWay } from '../under-way/work-under-way';
 import type { PdfVoiceOverData, PdfVoiceOverSettings } from './pdf-dialogs';
 
 /** Has pages speak that come from PDF documents. */
@@ -19,11 +21,12 @@ export class PdfVoiceOver {
   private readonly contentDialogs = inject(ContentDialogs);
   private readonly toastService = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly work = inject(WorkUnderWay);
 
   async ask(data: PdfVoiceOverData): Promise<PdfVoiceOverSettings | undefined> {
     const width = data.onlyFullText ? 'max(30vw, 26rem)' : 'max(40vw, 36rem)';
     const answer$ = this.contentDialogs.open<PdfVoiceOverSettings>('pdfVoiceover', { header: 'Versprachlichung', width, data });
-    return firstValueFrom<PdfVoiceOverSettings, undefined>(answer$, { defaultValue: undefined });
+    return this.work.whileOpen(firstValueFrom<PdfVoiceOverSettings, undefined>(answer$, { defaultValue: undefined }));
   }
 
   /** Each page gets its text as its sound, unless it has one. A page that fails holds up no other. */
@@ -50,7 +53,7 @@ export class PdfVoiceOver {
   async addBoxes(pages: readonly RecognisedPage[], settings: PdfVoiceOverSettings): Promise<void> {
     const { session } = this;
     const boxes$ = this.boxedContentService.addBoxesToKonva(pages, settings, (page) => session.canvasOf(page), session.settings());
-    await firstValueFrom(boxes$);
+    await this.work.whileOpen(firstValueFrom(boxes$.pipe(takeUntilDestroyed(this.destroyRef)), { defaultValue: undefined }));
     session.contentUpdate$.next();
   }
 

@@ -1,6 +1,7 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import type Konva from 'konva';
 import { firstValueFrom } from 'rxjs';
+import { KonvaScalingService, drawnRectangle } from '../../canvas/konva-scaling.service';
 import { action } from '../../core/dialogs/action';
 import type { Size } from '../../core/media/pictures/crop-area';
 import { PictureService } from '../../core/media/pictures/picture.service';
@@ -11,6 +12,7 @@ import { croppedLocation, turnedLocation } from '../properties/box-places';
 import { ContentDialogs } from '../properties/content-dialogs';
 import { ContentFiles, type WithPicture } from '../properties/content-files';
 import { getFileName } from '../properties/file-names';
+import { WorkUnderWay } from '../under-way/work-under-way';
 import type { ImageCropData, ImageCropResult } from './crop/image-crop-dialog.component';
 
 /** Turns and cuts the pictures of the open page, and covers parts of them. What lies on a picture stays over the same spots. */
@@ -21,6 +23,8 @@ export class PictureChanges {
   private readonly contentManagementService = inject(ContentManagementService);
   private readonly contentDialogs = inject(ContentDialogs);
   private readonly pictureService = inject(PictureService);
+  private readonly konvaScalingService = inject(KonvaScalingService);
+  private readonly work = inject(WorkUnderWay);
 
   readonly rotateLeft = this.createRotation('left');
   readonly rotateRight = this.createRotation('right');
@@ -64,23 +68,28 @@ export class PictureChanges {
     return action((content: WithPicture) => this.rotate(content, direction), { failure: 'Das Bild konnte nicht gedreht werden.' });
   }
 
-  /** By a quarter. */
+  /** By a quarter. The picture belongs to its page, also when somebody turns to another one meanwhile. */
   private async rotate(content: WithPicture, direction: 'left' | 'right'): Promise<void> {
-    const page = this.session.currentContentPage();
+    const page = this.session.pageOf(content);
     if (!page) return;
-    const pending = page.layout.cells[content.cellIndex].newFiles[content.id]?.file;
+    const file = page.layout.cells[content.cellIndex].newFiles[content.id]?.file;
     const stored = content.type === 'PictureContent' ? content.content.file : content.content.pictureContent?.file;
     const turn = direction === 'right' ? 'turnPictureClockwise' : 'turnPictureCounterClockwise';
-    const turned = await this.pictureService[turn](pending ? URL.createObjectURL(pending) : (stored ?? ''), this.nameOf(content));
-    const frame = frameOf(content);
-    if (frame) resize(frame, { width: frame.height(), height: frame.width() });
-    for (const box of content.childrenContents) Object.assign(box.content.location, turnedLocation(box.content.location, direction));
-    await this.take(turned, content);
+    const turnedBox = content.type === 'BoxedPictureContent' && turnedFrame(content);
+    await this.work.run({ text: 'Das Bild wird gedreht ...', page }, async () => {
+      const turned = await this.work.whileOpen(this.pictureService[turn](file ?? stored ?? '', this.nameOf(content)));
+      if (!(await this.take(turned, content))) return;
+      for (const box of content.childrenContents) Object.assign(box.content.location, turnedLocation(box.content.location, direction));
+      if (turnedBox) Object.assign(content.content.location, turnedBox);
+      const canvas = this.session.canvasOf(page);
+      if (canvas) this.konvaScalingService.rescaleAll(canvas);
+      this.session.contentUpdate$.next();
+    });
   }
 
-  private async take(file: File, content: WithPicture): Promise<void> {
+  private async take(file: File, content: WithPicture): Promise<boolean> {
     this.isTaking.set(true);
-    await this.files.onFileChanged(file, content).finally(() => this.isTaking.set(false));
+    return this.files.onFileChanged(file, content).finally(() => this.isTaking.set(false));
   }
 
   private ask<Result>(dialog: 'crop' | 'pictureEditor', header: string, data: unknown): Promise<Result | undefined> {
@@ -89,7 +98,7 @@ export class PictureChanges {
 
   /** What is known of stored files may still be on its way. */
   private nameOf(content: WithPicture): string {
-    const page = this.session.currentContentPage();
+    const page = this.session.pageOf(content);
     return (page && getFileName(page, content)) || 'picture.png';
   }
 }
@@ -106,6 +115,14 @@ function frameOf(content: WithPicture): Konva.Rect | undefined {
 
 function partsOf({ konvaNode }: EditorContent): [Konva.Rect?, Konva.Image?] {
   return ((konvaNode as Konva.Group | undefined)?.getChildren() ?? []) as [Konva.Rect?, Konva.Image?];
+}
+
+/** As wide as it was high, in percent of the picture below. */
+function turnedFrame({ parentContent, content: { location } }: EditorContent<'BoxedPictureContent'>): Size | undefined {
+  const below = parentContent?.konvaNode && drawnRectangle(parentContent.konvaNode);
+  if (!below?.width || !below.height) return undefined;
+  const proportions = below.width / below.height;
+  return { width: location.height / proportions, height: location.width * proportions };
 }
 
 /** What belongs to the frame follows it. */

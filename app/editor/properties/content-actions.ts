@@ -21,6 +21,7 @@ import type { BoxedContentPlayOptions } from '../pictures/boxes/boxed-content-pl
 import type { BoxedContentStyleChange, BoxedContentStyleData } from '../pictures/boxes/boxed-content-style-dialog.component';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
 import { WebPages } from '../web-pages/web-pages';
+import { WorkUnderWay } from '../under-way/work-under-way';
 import { ContentDialogs, type DialogName } from './content-dialogs';
 import { boxesInOrder, isOrderedBox } from './play-order';
 
@@ -41,6 +42,7 @@ export class ContentActions {
   private readonly editorMenuService = inject(EditorMenuService);
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
   private readonly pdfVoiceOver = inject(PdfVoiceOver);
+  private readonly work = inject(WorkUnderWay);
   private readonly contentDialogs = inject(ContentDialogs);
   private readonly taskEditors = inject(TaskEditors);
   private readonly webPages = inject(WebPages);
@@ -90,6 +92,8 @@ export class ContentActions {
 
   /** The boxes on the picture follow it. */
   onPictureContentChange(content: EditorContent<'PictureContent'>): void {
+    // Pictures from the media pool were once stored without a size; nobody would see them when they are scaled.
+    content.content.style.size ||= 100;
     this.konvaScalingService.rescalePanelPicture(this.session.konvaData(), content);
     this.session.contentUpdate$.next();
   }
@@ -164,14 +168,17 @@ export class ContentActions {
     if (picture) void this.fileChangeService.loadPicture(picture, task as EditorContent, this.session.konvaData());
   }
 
-  private async speakPdf({ id, cellIndex, content }: EditorContent<'PdfContent'>): Promise<void> {
-    const page = this.session.currentContentPage();
+  private async speakPdf(pdfContent: EditorContent<'PdfContent'>): Promise<void> {
+    const { id, cellIndex, content } = pdfContent;
+    const page = this.session.pageOf(pdfContent as EditorContent);
     if (!page) return;
     const voice = await this.pdfVoiceOver.ask({ onlyFullText: true });
     if (!voice) return;
-    const pdfService = await firstValueFrom(this.pdfService$);
-    const pdf = page.layout.cells[cellIndex].newFiles[id]?.file ?? (await pdfService.downloadPdfBlob(content.file));
-    await this.editorMenuService.createTTSAudio(voice.settings, await pdfService.convertToBoxes(pdf), page);
+    await this.work.run({ text: 'Die PDF wird versprachlicht ...', page, cellIndex: 0 }, async () => {
+      const pdfService = await firstValueFrom(this.pdfService$);
+      const pdf = page.layout.cells[cellIndex].newFiles[id]?.file ?? (await pdfService.downloadPdfBlob(content.file));
+      await this.editorMenuService.createTTSAudio(voice.settings, await pdfService.convertToBoxes(pdf), page);
+    });
   }
 
   /** What a dialog changes is seen at once, also on the canvas. */
@@ -197,10 +204,8 @@ export class ContentActions {
       if ('transparencyMode' in copy.content) copy.content.transparencyMode = false;
       if ('scaling' in copy.content) copy.content.scaling = 0.25;
     }
-    if (canvas?.transformer) {
-      this.konvaService.addContentToKonva(canvas, copy, page, session.settings());
-      this.transformerService.selectContents(canvas.transformer, [copy]);
-    }
+    session.resetSelectedContents();
+    if (canvas) this.konvaService.addSelectedBox(canvas, copy, page, session.settings());
     session.contentUpdate$.next();
   }
 }

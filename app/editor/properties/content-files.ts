@@ -20,6 +20,7 @@ import { shapeOf } from '../contents/content-shape';
 import type { VideoSize } from '../contents/konva-data.service';
 import { EditorSession } from '../editor-session';
 import { FileChangeService } from '../files/file-change.service';
+import { WorkUnderWay } from '../under-way/work-under-way';
 
 /** It shows a picture of its own. */
 export type WithPicture = EditorContent<'PictureContent' | 'BoxedPictureContent'>;
@@ -46,6 +47,7 @@ export class ContentFiles {
   private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
   private readonly mediaPoolInsertService = inject(MediaPoolInsertService);
   private readonly userSettingsService = inject(UserSettingsService);
+  private readonly work = inject(WorkUnderWay);
   private readonly newMediaService = inject(NewMediaService);
   private readonly toastService = inject(ToastService);
   private readonly panelNameService = inject(PanelNameService);
@@ -64,27 +66,45 @@ export class ContentFiles {
     const isSound = part === 'Audio' && content.type === 'BoxedPictureContent';
     const kind = fileKinds[isSound ? 'AudioContent' : content.type];
     if (!kind) throw new Error('ContentType not supported');
-    if (!this.useMediapool()) {
-      const accept = this.acceptAttributeFactory.generateAcceptAttribute(kind.accept);
-      const [file] = await this.fileSelectionService.selectFiles(accept, false);
-      if (file) await this.onFileChanged(file, content);
-      return;
-    }
-    const nothing: PickedFile = {};
-    const { mediaPoolFile, localFile } = await firstValueFrom(this.mediaPoolInsertService.getFile(kind.pool), { defaultValue: nothing });
-    if (localFile) await this.onFileChanged(localFile.file, content);
-    else if (mediaPoolFile) await this.onFileChangedMediapool(mediaPoolFile, content);
+    const { mediaPoolFile, localFile } = await this.pick(kind);
+    const isTaken = localFile
+      ? await this.onFileChanged(localFile.file, content)
+      : !!mediaPoolFile && (await this.onFileChangedMediapool(mediaPoolFile, content));
+    if (isTaken && kind.pool === 'audio') this.forgetSpeech(content);
   }
 
-  async onFileChanged(file: File, content: EditorContent): Promise<void> {
-    const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
-    if (!page) return;
+  private async pick({ accept, pool }: NonNullable<(typeof fileKinds)[ContentType]>): Promise<PickedFile> {
+    const nothing: PickedFile = {};
+    if (this.useMediapool()) return firstValueFrom(this.mediaPoolInsertService.getFile(pool), { defaultValue: nothing });
+    const [file] = await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute(accept), false);
+    return file ? { localFile: { file, type: pool } } : nothing;
+  }
+
+  /** The old text is neither spoken anew nor with another voice: that would replace the file. */
+  private forgetSpeech({ type, content }: EditorContent): void {
+    const sound = type === 'AudioContent' ? content : 'audioContent' in content ? content.audioContent : undefined;
+    if (sound) sound.transcriptionData = undefined;
+    if (type === 'AudioContent' && !this.session.pageMode()) {
+      this.session.settings.update((settings) => settings && { ...settings, isAutomaticTransitionAudio: false });
+    }
+    this.session.contentUpdate$.next();
+  }
+
+  /** Whoever turns to another page meanwhile finds the file here when he comes back. Says whether the content has taken it. */
+  async onFileChanged(file: File, content: EditorContent): Promise<boolean> {
+    const page = this.session.pageOf(content);
+    if (!page) return false;
+    const canvasOf = (changed: ContentPage) => this.session.canvasOf(changed);
     try {
-      const isTaken = await this.fileChangeService.changeFile(file, content, page, canvas);
+      const isTaken = await this.work.run({ text: 'Die Datei wird geladen ...', page }, () =>
+        this.fileChangeService.changeFile(file, content, page, canvasOf),
+      );
       if (isTaken && content.type === 'BoxedVideoContent') this.applyAspectRatio(page, content, await this.videoSizes.ofFile(file));
       this.finish(isTaken);
+      return isTaken;
     } catch (error) {
       showFailure(this.toastService, `Das Bild "${file.name}" konnte nicht geöffnet werden.`, error);
+      return false;
     }
   }
 
@@ -94,7 +114,7 @@ export class ContentFiles {
 
   /** The picture box keeps its picture. */
   removeSound(box: EditorContent<'BoxedPictureContent'>): void {
-    const cell = this.session.currentContentPage()?.layout.cells[box.cellIndex];
+    const cell = this.session.pageOf(box)?.layout.cells[box.cellIndex];
     if (!cell) return;
     box.content.audioContent = null;
     for (const files of [cell.newFiles, cell.cloneFiles]) {
@@ -104,14 +124,15 @@ export class ContentFiles {
     this.session.contentUpdate$.next();
   }
 
-  private async onFileChangedMediapool(file: PickedPoolFile, content: EditorContent): Promise<void> {
-    const [page, canvas] = [this.session.currentContentPage(), this.session.konvaData()];
-    if (!page) return;
-    const isTaken = this.fileChangeService.changeFileFromMediaPool(file, content, page, canvas);
+  private async onFileChangedMediapool(file: PickedPoolFile, content: EditorContent): Promise<boolean> {
+    const page = this.session.pageOf(content);
+    if (!page) return false;
+    const isTaken = this.fileChangeService.changeFileFromMediaPool(file, content, page, this.session.canvasOf(page));
     if (isTaken && content.type === 'BoxedVideoContent') {
       this.applyAspectRatio(page, content, await this.videoSizes.ofStored(file.fileId));
     }
     this.finish(isTaken);
+    return isTaken;
   }
 
   /** The box stays where it is. */

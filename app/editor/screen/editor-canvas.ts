@@ -8,6 +8,7 @@ import { KonvaService } from '../../canvas/konva.service';
 import { TransformerService } from '../../canvas/transformer.service';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
+import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 
@@ -16,6 +17,7 @@ import { EditorService } from '../editor.service';
 export class EditorCanvas {
   private readonly session = inject(EditorSession);
   private readonly editorService = inject(EditorService);
+  private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly konvaService = inject(KonvaService);
   private readonly konvaScalingService = inject(KonvaScalingService);
   private readonly konvaScalingConfigService = inject(KonvaScalingConfigService);
@@ -35,8 +37,15 @@ export class EditorCanvas {
   private readonly page = computed(() => this.session.currentContentPage());
 
   constructor() {
-    const { selectionInCell$ } = inject(KonvaEventService);
+    const { boxSelected$, selectionInCell$ } = inject(KonvaEventService);
     selectionInCell$.pipe(takeUntilDestroyed()).subscribe((index) => this.onSwitchCellIndex(index));
+    boxSelected$.pipe(takeUntilDestroyed()).subscribe(({ cellIndex }) => {
+      const page = untracked(this.session.currentContentPage);
+      if (!page) return;
+      this.onSwitchCellIndex(cellIndex);
+      this.editorSelectionService.selectElement(this.session.konvaData(), page, true, cellIndex);
+      this.selectionChange$.next();
+    });
   }
 
   /** After the areas of the current page have changed. */

@@ -1,5 +1,5 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom } from 'rxjs';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
@@ -36,12 +36,17 @@ export class EditorLoading {
   private readonly navigationService = inject(NavigationService);
   private readonly toastService = inject(ToastService);
 
-  /** Whoever has changed the panel after this moment may not know of what is done here. */
-  accessTime = new Date();
+  /**
+   * The last change that is known here; whoever has changed the panel later may not know of what is done here. By the clock of
+   * the service: that of this computer may be wrong.
+   */
+  accessTime = new Date(0);
 
   /** The requests that would have stored the pages as they were read. */
   storedPages: readonly ContentDescriptorRequest[] = [];
   private storedSettings?: PanelSettings;
+  private storedName?: string;
+  private readonly name = toSignal(this.panelNameService.name$);
 
   constructor() {
     const { session, panelNameService } = this;
@@ -96,6 +101,7 @@ export class EditorLoading {
     this.surveyService.existingLinks = surveysIn(pages).map(({ surveyId, name }) => ({ surveyId, name }));
     session.settings.set(clonePanelSettings(panel.settings));
     session.panel.set(panel);
+    this.accessTime = panel.meta?.lastEditInformation.editedAt ?? new Date(0);
     this.panelNameService.open(panel);
     session.open(pages, index);
     this.noteStored();
@@ -109,14 +115,20 @@ export class EditorLoading {
   noteStored(): void {
     this.storedPages = structuredClone(this.currentPages());
     this.storedSettings = structuredClone(this.session.settings());
+    this.storedName = this.name();
   }
 
   hasChanges(): boolean {
     if (!this.storedSettings) return false;
     const storedLoop = this.storedSettings.enableBackgroundAudioLoop ?? true;
     const { updateInfo, loopEnabled = storedLoop } = this.backgroundAudioService;
-    if (updateInfo || loopEnabled !== storedLoop) return true;
+    if (updateInfo || loopEnabled !== storedLoop || this.hasNewName()) return true;
     return this.panelService.hasAnyChanges(this.currentPages(), this.storedPages, this.session.settings(), this.storedSettings);
+  }
+
+  /** Other names follow from the contents. */
+  private hasNewName(): boolean {
+    return !this.session.pageMode() && !this.panelNameService.isAutomaticName && this.name() !== this.storedName;
   }
 
   private currentPages(): ContentDescriptorRequest[] {

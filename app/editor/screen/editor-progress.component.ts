@@ -5,13 +5,10 @@ import { EditorProgress } from './editor-progress';
 @Component({
   selector: 'frontend-editor-progress',
   template: `
-    @if (progress.isProcessing()) {
+    @if (progress.texts().length || bars().length) {
       <div class="card" role="status">
-        @if (progress.addingPages()) {
-          <p>Seiten werden erstellt ...</p>
-        }
-        @if (progress.makingBox()) {
-          <p>Die Box wird erstellt ...</p>
+        @for (text of progress.texts(); track text) {
+          <p>{{ text }}</p>
         }
         @for (bar of bars(); track bar.text) {
           <p class="bar" [class.filled]="bar.part > 0.5" [style.--part]="bar.part">{{ bar.finished }}/{{ bar.total }} {{ bar.text }}</p>
@@ -39,7 +36,7 @@ import { EditorProgress } from './editor-progress';
       box-shadow: var(--shadow);
       text-align: center;
       /* Not for what is done at once. */
-      animation: appear 0.1s 0.4s both;
+      animation: appear 0.1s 0.2s both;
     }
     @keyframes appear {
       from {

@@ -15,9 +15,11 @@ import { UserService } from '../../core/session/current-user/user.service';
 import type { Panel } from '../../model/board/panel';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
-import { FileChangeService } from '../files/file-change.service';
+import { WorkUnderWay } from '../under-way/work-under-way';
 import { forgetStoredFiles } from '../files/transfers';
 import { EditorExitService } from '../saving/editor-exit.service';
+import { NewBoxSizes } from '../saving/new-box-sizes.service';
+import { PageUploadService } from '../saving/page-upload.service';
 import type { SaveRequest } from '../saving/save-request';
 import { EditorLoading } from './editor-loading';
 import { EditorOrigin } from './editor-origin';
@@ -40,8 +42,10 @@ export class EditorSaving {
   private readonly tileColors = inject(TileColors);
   private readonly linkedPanels = inject(LinkedPanels);
   private readonly editorService = inject(EditorService);
-  private readonly fileChangeService = inject(FileChangeService);
+  private readonly work = inject(WorkUnderWay);
+  private readonly newBoxSizes = inject(NewBoxSizes);
   private readonly editorExitService = inject(EditorExitService);
+  private readonly pageUploadService = inject(PageUploadService);
   private readonly panelService = inject(PanelService);
   private readonly panelNameService = inject(PanelNameService);
   private readonly parentGridCache = inject(ParentGridCache);
@@ -63,16 +67,20 @@ export class EditorSaving {
     const returnFocus = rememberFocus(this.document);
     this.isSaving.set(true);
     this.toastService.clear(); // the former try no longer counts
-    let outcome: SaveOutcome;
-    const request = this.createRequest(panel, target);
+    let outcome: SaveOutcome = 'declined';
+    let request: SaveRequest | undefined;
     try {
-      outcome = (await this.store(panel, request)) ? 'saved' : 'declined';
+      // What is still being made belongs to the pages, too.
+      if (await this.work.finish()) {
+        request = this.createRequest(panel, target);
+        if (await this.store(panel, request)) outcome = 'saved';
+      }
     } catch (error) {
       showFailure(this.toastService, { summary: 'Nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' }, error);
       outcome = 'failed';
     }
     this.isSaving.set(false);
-    if (outcome === 'saved' && target !== EditorExitTarget.None) await this.editorExitService.changePage(request);
+    if (request && outcome === 'saved' && target !== EditorExitTarget.None) await this.editorExitService.changePage(request);
     else afterNextRender(returnFocus, { injector: this.injector });
     return outcome;
   }
@@ -84,8 +92,22 @@ export class EditorSaving {
     return outcome;
   }
 
+  /** What the editor itself had to change. Nobody is asked, since nobody has done anything. */
+  async storePages(): Promise<void> {
+    const { session } = this;
+    const [panel, contentPages, pageMode] = [session.panel(), session.contentPages(), session.pageMode()];
+    if (!panel) return;
+    try {
+      const request = { panelId: panel.id, contentPages, pageMode, hasSignificantChange: false };
+      await firstValueFrom(this.pageUploadService.uploadDescriptors(request));
+      this.loading.noteStored();
+    } catch (error) {
+      showFailure(this.toastService, 'Die Seiten sind noch nicht gespeichert.', error);
+    }
+  }
+
   private async store(panel: Panel, request: SaveRequest): Promise<boolean> {
-    await this.fileChangeService.finishChanges();
+    await this.newBoxSizes.complete(request.contentPages);
     this.session.resetSelectedContents();
     this.editorService.audioPlayer.pause();
     if (!(await this.mayOverwrite(panel.id))) return false;

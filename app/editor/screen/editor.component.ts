@@ -31,6 +31,7 @@ import { EditorRights } from './editor-rights';
 import { EditorSaving } from './editor-saving';
 import { PageWorkspaceComponent } from './page-workspace.component';
 import { WebPages } from '../web-pages/web-pages';
+import { WorkUnderWay } from '../under-way/work-under-way';
 import { TileColors } from './tile-colors';
 
 /** Staff edit here what a panel shows: its tile on the board, or the pages behind it. */
@@ -67,6 +68,7 @@ import { TileColors } from './tile-colors';
     TileColors,
     TranscodingProgressionService,
     WebPages,
+    WorkUnderWay,
   ],
 })
 export class EditorComponent {
@@ -106,7 +108,7 @@ export class EditorComponent {
       const panelId = this.panelId();
       untracked(() => void this.open(panelId));
     });
-    protectChanges(() => !this.isLeaving() && this.loading.hasChanges());
+    protectChanges(() => !this.isLeaving() && (this.progress.isProcessing() || this.loading.hasChanges()));
   }
 
   /** Without saving; nobody is asked. */

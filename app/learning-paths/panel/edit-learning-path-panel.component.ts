@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, numberAttribute, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, numberAttribute, signal, viewChild } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { type Observable, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
@@ -30,7 +30,7 @@ import { LearningPathPanelEditorComponent } from './learning-path-panel-editor.c
       </ng-container>
       <ui-confirm-cancel-footer
         footer
-        [confirmDisabled]="!stored.hasValue()"
+        [confirmDisabled]="!stored.hasValue() || !!editor()?.isBusy()"
         [isRunning]="save.isRunning()"
         (cancel)="navigation.learningpathManagement()"
         (confirm)="save.run()"
@@ -71,6 +71,7 @@ export class EditLearningPathPanelComponent {
     stream: ({ params: path }) => this.learningPathService.getLearningPathPanelContent(path),
   });
   protected readonly content = linkedSignal(() => (this.stored.hasValue() ? this.stored.value() : createTextQuestionContent('Lernpfad')));
+  protected readonly editor = viewChild(LearningPathPanelEditorComponent);
   protected readonly files = signal<readonly QuestionFile[]>([]);
   private readonly isSaved = signal(false);
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, model, viewChild } from '@angular/core';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { MediaAudioPlaybackService } from '../../editing/simple-contents/media-audio-playback.service';
 import { MediaManagementContainerComponent } from '../../editing/simple-contents/media-management-container.component';
@@ -17,11 +17,11 @@ import type { QuestionContent } from '../../model/contents/question-content';
       [deletable]="false"
       [imageBasePath]="imageBasePath"
       [isPlaying]="isPlaying()"
-      (requestAudioChange)="media.onRequestAudioChange($event)"
-      (requestPictureChange)="media.onRequestPictureChange($event)"
-      (requestTextAdd)="media.addText()"
+      (requestAudioChange)="holder.onRequestAudioChange($event)"
+      (requestPictureChange)="holder.onRequestPictureChange($event)"
+      (requestTextAdd)="holder.addText()"
     />
-    <frontend-media-management-container #media identifier="panel" [(content)]="content" [(mediaInfo)]="files" />
+    <frontend-media-management-container #holder identifier="panel" [(content)]="content" [(mediaInfo)]="files" />
   `,
   styles: `
     :host,
@@ -44,6 +44,10 @@ export class LearningPathPanelEditorComponent {
     const { audioContent } = this.content();
     return !!audioContent && this.playback.currentlyPlaying() === audioContent;
   });
+
+  /** What is still on its way would get lost if the panel were saved now. */
+  readonly isBusy = computed(() => this.media().isBusy());
+  private readonly media = viewChild.required(MediaManagementContainerComponent);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.playback.stop(this.content().audioContent));

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, ElementRef, inject, Injectable, input, NgZone, type OnInit } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, Injectable, NgZone, computed, effect, inject, input, untracked } from '@angular/core';
 import { map, type Observable, of, switchMap, tap, timer } from 'rxjs';
 import type { MediaPoolFile } from '../../model/media-pool/media-pool-entry';
 import { MediaPoolThumbnailService } from '../selection/media-pool-thumbnail.service';
@@ -29,22 +29,28 @@ export class ThumbnailAddresses {
 
 /** Shows a file's own picture in place of its icon; the icon stays where there is none. */
 @Directive({ selector: '[frontendThumbnail]' })
-export class ThumbnailDirective implements OnInit {
-  private readonly addresses = inject(ThumbnailAddresses);
-  private readonly zone = inject(NgZone);
-  private readonly destroyRef = inject(DestroyRef);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
+export class ThumbnailDirective {
   readonly file = input.required<MediaPoolFile>({ alias: 'frontendThumbnail' });
 
-  ngOnInit(): void {
-    // Outside the zone: dozens of arriving pictures must not cause as many checks of the whole page.
-    this.zone.runOutsideAngular(() => {
-      const loading = this.addresses.load(this.file()).subscribe({
-        next: (address) => (this.element.style.backgroundImage = `url("${address}")`),
-        error: () => undefined,
+  constructor() {
+    const addresses = inject(ThumbnailAddresses);
+    const zone = inject(NgZone);
+    const { style } = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // The same place on the screen may get another file.
+    const fileGuid = computed(() => this.file().fileGuid);
+    effect((onCleanup) => {
+      fileGuid();
+      // Outside the zone: dozens of arriving pictures must not cause as many checks of the whole page.
+      zone.runOutsideAngular(() => {
+        const loading = addresses.load(untracked(this.file)).subscribe({
+          next: (address) => (style.backgroundImage = `url("${address}")`),
+          error: () => undefined,
+        });
+        onCleanup(() => {
+          loading.unsubscribe();
+          style.backgroundImage = '';
+        });
       });
-      this.destroyRef.onDestroy(() => loading.unsubscribe());
     });
   }
 }

@@ -27,6 +27,11 @@ export const NOTICE_TEXTS: Readonly<Record<Exclude<ScreenNotice, 'signingIn'>, N
     text: 'Ein Teil von Dadez ließ sich nicht laden. Meist liegt das an einer neuen Version oder an der Internetverbindung.',
     action: 'Seite neu laden',
   },
+  loginEnded: {
+    title: 'Ihre Anmeldung ist beendet',
+    text: 'Was Sie noch nicht gespeichert haben, ist noch da. Melden Sie sich wieder an, dann geht es hier weiter.',
+    action: 'Anmelden',
+  },
   notFound: {
     title: 'Diese Seite lässt sich nicht öffnen',
     text: 'Vielleicht ist die Adresse veraltet, oder die Anmeldung ist abgelaufen. Auf der Startseite geht es weiter.',

@@ -2,14 +2,18 @@ import {
   ChangeDetectionStrategy,
   Component,
   type ElementRef,
+  Injector,
   afterNextRender,
   computed,
   effect,
   inject,
   input,
+  signal,
   viewChild,
 } from '@angular/core';
 import { type ScreenNotice, ScreenNoticeService } from '../../core/dialogs/screen-notice';
+import { UserService } from '../../core/session/current-user/user.service';
+import { LoginWindow } from '../../core/session/identity/login-window';
 import { NOTICE_TEXTS } from './notice-texts';
 import { reloadOnceServed } from './reload-once-served';
 import { removeStartPicture } from './start-picture';
@@ -21,11 +25,15 @@ import { removeStartPicture } from './start-picture';
     <dialog #dialog [class.alone]="!hasScreen()" aria-labelledby="notice-title" aria-describedby="notice-text" (cancel)="close($event)">
       <h1 id="notice-title">{{ text().title }}</h1>
       <p id="notice-text">{{ text().text }}</p>
-      @if (hasScreen()) {
+      @if (hasScreen() && !isLoginEnded()) {
         <p>Speichern Sie vorher, woran Sie gerade arbeiten.</p>
       }
       <div class="dialog-footer">
-        @if (hasScreen()) {
+        @if (isLoginEnded()) {
+          <button type="button" class="notice-button notice-button-quiet" (click)="giveUp()">
+            {{ isSure() ? 'Wirklich verwerfen' : 'Änderungen verwerfen' }}
+          </button>
+        } @else if (hasScreen()) {
           <button type="button" class="notice-button notice-button-quiet" (click)="close($event)">Später</button>
         }
         <button type="button" class="notice-button" (click)="goOn()">{{ text().action }}</button>
@@ -37,6 +45,7 @@ import { removeStartPicture } from './start-picture';
 })
 export class ScreenNoticeComponent {
   private readonly screenNoticeService = inject(ScreenNoticeService);
+  private readonly injector = inject(Injector);
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
   readonly notice = input.required<Exclude<ScreenNotice, 'signingIn'>>();
@@ -45,6 +54,9 @@ export class ScreenNoticeComponent {
   /** The address that somebody wanted to open. */
   readonly requestedUrl = input('/');
 
+  protected readonly isLoginEnded = computed(() => this.notice() === 'loginEnded');
+  /** Nobody should lose his work by one touch. */
+  protected readonly isSure = signal(false);
   protected readonly text = computed(() => NOTICE_TEXTS[this.notice()]);
 
   constructor() {
@@ -60,10 +72,26 @@ export class ScreenNoticeComponent {
 
   protected close(event: Event): void {
     event.preventDefault();
-    if (this.hasScreen()) this.screenNoticeService.clear();
+    if (this.hasScreen() && !this.isLoginEnded()) this.screenNoticeService.clear();
+  }
+
+  protected giveUp(): void {
+    if (this.isSure()) this.injector.get(UserService).logoutAnyway();
+    else this.isSure.set(true);
   }
 
   protected goOn(): void {
+    if (this.isLoginEnded()) {
+      // Whoever closes the window finds this notice again.
+      this.injector
+        .get(LoginWindow)
+        .logIn()
+        .then(
+          () => this.screenNoticeService.clear(),
+          (error: unknown) => console.error(error),
+        );
+      return;
+    }
     // The router has put the former address back.
     history.replaceState(null, '', this.notice() === 'notFound' ? '/' : this.requestedUrl());
     location.reload();

@@ -54,8 +54,8 @@ export class GridEditorService {
   private readonly document = inject(DOCUMENT);
 
   gridId = -1;
-  /** Who has changed the board since then is warned of. */
-  accessTime = new Date();
+  /** The last change that is known here, by the clock of the service. Who has changed the board since then is warned of. */
+  accessTime = new Date(0);
 
   readonly rows = signal(0);
   readonly columns = signal(0);
@@ -105,7 +105,6 @@ export class GridEditorService {
   init(gridId: number): Observable<Grid> {
     return defer(() => {
       this.gridId = gridId;
-      this.accessTime = new Date();
       this.hideGrid.set(false);
       this.showDefault();
       this.grid$.next(undefined);
@@ -117,6 +116,7 @@ export class GridEditorService {
       });
     }).pipe(
       tap(({ grid, isRoot, studentTemplate }) => {
+        this.accessTime = grid.meta?.lastEditInformation.editedAt ?? new Date(0);
         this.studentGridTemplate.set(studentTemplate);
         this.takeSettings(grid, isRoot);
         this.takeBackgrounds(grid.gridDesign);

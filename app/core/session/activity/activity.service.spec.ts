@@ -4,7 +4,7 @@ import { UserService } from '../current-user/user.service';
 import { ActivityService } from './activity.service';
 
 describe('ActivityService', () => {
-  const user = { getAutoInactivityTimeOut: vi.fn(), getAutoLogoutTimeOut: vi.fn(), logout: vi.fn() };
+  const user = { getAutoInactivityTimeOut: vi.fn(), getAutoLogoutTimeOut: vi.fn(), endLogin: vi.fn() };
   const navigateToHome = vi.fn();
   let activity: ActivityService;
   let home: number[];
@@ -58,7 +58,7 @@ describe('ActivityService', () => {
     activity.stopLogoutTimer();
     for (const answer of answers) answer();
     await seconds(5);
-    expect([navigateToHome, user.logout].flatMap(({ mock }) => mock.calls)).toEqual([]);
+    expect([navigateToHome, user.endLogin].flatMap(({ mock }) => mock.calls)).toEqual([]);
   });
 
   it('counts once when started twice at the same time', async () => {
@@ -68,7 +68,7 @@ describe('ActivityService', () => {
     expect(logout).toEqual([3, 2]);
     activity.stopLogoutTimer();
     await seconds(5);
-    expect(user.logout).not.toHaveBeenCalled();
+    expect(user.endLogin).not.toHaveBeenCalled();
   });
 
   it('tries again with the next board after the time-out could not be read', async () => {
@@ -87,7 +87,7 @@ describe('ActivityService', () => {
     expect(navigateToHome).toHaveBeenCalledOnce();
     await activity.startLogoutTimer(); // the home board asks
     await seconds(3);
-    expect(user.logout).toHaveBeenCalledOnce();
+    expect(user.endLogin).toHaveBeenCalledOnce();
 
     await activity.startRootGridRedirectTimeoutTimer(); // somebody has opened another board
     await activity.startLogoutTimer();

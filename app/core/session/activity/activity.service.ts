@@ -71,7 +71,7 @@ export class ActivityService {
     const start = this.latestLogoutStart;
     const seconds = await this.userService.getAutoLogoutTimeOut();
     if (start === this.latestLogoutStart && seconds > 0) {
-      this.logoutCountdown.start(seconds, () => this.userService.logout());
+      this.logoutCountdown.start(seconds, () => this.userService.endLogin());
     }
   }
 

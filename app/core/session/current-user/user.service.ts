@@ -1,9 +1,12 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Injectable, Injector, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OAuthService } from 'angular-oauth2-oidc';
 import { BehaviorSubject, type Observable, filter, firstValueFrom, fromEvent } from 'rxjs';
 import { GroupKind } from '../../../model/users/group-kind';
 import { Role } from '../../../model/users/role';
+import { Dialogs } from '../../dialogs/dialogs';
+import { ScreenNoticeService } from '../../dialogs/screen-notice';
+import { UnsavedChanges, mayDropChanges } from '../../dialogs/unsaved-changes';
 import { AppConfigService } from '../../platform/config/app-config.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { isUnreachable } from '../../platform/http/until-connected';
@@ -42,6 +45,9 @@ export class UserService {
   private readonly qrLoginSessionService = inject(QrLoginSessionService);
   private readonly logoutChannel = inject(CrossCommunicationService).logoutChannel;
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+  private readonly unsavedChanges = inject(UnsavedChanges);
+  private readonly screenNoticeService = inject(ScreenNoticeService);
+  private readonly injector = inject(Injector);
 
   private readonly token$ = new BehaviorSubject('');
   private readonly jumpToActivePageState = signal<boolean | undefined>(undefined);
@@ -137,8 +143,24 @@ export class UserService {
     this.askIdentityServer(KeycloakAction.ChangePassword);
   }
 
-  /** Logs out here and in the browser's other tabs; the page leaves for the identity server. */
+  /** Somebody wants to go. He is asked about what he hasn't saved while he is still logged in, and can save it. */
   logout(): void {
+    if (!this.unsavedChanges.exist()) return this.logoutAnyway();
+    mayDropChanges(this.injector.get(Dialogs)).subscribe((isConfirmed) => isConfirmed && this.logoutAnyway());
+  }
+
+  /**
+   * The login has ended without anybody here: by time, in another tab, or because the identity server refuses to renew it.
+   * While there is unsaved work the page stays as it is, and offers to log in again.
+   */
+  endLogin(): void {
+    if (this.unsavedChanges.exist()) this.screenNoticeService.show('loginEnded');
+    else this.logoutAnyway();
+  }
+
+  /** Logs out here and in the browser's other tabs; the page leaves for the identity server. */
+  logoutAnyway(): void {
+    this.unsavedChanges.giveUp();
     this.qrLoginSessionService.clearStoredCredentials();
     if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode) {
       this.oauthService.postLogoutRedirectUri = this.appConfigService.getAppConfig().qrLoginUrl;
@@ -153,6 +175,7 @@ export class UserService {
   yieldTo(loginType: LoginType): void {
     const ownLoginType = sessionStorage.getItem(SessionKeys.LoginType);
     if (loginType === LoginType.Keycloak && ownLoginType === LoginType.Keycloak) return;
+    if (this.unsavedChanges.exist()) return this.screenNoticeService.show('loginEnded');
     sessionStorage.removeItem(SessionKeys.QrUser);
     sessionStorage.removeItem(SessionKeys.QrKey);
     sessionStorage.removeItem(SessionKeys.LearningPathWay);
@@ -191,7 +214,7 @@ export class UserService {
           if (!isUnreachable(error)) failures++;
         }
       }
-      this.logout();
+      this.endLogin();
     } finally {
       this.isRecoveringSession = false;
     }
@@ -214,7 +237,7 @@ export class UserService {
     this.logoutChannel.messages
       // Without a login there is nothing to end; answering would keep two tabs logging each other out for ever.
       .pipe(filter(() => !!this.oauthService.getAccessToken()))
-      .subscribe(() => this.logout());
+      .subscribe(() => this.endLogin());
   }
 
   private askIdentityServer(action: KeycloakAction): void {

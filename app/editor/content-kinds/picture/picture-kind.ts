@@ -8,8 +8,8 @@ import { measurePictureSize } from './picture-size';
 
 /** Its size is known once the browser has read the picture. */
 export function createPicture(file: string): PictureContentRecord {
-  const picture = { file, style: { size: 0, scaleType: ScalingMode.ScaleToFit } };
-  // Others can't be read without their service, and keep the size 0.
+  const picture = { file, style: { size: 100, scaleType: ScalingMode.ScaleToFit } };
+  // Others can't be read without their service. They are as large as their place allows.
   if (isLocalAddress(file)) {
     measurePictureSize(file).then(
       (size) => (picture.style.size = size),

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Tooltip } from 'primeng/tooltip';
+import type { Action } from '../../../core/dialogs/action';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import type { BoxedPictureContentRecord } from '../../../model/mappers/records/boxed-content.record';
 import type { TranscriptionDataRecord } from '../../../model/mappers/records/media.record';
@@ -11,6 +12,7 @@ import { ContentFiles } from '../../properties/content-files';
 import { getPictureBoxFileNameAudio } from '../../properties/file-names';
 import { ContentButtonsComponent } from '../../properties/shared/content-buttons.component';
 import { FileFieldComponent } from '../../properties/shared/file-field.component';
+import { BoxTools } from '../tools/box-tools';
 import { PictureButtonsComponent } from '../picture-buttons.component';
 
 /** A picture on a picture, and the sound that it may play. */
@@ -54,6 +56,7 @@ import { PictureButtonsComponent } from '../picture-buttons.component';
       [fileName]="audioName()"
       [forwardSelection]="files.useMediapool()"
       [konvaData]="session.konvaData()"
+      [readText]="readText"
       [pictureBox]="content()"
       (changedEvent)="session.contentUpdate$.next()"
       (fileChangedEvent)="files.onFileChanged($event, content())"
@@ -68,8 +71,13 @@ import { PictureButtonsComponent } from '../picture-buttons.component';
 export class PictureBoxConfigComponent {
   protected readonly session = inject(EditorSession);
   protected readonly files = inject(ContentFiles);
+  private readonly boxTools = inject(BoxTools);
 
   readonly content = input.required<EditorContent<'BoxedPictureContent'>>();
+  protected readonly readText: Action = {
+    run: () => this.boxTools.readText.run(this.content()),
+    isRunning: this.boxTools.readText.isRunning,
+  };
   protected readonly record = this.session.asItIsNow(() => this.content().content);
   protected readonly scalingPercent = this.session.asItIsNow(() => Math.round((this.content().content.scaling || 0) * 100));
   protected readonly audioName = this.session.asItIsNow(() =>

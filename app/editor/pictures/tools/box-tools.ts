@@ -21,6 +21,7 @@ import { SpeechFailures } from '../../../editing/audio-config/speech-failures';
 import { ContentManagementService } from '../../contents/content-management.service';
 import { EditorSession } from '../../editor-session';
 import { FileChangeService } from '../../files/file-change.service';
+import { WorkUnderWay } from '../../under-way/work-under-way';
 import { BoxedAudioService } from './boxed-audio.service';
 import { DrawingService } from './drawing.service';
 
@@ -28,6 +29,10 @@ import { DrawingService } from './drawing.service';
 export type DrawingTool = 'text' | 'cutout';
 
 type AudioBox = EditorContent<'BoxedAudioContent'>;
+/** Picture boxes may have a sound, too. */
+export type SpeakingBox = EditorContent<'BoxedAudioContent' | 'BoxedPictureContent'>;
+
+const making = 'Die Box wird erstellt ...';
 
 /** Pixels. Who draws less has only touched the picture. */
 const MIN_SIZE = 5;
@@ -50,6 +55,7 @@ export class BoxTools {
   private readonly fileChangeService = inject(FileChangeService);
   private readonly pictureService = inject(PictureService);
   private readonly ttsService = inject(TtsService);
+  private readonly work = inject(WorkUnderWay);
   private readonly newMediaService = inject(NewMediaService);
   private readonly speechFailures = inject(SpeechFailures);
   private readonly toastService = inject(ToastService);
@@ -68,7 +74,8 @@ export class BoxTools {
   readonly merge = action(() => this.mergeAudioBoxes(this.session.selectedContents() as AudioBox[]), {
     failure: 'Die Boxen konnten nicht zusammengefügt werden.',
   });
-  readonly isWorking = computed(() => this.scan.isRunning() || this.merge.isRunning());
+  /** Reads aloud what is written where a box lies, and makes that its sound. */
+  readonly readText = action((box: SpeakingBox) => this.speakTextBelow(box), { failure: 'Der Text konnte nicht erkannt werden.' });
   /** Sounds that lie on one picture. */
   readonly canMerge = computed(() => {
     const [first, ...others] = this.session.selectedContents();
@@ -105,26 +112,48 @@ export class BoxTools {
       if (!page || !picture?.image()) return;
       // Somebody may turn to another page while this one is read.
       const place = { page, cellIndex, asBox: true, location: calculateRelativePosition(picture, rectangle) };
-      await (tool === 'text' ? this.doOcrScan(rectangle, picture, place) : this.doPictureBoxCutout(rectangle, picture, place));
+      await this.work.run({ text: making, page }, () =>
+        tool === 'text' ? this.doOcrScan(rectangle, picture, place) : this.doPictureBoxCutout(rectangle, picture, place),
+      );
     } finally {
       rectangle.destroy();
     }
   }
 
   private async doOcrScan(rectangle: Konva.Rect, picture: Konva.Image, place: { page: ContentPage; cellIndex: number }): Promise<void> {
-    const text = await this.ttsService.getOcrScanText(rectangle, picture);
-    if (!text) return this.toastService.error('Fehler', 'Es wurde kein Text erkannt!', 5000);
-    const transcriptionData = this.ttsService.createTranscription(text);
-    const speech = await this.speak(transcriptionData);
-    if (!speech) return;
-    const file = this.ttsService.createTranscriptionFile(speech);
-    await this.editorMenuService.addFile({ file, type: 'audio' }, { ...place, transcriptionData });
+    const spoken = await this.speakText(rectangle, picture);
+    if (!spoken) return;
+    await this.editorMenuService.addFile({ file: spoken.file, type: 'audio' }, { ...place, transcriptionData: spoken.transcription });
     const box = place.page.layout.cells[place.cellIndex].contents.at(-1) as AudioBox;
     void this.check(box, place.page, true);
   }
 
+  private async speakTextBelow(box: SpeakingBox): Promise<void> {
+    const page = this.session.pageOf(box);
+    const region = box.konvaNode;
+    // The picture of a box would hide the text.
+    const surface = box.type === 'BoxedPictureContent' ? box.parentContent?.konvaNode : region?.getStage();
+    if (!page || !region || !surface) return;
+    const spoken = await this.work.run({ text: 'Der Text wird gelesen ...', page }, () => this.speakText(region, surface));
+    if (!spoken) return;
+    await this.speakAnew(box, page, spoken.file, spoken.transcription);
+    void this.check(box, page, false);
+  }
+
+  /** Nothing, too, when the editor has closed meanwhile. */
+  private async speakText(region: Konva.Node, surface: Konva.Node) {
+    const text = await this.work.whileOpen(this.ttsService.getOcrScanText(region, surface));
+    if (!text) {
+      this.toastService.error('Fehler', 'Es wurde kein Text erkannt!', 5000);
+      return undefined;
+    }
+    const transcription = this.ttsService.createTranscription(text);
+    const speech = await this.speak(transcription);
+    return speech && { transcription, file: this.ttsService.createTranscriptionFile(speech) };
+  }
+
   private async doPictureBoxCutout(rectangle: Konva.Rect, picture: Konva.Image, place: object): Promise<void> {
-    const file = await this.pictureService.cropIntersectingArea(rectangle, picture, 'Ausschnitt.png');
+    const file = await this.work.whileOpen(this.pictureService.cropIntersectingArea(rectangle, picture, 'Ausschnitt.png'));
     if (file) await this.editorMenuService.addFile({ file, type: 'picture' }, place);
     else this.toastService.error('Fehler', 'Schneiden sie im richtigen Bereich aus', 5000);
   }
@@ -133,6 +162,11 @@ export class BoxTools {
   private async mergeAudioBoxes([target, ...others]: readonly AudioBox[]): Promise<void> {
     const page = this.session.currentContentPage();
     if (!page || !target) return;
+    if (![target, ...others].every(({ content }) => this.boxedAudioService.canBeMerged(content))) {
+      const detail =
+        'Eine der Boxen spielt eine Aufnahme oder Datei, die dabei verloren ginge. Nur Versprachlichungen lassen sich zusammenfügen.';
+      return this.toastService.warn('Nicht zusammengefügt', detail, 10_000);
+    }
     const merged = structuredClone(target.content);
     for (const { content } of others) this.boxedAudioService.merge(merged, content);
     const transcription = merged.audioContent?.transcriptionData;
@@ -152,21 +186,21 @@ export class BoxTools {
 
   private async speak(transcription: TranscriptionDataRecord, texts?: typeof mergingFailures): Promise<Blob | undefined> {
     try {
-      return await firstValueFrom(this.ttsService.createTTSAudio(transcription));
+      return await this.work.whileOpen(firstValueFrom(this.ttsService.createTTSAudio(transcription)));
     } catch (error) {
       void this.speechFailures.explain(error, texts);
       return undefined;
     }
   }
 
-  private async speakAnew(box: AudioBox, page: ContentPage, audio: File, transcription: TranscriptionDataRecord): Promise<void> {
+  private async speakAnew(box: SpeakingBox, page: ContentPage, audio: File, transcription: TranscriptionDataRecord): Promise<void> {
+    await this.fileChangeService.changeFile(audio, box, page, (changed) => this.session.canvasOf(changed));
     if (box.content.audioContent) box.content.audioContent.transcriptionData = transcription;
-    await this.fileChangeService.changeFile(audio, box, page, this.session.canvasOf(page));
     this.session.contentUpdate$.next();
   }
 
   /** Somebody looks over what was spoken. */
-  private async check(box: AudioBox, page: ContentPage, isNew: boolean): Promise<void> {
+  private async check(box: SpeakingBox, page: ContentPage, isNew: boolean): Promise<void> {
     const transcription = box.content.audioContent?.transcriptionData;
     if (!transcription) return;
     const spoken = await firstValueFrom<SpokenText, undefined>(this.newMediaService.speak(transcription), { defaultValue: undefined });
@@ -175,7 +209,7 @@ export class BoxTools {
     else if (isNew) this.removeBox(box, page);
   }
 
-  private removeBox(box: AudioBox, page: ContentPage): void {
+  private removeBox(box: SpeakingBox, page: ContentPage): void {
     const { session } = this;
     const canvas = session.canvasOf(page);
     this.contentManagementService.removeContent(page, box, canvas);

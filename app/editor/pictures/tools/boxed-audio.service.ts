@@ -3,6 +3,11 @@ import type { BoxedAudioContentRecord } from '../../../model/mappers/records/box
 
 @Injectable({ providedIn: 'root' })
 export class BoxedAudioService {
+  /** A recording or a chosen file can't be spoken anew together with another text: it would be lost. */
+  canBeMerged({ audioContent }: BoxedAudioContentRecord): boolean {
+    return !audioContent?.file || !!audioContent.transcriptionData?.text;
+  }
+
   /** Has one box cover both, with the texts of both. Its sound has to be spoken anew. */
   merge(target: BoxedAudioContentRecord, other: BoxedAudioContentRecord): void {
     const [a, b] = [target.location, other.location];

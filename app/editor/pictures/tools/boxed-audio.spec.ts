@@ -14,3 +14,9 @@ it.each([
   expect(target.location).toEqual({ x: 10, y: 20, width: 70, height: 20 });
   expect(target.audioContent?.transcriptionData?.text).toBe(merged);
 });
+
+it('merges no box whose sound nobody can speak anew', () => {
+  const spoken = { text: 'Hallo', voice: '', speed: 1 };
+  const boxes = [createBoxedAudio('1', 0, spoken), createBoxedAudio('2', 1), createBoxedAudio('', 2)];
+  expect(boxes.map((box) => new BoxedAudioService().canBeMerged(box))).toEqual([true, false, true]);
+});

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import type { Action } from '../../../core/dialogs/action';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor-audio-config.component';
 import { createAudio } from '../../content-kinds/audio/audio-kind';
@@ -6,6 +7,7 @@ import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';
 import { ContentFiles } from '../content-files';
 import { contentDialogs } from '../content-dialogs';
+import { BoxTools } from '../../pictures/tools/box-tools';
 import { getFileName } from '../file-names';
 
 @Component({
@@ -21,6 +23,7 @@ import { getFileName } from '../file-names';
       [fileName]="fileName()"
       [forwardSelection]="files.useMediapool()"
       [konvaData]="session.konvaData()"
+      [readText]="readText"
       [showBoxedContentStyleButton]="!!dialogs.frame"
       [showPlaybackOrderButton]="!!dialogs.playOrder"
       (boxedContentPlayDialogOpened)="actions.onOpenBoxedPlayDialog(content())"
@@ -37,8 +40,13 @@ export class BoxedAudioRowComponent {
   protected readonly session = inject(EditorSession);
   protected readonly actions = inject(ContentActions);
   protected readonly files = inject(ContentFiles);
+  private readonly boxTools = inject(BoxTools);
 
   readonly content = input.required<EditorContent<'BoxedAudioContent'>>();
+  protected readonly readText: Action = {
+    run: () => this.boxTools.readText.run(this.content()),
+    isRunning: this.boxTools.readText.isRunning,
+  };
   protected readonly dialogs = contentDialogs;
   /** A box may have lost its sound, or never had one. */
   protected readonly audio = computed(() => (this.content().content.audioContent ??= createAudio('')));

@@ -30,6 +30,8 @@ export class TaskEditorFrameComponent {
   readonly draft = input.required<TaskDraft>();
   /** What is missing for a valid task; nothing when it is one. */
   readonly problem = input<string>();
+  /** A picture or a sound is on its way; the task can't do without it. */
+  readonly isWorking = input(false);
   readonly hasPictureZoom = input(true);
   /** Last changes before the task is given back. Says false when there is still something to do. */
   readonly prepare = input<() => boolean>(() => true);

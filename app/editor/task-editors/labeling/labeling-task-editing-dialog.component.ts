@@ -194,6 +194,10 @@ export class LabelingTaskEditingDialogComponent {
     this.draft.changed();
   }
 
+  protected editSuggestion(event: Event, suggestion: LabelSuggestionRecord, row: HTMLElement, tools: TaskPartToolsComponent): void {
+    tools.editText(event, suggestion, row, { label: 'Vorschlag löschen', run: () => this.removeSuggestion(suggestion) });
+  }
+
   protected removeSuggestion(suggestion: LabelSuggestionRecord): void {
     this.draft.removePart(suggestion, this.draft.content.suggestions);
   }

@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, type ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  computed,
+  inject,
+  signal,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
@@ -23,7 +33,7 @@ const MOST_QUESTIONS = 2;
   selector: 'frontend-open-ended-question-edit-dialog',
   imports: [Button, DialogFrameComponent, FormsModule, InputNumber, OpenEndedQuestionEditorComponent],
   template: `
-    <frontend-dialog-frame confirmLabel="Übernehmen" withIcons [action]="apply" [submitOnEnter]="false">
+    <frontend-dialog-frame confirmLabel="Übernehmen" withIcons [action]="apply" [confirmDisabled]="isBusy()" [submitOnEnter]="false">
       <div #surface class="questions">
         @for (question of questions(); track question.id) {
           <frontend-open-ended-question-editor
@@ -95,6 +105,10 @@ export class OpenEndedQuestionEditDialogComponent {
     (this.dialog.data.content?.questions ?? [this.openEndedQuestionService.createQuestion()]).map(toEdited),
   );
   protected readonly hasMaxQuestions = computed(() => this.questions().length >= MOST_QUESTIONS);
+
+  private readonly editors = viewChildren(OpenEndedQuestionEditorComponent);
+  /** A picture or a sound is on its way; it would get lost. */
+  protected readonly isBusy = computed(() => this.editors().some((editor) => editor.isBusy()));
 
   protected readonly apply = action(() => this.finish(), {
     failure: 'Die Aufgabe konnte nicht übernommen werden.',

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, model, output, viewChildren } from '@angular/core';
 import { CoreHttpService } from '../../../core/platform/http/core-http.service';
 import type { QuestionContent } from '../../../model/contents/question-content';
 import type { QuestionFile } from '../../../editing/simple-contents/question-file';
@@ -78,6 +78,9 @@ export class OpenEndedQuestionEditorComponent {
   readonly index = input.required<number>();
   readonly deletable = input(false);
   readonly requestRemoval = output<void>();
+
+  private readonly media = viewChildren(MediaManagementContainerComponent);
+  readonly isBusy = computed(() => this.media().some((media) => media.isBusy()));
 
   protected change(part: Partial<EditedQuestion>): void {
     this.content.update((content) => ({ ...content, ...part }));

@@ -17,6 +17,7 @@ import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor
           [cellIndex]="cellIndex()"
           [fileName]="fileName()"
           [forwardDeletion]="true"
+          (changedEvent)="draft().changed()"
           (fileChangedEvent)="fileChange.emit($event)"
           (forwardedDeletion)="delete.emit()"
         />

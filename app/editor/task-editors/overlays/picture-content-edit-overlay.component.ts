@@ -1,9 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
-import { action } from '../../../core/dialogs/action';
-import { NewMediaService } from '../../../editing/media/new-media.service';
-import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
 import { OverlayBaseComponent } from '../../../shell/overlays/overlay-base.component';
 import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
 
@@ -33,21 +30,23 @@ import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
           pTooltip="Nach links drehen"
           icon="custom-icon-rotate-left"
           [text]="true"
-          [disabled]="turn.isRunning()"
-          (onClick)="turn.run('turn-anticlockwise')"
+          [disabled]="isWorking()"
+          (onClick)="turn.emit('turn-anticlockwise')"
         />
         <p-button
           ariaLabel="Nach rechts drehen"
           pTooltip="Nach rechts drehen"
           icon="custom-icon-rotate-right"
           [text]="true"
-          [disabled]="turn.isRunning()"
-          (onClick)="turn.run('turn-clockwise')"
+          [disabled]="isWorking()"
+          (onClick)="turn.emit('turn-clockwise')"
         />
         @if (hasPosition()) {
           <p-button label="Position" [text]="true" (onClick)="editPicture.emit($event)" />
         }
-        <p-button ariaLabel="Bild löschen" pTooltip="Bild löschen" icon="custom-icon-delete" [text]="true" (onClick)="remove.emit()" />
+        @if (isRemovable()) {
+          <p-button ariaLabel="Bild löschen" pTooltip="Bild löschen" icon="custom-icon-delete" [text]="true" (onClick)="remove.emit()" />
+        }
       </div>
     </frontend-overlay-base>
   `,
@@ -55,21 +54,15 @@ import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PictureContentEditOverlayComponent {
-  private readonly newMediaService = inject(NewMediaService);
-
   readonly manager = input.required<OverlayManager>();
-  readonly contentToEdit = input<TaskMediaRecord>();
+  /** Its next picture is on its way. */
+  readonly isWorking = input(false);
   readonly hasPosition = input(true);
+  readonly isRemovable = input(true);
   readonly openFile = output<void>();
   readonly takePhoto = output<void>();
   /** Somebody wants another place for the picture. */
   readonly editPicture = output<Event>();
-  readonly fileChange = output<File>();
+  readonly turn = output<'turn-anticlockwise' | 'turn-clockwise'>();
   readonly remove = output<void>();
-
-  protected readonly turn = action(
-    (way: 'turn-anticlockwise' | 'turn-clockwise') =>
-      this.newMediaService.getPicture(way, { file: this.contentToEdit()?.pictureContent?.file, name: 'file.png' }),
-    { failure: 'Das Bild konnte nicht gedreht werden.', done: (file) => this.fileChange.emit(file) },
-  );
 }

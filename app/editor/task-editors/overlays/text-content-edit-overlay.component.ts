@@ -27,8 +27,16 @@ import type { TaskDraft } from '../task-draft';
             [text]="true"
             (onClick)="openTTS.emit(contentToEdit()?.textContent?.text ?? '')"
           />
-          <p-button label="Position" [text]="true" (onClick)="editText.emit($event)" />
-          <p-button ariaLabel="Text löschen" pTooltip="Text löschen" icon="custom-icon-delete" [text]="true" (onClick)="remove.emit()" />
+          @if (hasPlace()) {
+            <p-button label="Position" [text]="true" (onClick)="editText.emit($event)" />
+          }
+          <p-button
+            icon="custom-icon-delete"
+            [ariaLabel]="removeLabel()"
+            [pTooltip]="removeLabel()"
+            [text]="true"
+            (onClick)="remove.emit()"
+          />
         </div>
         @if (hasSize()) {
           <div class="row">
@@ -66,6 +74,9 @@ export class TextContentEditOverlayComponent {
   readonly contentToEdit = input<TaskMediaRecord>();
   /** The text has a size of its own; others are as large as their place allows. */
   readonly hasSize = input(false);
+  /** It can stand above or below what belongs to it. */
+  readonly hasPlace = input(true);
+  readonly removeLabel = input('Text löschen');
   readonly changed = output<void>();
   /** Somebody wants another place for the text. */
   readonly editText = output<Event>();

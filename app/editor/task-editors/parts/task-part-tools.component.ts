@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, booleanAttribute, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { action } from '../../../core/dialogs/action';
 import { FileInfoService } from '../../../core/media/files/file-info.service';
 import { type NewAudioRequest, type NewPictureRequest, NewMediaService } from '../../../editing/media/new-media.service';
@@ -38,10 +38,14 @@ export class TaskPartToolsComponent {
   readonly draft = input.required<TaskDraft>();
   /** Its text stands above or below the picture, in a size of its own. */
   readonly isPictureTask = input(false, { transform: booleanAttribute });
+  /** Parts lie on the picture that nobody would see without it. It can be replaced. */
+  readonly keepsPicture = input(false, { transform: booleanAttribute });
   readonly pictureRemoved = output<void>();
 
   /** The part under work. */
   protected readonly target = signal<TaskMediaRecord | undefined>(undefined);
+  /** Of a part that is nothing without its text. */
+  protected readonly removal = signal<{ label: string; run: () => void } | undefined>(undefined);
   protected readonly positionToEdit = signal<'main' | 'text'>('main');
   protected readonly currentFileName = signal('');
   protected readonly managers = {
@@ -54,7 +58,9 @@ export class TaskPartToolsComponent {
   /** What is made belongs to the part for which somebody has asked. */
   private readonly newPicture = action(
     (request: NewPictureRequest, part: TaskMediaRecord) =>
-      this.newMediaService.getPicture(request).pipe(map((file) => () => this.draft().setPicture(part, file))),
+      this.newMediaService
+        .getPicture(request, { file: part.pictureContent?.file, name: 'file.png' })
+        .pipe(map((file) => () => this.draft().setPicture(part, file))),
     { failure: 'Das Bild konnte nicht übernommen werden.', done: (take) => take() },
   );
   private readonly newSound = action(
@@ -68,6 +74,8 @@ export class TaskPartToolsComponent {
       ),
     { failure: 'Die Audiodatei konnte nicht übernommen werden.', done: (take) => take() },
   );
+  /** Until it is done the task can't be applied: what is still coming would get lost. */
+  readonly isWorking = computed(() => this.newPicture.isRunning() || this.newSound.isRunning());
 
   constructor() {
     const { audio, picture, position, text } = this.managers;
@@ -108,7 +116,9 @@ export class TaskPartToolsComponent {
     this.edit('picture', event, part, panel);
   }
 
-  editText(event: Event, part: TaskMediaRecord, panel: HTMLElement): void {
+  /** @param removal what the bin does, if not just take the text away */
+  editText(event: Event, part: TaskMediaRecord, panel: HTMLElement, removal?: { label: string; run: () => void }): void {
+    this.removal.set(removal);
     this.edit('text', event, part, panel);
   }
 
@@ -136,14 +146,17 @@ export class TaskPartToolsComponent {
     if (part) this.newSound.run('transcribe', part, text);
   }
 
-  protected setPicture(file: File): void {
-    const part = this.target();
-    if (part) this.draft().setPicture(part, file);
-  }
-
   protected setAudio(file: File): void {
     const part = this.target();
     if (part) this.draft().setAudio(part, file);
+  }
+
+  protected removeText(): void {
+    const removal = this.removal();
+    if (!removal) return this.remove('textContent');
+    for (const manager of Object.values(this.managers)) manager.hide();
+    this.target.set(undefined);
+    removal.run();
   }
 
   protected remove(medium: 'pictureContent' | 'audioContent' | 'textContent'): void {

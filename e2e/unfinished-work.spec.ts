@@ -1,0 +1,223 @@
+import type { Locator, Page } from '@playwright/test';
+import sharp from 'sharp';
+import { Boards, knownGrids } from '../backend/boards/boards';
+import type { Store } from '../backend/store/store';
+import { pictured, said } from '../backend/world/pages';
+import { BoardFiller } from '../backend/world/tiles';
+import { type Place, boxesOnCanvas } from './support/canvas';
+import { expect, test } from './support/test';
+
+const button = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true });
+const entry = (page: Page, name: string) => page.getByRole('menuitem', { name, exact: true });
+const cards = (page: Page) => page.getByRole('list', { name: 'Seiten' }).getByRole('listitem');
+const contents = (page: Page) => page.getByRole('list', { name: 'Inhalte der Seite' });
+const middle = ({ x, y, width, height }: Place): [number, number] => [x + width / 2, y + height / 2];
+
+/** A panel of two pages. The first has a picture with two sounds on it, the second only a picture. */
+function makePanel(store: Store): number {
+  const sound = (order: number, x: number) => ({
+    order,
+    location: { x, y: 60, width: 20, height: 20 },
+    audioContent: said(store, 'Hallo'),
+    playWithPreviousSimultaneously: false,
+    playAfterDelay: 0,
+  });
+  const picture = {
+    pictureContent: pictured(store, 'sunflower'),
+    boxedAudioContents: [sound(0, 10), sound(1, 60)],
+    boxedVideoContents: [],
+    boxedPictureContents: [],
+    checkboxContents: [],
+    inputboxContents: [],
+    boxedWebVideoContents: [],
+    boxedLinkContents: [],
+  };
+  const page = (content: object) => ({ says: null, parts: [{ content: () => content, says: null }] });
+  const pages = [page({ pictureWithContents: [picture] }), page({ pictureContents: [pictured(store, 'red-apple')] })];
+  return new BoardFiller(store).fill(knownGrids.home, [{ name: 'Fotos', place: [5, 5], pages }])[0];
+}
+
+const storedCells = (store: Store, panel: number) =>
+  new Boards(store).pages.get(panel)!.pages.map(({ layoutContent }) => layoutContent.cells[0].content);
+
+/** As a camera makes it: 48 million pixels, so that reading it takes its time. */
+async function largePhoto() {
+  const photo = sharp({ create: { width: 8000, height: 6000, channels: 3, background: 'teal' } });
+  return { name: 'Ausflug.jpg', mimeType: 'image/jpeg', buffer: await photo.jpeg().toBuffer() };
+}
+
+async function choose(page: Page, opener: Locator, files: Parameters<Locator['setInputFiles']>[0]): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await opener.click();
+  await (await chooser).setFiles(files);
+}
+
+/** Reading a large photo takes long where others need the processor, too. */
+const finished = (page: Page) => expect(button(page, 'Speichern')).toBeEnabled({ timeout: 60_000 });
+
+/** The service answers after three seconds. */
+const slowDown = (page: Page, requests: string | RegExp) =>
+  page.route(requests, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 3000));
+    await route.fallback();
+  });
+
+test('what takes a moment belongs to its page, is shown, and can not be forgotten when saving', async ({ page, backend, logIn }) => {
+  test.slow(); // large photos are read here
+  const panel = makePanel(backend.store);
+  const before = storedCells(backend.store, panel);
+  await logIn('Koordinator', `/panel/${panel}/content/edit`);
+  await button(page, 'Inhalte').click();
+  await contents(page).getByText('Bild', { exact: true }).click();
+
+  // Another photo, a quarter turn, and each time somebody goes on at once.
+  await choose(page, button(page, 'Datei auswählen').first(), await largePhoto());
+  await expect(button(page, 'Speichern')).toBeDisabled();
+  await expect(page.getByText('Die Datei wird geladen ...')).toBeVisible();
+  await cards(page).nth(1).click();
+  await finished(page);
+  await cards(page).first().click();
+  await contents(page).getByText('Bild', { exact: true }).click();
+  await button(page, 'Bild um 90° rechts herum drehen').click();
+  await cards(page).nth(1).click();
+  await finished(page);
+
+  // A new page gets one photo, however often somebody tries.
+  await button(page, 'Neue leere Seite').click();
+  await choose(page, button(page, 'Bild'), await largePhoto());
+  await expect(button(page, 'Bild')).toBeDisabled();
+  await finished(page);
+
+  // The text below a box is spoken for that box, also when its row has closed.
+  await slowDown(page, /\/tts/);
+  await cards(page).first().click();
+  await contents(page).getByText('Audiobox', { exact: true }).first().click();
+  await button(page, 'Texterkennung').click();
+  await contents(page).getByText('Bild', { exact: true }).click();
+  await expect(page.getByText('Es wurde kein Text erkannt!')).toBeVisible();
+
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  const [first, second, third] = storedCells(backend.store, panel);
+  const file = first.pictureWithContents[0].pictureContent!.file;
+  expect(file).not.toBe(before[0].pictureWithContents[0].pictureContent!.file);
+  expect(second.pictureContents).toMatchObject(before[1].pictureContents);
+  expect(third.pictureContents).toHaveLength(1);
+  const size = await page.evaluate(
+    async (address) => {
+      const picture = Object.assign(new Image(), { src: address });
+      await picture.decode();
+      return [picture.naturalWidth, picture.naturalHeight];
+    },
+    await page.evaluate(
+      async ([id, token]) => {
+        const answer = await fetch(`/core/files/pictures/${id}`, { headers: { authorization: `Bearer ${token}` } });
+        return URL.createObjectURL(await answer.blob());
+      },
+      [file.split('/').at(-1), await page.evaluate(() => sessionStorage.getItem('access_token'))],
+    ),
+  );
+  expect(size).toEqual([1440, 1920]);
+});
+
+test('pictures of a document land where it was chosen, and nothing follows people who have left', async ({ page, backend, logIn }) => {
+  const panel = makePanel(backend.store);
+  const [first] = storedCells(backend.store, panel);
+  const addDocument = async () => {
+    await page.goto(`/panel/${panel}/content/edit`);
+    await boxesOnCanvas(page, 2);
+    await button(page, 'Neue leere Seite').click();
+    await button(page, 'Pdf: Auswahl').click();
+    await choose(page, entry(page, 'zu Bildern'), 'backend/world/documents/Packliste.pdf');
+  };
+  await logIn('Koordinator');
+  await slowDown(page, /pdf.*worker|worker.*pdf/);
+  const reader = page.waitForResponse(/pdf.*worker|worker.*pdf/, { timeout: 60_000 });
+  await addDocument();
+  await button(page, 'Abbrechen').click();
+  await reader;
+  // A window would lie over the board.
+  await button(page, 'Essen und Trinken').click();
+  await expect(page.getByRole('navigation', { name: 'Pfad' })).toContainText('Essen und Trinken');
+
+  await addDocument();
+  await cards(page).first().click();
+  const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
+  await button(speech, 'Ohne Versprachlichung').click();
+  await finished(page);
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  const stored = storedCells(backend.store, panel);
+  expect(stored).toHaveLength(3);
+  expect(stored[0].pictureWithContents).toMatchObject(first.pictureWithContents);
+  expect(stored[1].pictureContents).toHaveLength(1);
+});
+
+test('keys reach what somebody sees selected, and nothing behind a window', async ({ page, backend, logIn }) => {
+  const panel = makePanel(backend.store);
+  await logIn('Koordinator', `/panel/${panel}/content/edit`);
+  const [first, second] = await boxesOnCanvas(page, 2);
+
+  // The window's heading has no focus of its own.
+  await page.mouse.click(...middle(first));
+  await button(page, 'Layout bearbeiten').click();
+  const layout = page.getByRole('dialog', { name: 'Layout Bearbeiten' });
+  await layout.getByText('Layout Bearbeiten').click();
+  await page.keyboard.press('Delete');
+  await button(layout, 'Abbrechen').click();
+  await expect(layout).toBeHidden();
+  await boxesOnCanvas(page, 2);
+
+  // A new picture comes a little later than its content: meanwhile nothing is selected.
+  await page.mouse.click(...middle(first));
+  await button(page, 'Interaktive\u00a0Boxen: Auswahl').click();
+  await entry(page, 'Bilderbox').click();
+  const photo = sharp({ create: { width: 2000, height: 1000, channels: 3, background: 'teal' } });
+  await choose(page, entry(page, 'Datei auswählen'), { name: 'Klein.png', mimeType: 'image/png', buffer: await photo.png().toBuffer() });
+  await page.keyboard.press('Delete');
+  await boxesOnCanvas(page, 3);
+  await page.keyboard.press('Delete');
+  expect(await boxesOnCanvas(page, 2)).toEqual([first, second]);
+
+  // Whoever moves a box means that one.
+  await page.mouse.click(...middle(first));
+  const [x, y] = middle(second);
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x - 20, y - 60, { steps: 5 });
+  await page.mouse.up();
+  await page.keyboard.press('Delete');
+  expect(await boxesOnCanvas(page, 1)).toEqual([first]);
+});
+
+test('a task outlives the keys that somebody presses in its editor, and loses a suggestion only as a whole', async ({
+  page,
+  backend,
+  logIn,
+}) => {
+  const panel = makePanel(backend.store);
+  await logIn('Koordinator', `/panel/${panel}/content/edit`);
+  await button(page, 'Neue leere Seite').click();
+  await button(page, 'Weitere').click();
+  await entry(page, 'Aufgaben').click();
+  await entry(page, 'Beschriftung').click();
+  const editor = page.getByRole('dialog', { name: 'Beschriftungsaufgabe Editor' });
+  await button(editor, 'Vorschlag hinzufügen').click();
+  await button(editor, 'Vorschlag hinzufügen').click();
+  await button(editor, 'Schrift: Vorschlag 1').click();
+  await button(page, 'Vorschlag löschen').click();
+  await expect(editor.getByRole('textbox', { name: /^Vorschlag/ })).toHaveCount(1);
+
+  await button(editor, 'Audio hinzufügen').click();
+  await entry(page, 'Versprachlichung').click();
+  const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
+  await button(speech, 'Übernehmen').click();
+  await expect(speech).toBeHidden();
+  await editor.getByText('Vorschläge').click();
+  await page.keyboard.press('Delete');
+  await button(editor, 'Übernehmen').click();
+  await expect(editor).toBeHidden();
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  expect(storedCells(backend.store, panel)[1].labelingTaskContent).toMatchObject({ suggestions: [{}] });
+});
