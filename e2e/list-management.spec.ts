@@ -26,6 +26,7 @@ test('staff make a list and put it onto a page; two people come and go with thei
   logIn,
   logInElsewhere,
 }) => {
+  test.slow(); // a long story
   const { id: panelId, parentGridId } = backend.store.records<StoredPanel>('panels').where('name', 'Wochenplan')[0];
   await logIn('Koordinator', '/list-management');
   await button(page, 'Neue Liste').click();
