@@ -96,6 +96,11 @@ test('a teacher makes participants from a template, who log in with their printe
   await expect(terminal.getByRole('button', { name: /^Benutzermenü/ })).toBeVisible();
   await expect(terminal.getByText('Essen').first()).toBeVisible();
   await terminal.context().close();
+
+  await page.reload();
+  await page.getByRole('textbox', { name: 'Suche...' }).fill('emi');
+  await expect(row(page, 'emir')).toContainText('Erstes Jahr');
+  await expect(row(page, 'emir')).toContainText('Einfacher Anfang');
 });
 
 test('whatever goes wrong while a user is stored, saving again completes him', async ({ page, logIn, backend }) => {

@@ -16,10 +16,10 @@ export interface MemberList {
   readonly hideDisabled: WritableSignal<boolean>;
   readonly isShown: Signal<(person: UserDetails) => boolean>;
   readonly selected: WritableSignal<readonly UserDetails[]>;
-  /** Somebody was just made or changed: his page is shown. */
-  readonly current: WritableSignal<UserDetails | undefined>;
-  /** After somebody was made: he alone is selected. */
-  showNewcomer(person: UserDetails): void;
+  /** His page is shown. */
+  readonly current: Signal<UserDetails | undefined>;
+  /** Loads everybody anew, and goes on at the page of whoever was just worked on. */
+  reload(person?: UserDetails): void;
   /** Address of the portrait. */
   pictureOf(person: UserDetails): string | undefined;
   exportSelected(): void;
@@ -70,9 +70,9 @@ export function memberList(
       return ({ enabled, username, firstName, lastName }) =>
         (enabled || !onlyEnabled) && [username, firstName, lastName].some((name) => name.toLocaleLowerCase().includes(text));
     }),
-    showNewcomer(person) {
-      selected.set([person]);
+    reload(person) {
       current.set(person);
+      people.reload();
     },
     pictureOf: ({ picturePath }) => (picturePath ? `${coreHttpService.PictureUrl}/${picturePath}` : undefined),
     exportSelected() {

@@ -174,6 +174,7 @@ export class Boards {
   /**
    * @param includeBoards copies the boards behind the panel, too
    * @param mayRead leaves out what lies there and isn't for whoever copies
+   * @param copies of boards that were made already, by the original's id: boards may lead in a circle
    */
   copyPanel(
     source: StoredPanel,
@@ -181,20 +182,22 @@ export class Boards {
     includeBoards: boolean,
     asker: Asker,
     mayRead: (panel: StoredPanel) => boolean,
+    copies = new Map<number, number>(),
   ): StoredPanel {
     const id = this.panels.nextId();
     const pages = this.pages.get(source.id);
     if (pages) this.pages.put({ ...pages, id });
     const board = includeBoards && source.navigationGridId ? this.grids.get(source.navigationGridId) : undefined;
-    const navigationGridId = board && this.copyGrid(board, asker, mayRead);
+    const navigationGridId = board && (copies.get(board.id) ?? this.copyGrid(board, asker, mayRead, copies));
     // Put into its board last: a copy into one of its own boards would otherwise copy itself without end.
     return this.panels.put({ ...source, ...place, id, navigationGridId, meta: createdBy(asker) });
   }
 
-  private copyGrid(source: StoredGrid, asker: Asker, mayRead: (panel: StoredPanel) => boolean): number {
+  private copyGrid(source: StoredGrid, asker: Asker, mayRead: (panel: StoredPanel) => boolean, copies: Map<number, number>): number {
     const id = this.grids.nextId();
+    copies.set(source.id, id);
     for (const panel of this.panels.where('parentGridId', source.id).filter(mayRead))
-      this.copyPanel(panel, { parentGridId: id, row: panel.row, column: panel.column }, true, asker, mayRead);
+      this.copyPanel(panel, { parentGridId: id, row: panel.row, column: panel.column }, true, asker, mayRead, copies);
     return this.grids.put({ ...source, id, meta: createdBy(asker) }).id;
   }
 

@@ -69,7 +69,8 @@ it('whichever request fails, saving again completes a new participant, and makes
   const boards = new Boards(backend.store);
   const templates = backend.store.records<{ id: number; gridId: number; name: string }>('student templates');
   const board = boards.grids.put(newGrid(boards.grids.nextId(), 1, 1, maker));
-  new BoardFiller(backend.store).fill(board.id, [speaks('Hallo', 'droplet')]);
+  const [hello = 0] = new BoardFiller(backend.store).fill(board.id, [speaks('Hallo', 'droplet')]);
+  boards.panels.change(hello, { navigationGridId: board.id }); // in a circle
   templates.put({ id: 90, gridId: board.id, name: 'Start' });
   const picture = new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'a.svg', { type: 'image/svg+xml' });
   let total = 1;
@@ -80,7 +81,8 @@ it('whichever request fails, saving again completes a new participant, and makes
     total = await saveWithOneFailure(userDetails(), wanted, UserKind.Student, failing);
     const stored = people().where('username', username);
     expect(stored).toEqual([expect.objectContaining({ studentTemplateId: 90, groups: [expect.objectContaining({ id: 'group-garden' })] })]);
-    expect(boards.panels.where('parentGridId', stored[0]!.rootGridId).map(({ name }) => name)).toEqual(['Hallo']);
+    const [hello, ...others] = boards.panels.where('parentGridId', stored[0]!.rootGridId);
+    expect([hello?.name, hello?.navigationGridId, others]).toEqual(['Hallo', stored[0]!.rootGridId, []]);
     expect(stored[0]!.picturePath).toBeTruthy();
   }
   expect(total).toBe(3);

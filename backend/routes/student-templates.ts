@@ -48,9 +48,12 @@ export function studentTemplateRoutes(core: FastifyInstance, { store }: Services
         const rights = new Rights(store, asker);
         const mayRead = (panel: StoredPanel) => rights.may('Read', panel);
         const taken = boards.panels.where('parentGridId', home.id).map(({ row, column }) => `${row}/${column}`);
+        // What leads back to the template's board leads to the participant's.
+        const copies = new Map([[template.id, home.id]]);
         for (const panel of boards.panels.where('parentGridId', template.id)) {
           const { row, column } = panel;
-          if (!taken.includes(`${row}/${column}`)) boards.copyPanel(panel, { parentGridId: home.id, row, column }, true, asker, mayRead);
+          if (taken.includes(`${row}/${column}`)) continue;
+          boards.copyPanel(panel, { parentGridId: home.id, row, column }, true, asker, mayRead, copies);
         }
         return home.id;
       });

@@ -36,13 +36,6 @@ export class CertificationSettingsComponent {
   /** Name of the document that is on its way. */
   protected readonly uploading = signal('');
 
-  protected readonly rename = action(
-    ({ id }: CertificationTemplate, name: string) => this.certificationService.editTemplateName(id, name),
-    {
-      failure: { summary: 'Fehler bei Namensänderung', detail: 'Der Name der Vorlage konnte nicht geändert werden' },
-      done: () => this.toastService.success('Name angepasst', 'Der Name der Vorlage wurde angepasst'),
-    },
-  );
   protected readonly remove = action(({ id }: CertificationTemplate) => this.certificationService.deleteTemplate(id), {
     failure: 'Die Vorlage konnte nicht gelöscht werden.',
   });
@@ -60,7 +53,14 @@ export class CertificationSettingsComponent {
   protected renameFromField(template: CertificationTemplate, field: HTMLInputElement): void {
     const name = field.value;
     if (!name.trim()) field.value = template.name;
-    else if (name !== template.name) this.rename.run(template, name);
+    if (!name.trim() || name === template.name) return;
+    this.certificationService.editTemplateName(template.id, name).subscribe({
+      next: () => this.toastService.success('Name angepasst', 'Der Name der Vorlage wurde angepasst'),
+      error: (error: unknown) => {
+        const failure = { summary: 'Fehler bei Namensänderung', detail: 'Der Name der Vorlage konnte nicht geändert werden' };
+        showFailure(this.toastService, failure, error);
+      },
+    });
   }
 
   protected showVariables(): void {

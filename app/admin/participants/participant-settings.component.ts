@@ -14,6 +14,7 @@ import { loadSettings, systemSetting } from '../settings/system-setting';
       <ng-container *frontendLoaded="timeOuts; failure: 'Die Zeiten konnten nicht geladen werden.'">
         <ui-buttoned-number-input
           suffix=" Sekunden"
+          fluid
           [label]="logoutLabel()"
           [min]="0"
           [step]="10"
@@ -22,6 +23,7 @@ import { loadSettings, systemSetting } from '../settings/system-setting';
         />
         <ui-buttoned-number-input
           suffix=" Sekunden"
+          fluid
           [label]="startBoardLabel()"
           [min]="0"
           [step]="10"
@@ -30,6 +32,11 @@ import { loadSettings, systemSetting } from '../settings/system-setting';
         />
       </ng-container>
     </frontend-settings-card>
+  `,
+  styles: `
+    ui-buttoned-number-input {
+      width: min(100%, 28rem);
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

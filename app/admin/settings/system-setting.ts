@@ -88,7 +88,7 @@ export function systemSetting<T extends boolean | number>(
 }
 
 /** For `*frontendLoaded`: what isn't known can't be changed. */
-export function loadSettings(...settings: SystemSetting<never>[] | SystemSetting<boolean | number>[]): ResourceRef<true | undefined> {
+export function loadSettings(...settings: SystemSetting<boolean | number>[]): ResourceRef<true | undefined> {
   const loads = settings.map((setting): Observable<unknown> => setting.load());
   return rxResource({ stream: () => forkJoin(loads).pipe(map(() => true as const)) });
 }

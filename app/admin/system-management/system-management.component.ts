@@ -59,7 +59,7 @@ export class SettingsTabComponent {
   template: `
     <frontend-admin-screen heading="Systemeinstellungen" [leave]="leave">
       <p-tabs scrollable [value]="active()" (valueChange)="open($event)">
-        <p-tablist>
+        <p-tablist class="tabs">
           @for (tab of tabs; track tab.title) {
             <p-tab [value]="$index">{{ tab.title }}</p-tab>
           }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular
 import { action } from '../../core/dialogs/action';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { createNewQuestionAt } from '../../core/resources/surveys/survey-drafts';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import { SurveyEditorData } from './survey-editor-data';
@@ -26,7 +27,7 @@ export class SurveyCreateComponent {
     canEditOldAnswers: false,
     canSelectMultipleAnswers: false,
     waitingTime: 0,
-    questions: [this.surveyService.createNewQuestionAt(100, 100)],
+    questions: [createNewQuestionAt(100, 100)],
     answers: [],
   });
 

@@ -17,9 +17,9 @@ import { InputText } from 'primeng/inputtext';
 import { Tooltip } from 'primeng/tooltip';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { createNewQuestionAt, removeQuestion } from '../../core/resources/surveys/survey-drafts';
 import { findQuestionByTargetId } from '../../core/resources/surveys/survey-file-helpers';
-import { SurveyService } from '../../core/resources/surveys/survey.service';
-import type { Graph, GraphContextMenuEvent } from '../../editing/graph/graph';
+import type { Graph, GraphContextMenuEvent, GraphNode } from '../../editing/graph/graph';
 import { GraphComponent } from '../../editing/graph/graph.component';
 import type { Survey, SurveyQuestion } from '../../model/surveys/survey';
 import { CheckRowComponent } from '../../shell/admin/check-row.component';
@@ -63,7 +63,6 @@ import { findProblem } from './survey-problem';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SurveyEditorComponent {
-  private readonly surveyService = inject(SurveyService);
   private readonly navigationService = inject(NavigationService);
   private readonly dialogs = inject(Dialogs);
   private readonly contextMenus = inject(ContextMenus);
@@ -90,6 +89,7 @@ export class SurveyEditorComponent {
     const names = problem.nodes.map(({ lines }) => `„${lines[0].texts.join(' ')}“`);
     return [problem.message, names.join(', ')].filter(Boolean).join(': ');
   });
+  protected readonly changes = { withEdge, withMovedEdge, withoutEdge };
   protected readonly hasMostQuestions = computed(() => this.survey().questions.length >= MOST_QUESTIONS);
 
   constructor() {
@@ -114,7 +114,7 @@ export class SurveyEditorComponent {
 
   protected addQuestion(): void {
     const { x, y } = placeForQuestion(this.survey());
-    this.openQuestion(this.surveyService.createNewQuestionAt(x, y), (survey, question) =>
+    this.openQuestion(createNewQuestionAt(x, y), (survey, question) =>
       withQuestion(survey, question, this.alternativeQuestionsPerAnswer()),
     );
   }
@@ -124,15 +124,12 @@ export class SurveyEditorComponent {
     this.contextMenus.open(event, question ? this.entriesOf(question) : []);
   }
 
+  /** Else it springs back. */
   protected onGraphChange<Change>(changed: (survey: Survey, change: Change) => Survey, change: Change): void {
     if (!this.lockOptions()) this.change((survey) => changed(survey, change));
   }
 
-  protected readonly withEdge = withEdge;
-  protected readonly withoutEdge = withoutEdge;
-  protected readonly withMovedEdge = withMovedEdge;
-
-  protected moveQuestion(node: Parameters<typeof withMovedQuestion>[1]): void {
+  protected moveQuestion(node: GraphNode): void {
     this.change((survey) => withMovedQuestion(survey, node));
   }
 
@@ -158,7 +155,7 @@ export class SurveyEditorComponent {
         label: 'Entfernen',
         icon: 'custom-icon-delete',
         disabled: this.lockOptions(),
-        command: () => this.change((survey) => this.surveyService.removeQuestion(survey, question.id)),
+        command: () => this.change((survey) => removeQuestion(survey, question.id)),
       },
     ];
   }

@@ -176,7 +176,7 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
 
   /** Finds what the participant has answered before, on this visit or another. */
   private async restore(link: SurveyReference, survey: Survey): Promise<void> {
-    const known = this.surveyAnswerService.getExistingAnswer(this.panelId(), link.surveyId, link.name);
+    const known = this.surveyAnswerService.getExistingAnswer(this.panelId(), survey, link.name);
     const mayRepeat = !this.isStudent() || survey.canAnswerMultipleTimes;
     if (known) {
       // It was stored before, so that the rule for a second answer holds here, too.
@@ -193,7 +193,7 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
       return;
     }
     for (const answer of answers) this.surveyAnswerService.addExistingAnswer(survey.id, answer);
-    const stored = this.surveyAnswerService.getExistingAnswer(this.panelId(), link.surveyId, link.name)?.request;
+    const stored = this.surveyAnswerService.getExistingAnswer(this.panelId(), survey, link.name)?.request;
     this.alreadyAnswered.set(Object.keys(stored?.answers ?? {}).length > 0);
     this.show(survey, stored);
   }
@@ -206,8 +206,16 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   }
 
   private record(question: number): void {
-    const { surveyId, name } = this.contentLink();
+    const survey = this.survey();
+    if (!survey) return;
     const texts = (this.texts().get(question) ?? []).map((text, option) => [text, option] as const);
-    this.surveyAnswerService.addOrUpdateAnswer(this.panelId(), surveyId, name, question, this.selectedAnswers().get(question), texts);
+    this.surveyAnswerService.addOrUpdateAnswer(
+      this.panelId(),
+      survey,
+      this.contentLink().name,
+      question,
+      this.selectedAnswers().get(question),
+      texts,
+    );
   }
 }

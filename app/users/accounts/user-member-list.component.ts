@@ -82,22 +82,26 @@ export class UserMemberListComponent {
   protected edit(user: UserDetails, willInviteUser = false): void {
     const load = () => import('./edit-user-dialog.component').then((m) => m.EditUserDialogComponent);
     const options = { header: 'Benutzer verwalten', width: '500px', height: '80vh', data: { user, willInviteUser } };
+    let current = user;
     this.dialogs.open<UserDetails, EditedUser>(load, options).subscribe({
-      next: (saved) => (user.id ? this.list.current.set(saved) : this.list.showNewcomer(saved)),
+      next: (saved) => {
+        current = saved;
+        if (!user.id) this.list.selected.set([saved]);
+      },
       // Also after cancelling: part of it may have been stored by then.
-      complete: () => this.list.people.reload(),
+      complete: () => this.list.reload(current),
     });
   }
 
   private setPassword(user: UserDetails): void {
-    this.passwordDialogs.setPassword(user).subscribe(() => this.list.people.reload());
+    this.passwordDialogs.setPassword(user).subscribe(() => this.list.reload(user));
   }
 
   private manageQrLogin(user: UserDetails): void {
-    this.passwordDialogs.manageQrLogin(user).subscribe(() => this.list.people.reload());
+    this.passwordDialogs.manageQrLogin(user).subscribe(() => this.list.reload(user));
   }
 
   private delete(user: UserDetails): void {
-    this.userDeletion.delete(user).subscribe(() => this.list.people.reload());
+    this.userDeletion.delete(user).subscribe(() => this.list.reload());
   }
 }

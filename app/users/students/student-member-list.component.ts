@@ -54,7 +54,7 @@ export class StudentMemberListComponent {
     let lastSearch = '';
     effect(() => {
       const search = this.list.searchText();
-      if (lastSearch && !search) untracked(() => this.list.people.reload());
+      if (lastSearch && !search) untracked(() => this.list.reload());
       lastSearch = search;
     });
   }
@@ -81,7 +81,7 @@ export class StudentMemberListComponent {
     const createCards: MenuItem = {
       label: 'Teilnehmerkarte erstellen',
       icon: 'custom-icon-credit-card',
-      command: () => this.passwordDialogs.createCards(participants).subscribe(() => this.list.people.reload()),
+      command: () => this.passwordDialogs.createCards(participants).subscribe(() => this.list.reload(participant)),
     };
     if (isOneOfSeveral) return [assign, createCards];
     const { rootGridId } = participant;
@@ -98,15 +98,19 @@ export class StudentMemberListComponent {
   protected edit(participant: UserDetails): void {
     const load = () => import('./edit-student-dialog.component').then((m) => m.EditStudentDialogComponent);
     const options = { header: 'Teilnehmer verwalten', width: '500px', height: '80vh', data: participant };
+    let current = participant;
     this.dialogs.open<UserDetails, UserDetails>(load, options).subscribe({
-      next: (saved) => (participant.id ? this.list.current.set(saved) : this.list.showNewcomer(saved)),
+      next: (saved) => {
+        current = saved;
+        if (!participant.id) this.list.selected.set([saved]);
+      },
       // Also after cancelling: part of it may have been stored by then.
-      complete: () => this.list.people.reload(),
+      complete: () => this.list.reload(current),
     });
   }
 
   private setPassword(participant: UserDetails): void {
-    this.passwordDialogs.setPassword(participant).subscribe(() => this.list.people.reload());
+    this.passwordDialogs.setPassword(participant).subscribe(() => this.list.reload(participant));
   }
 
   private assignTemplate(participants: readonly UserDetails[]): void {
@@ -127,7 +131,6 @@ export class StudentMemberListComponent {
   /** Templates have been assigned. */
   private startOver(): void {
     this.list.selected.set([]);
-    this.list.current.set(undefined);
-    this.list.people.reload();
+    this.list.reload();
   }
 }

@@ -1,12 +1,26 @@
 import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+import type { Survey } from '../../../model/surveys/survey';
 import { Role } from '../../../model/users/role';
 import { fakeServices } from '../../../testing/core-service';
 import { ToastService } from '../../dialogs/toast/toast.service';
 import { UserService } from '../../session/current-user/user.service';
 import { SurveyAnswerService } from './survey-answer.service';
+import { createNewQuestionAnswer, createNewQuestionAt } from './survey-drafts';
+import { SurveyService } from './survey.service';
+
+/** Questions with the ids 10, 20 …, whose options have the ids 11, 12 … */
+function surveyOf(...ids: number[]) {
+  const optionsOf = (id: number) => [1, 2, 3].map((place) => ({ ...createNewQuestionAnswer(place), id: id + place }));
+  return { id: 1, questions: ids.map((id) => ({ ...createNewQuestionAt(0, 0), id, answerOptions: optionsOf(id) })) };
+}
+const survey = surveyOf(10, 20, 30);
 
 function setup(...roles: Role[]) {
-  const core = fakeServices([{ provide: UserService, useValue: { getRoles: async () => roles } }]);
+  const core = fakeServices([
+    { provide: UserService, useValue: { getRoles: async () => roles } },
+    { provide: SurveyService, useValue: { getSurvey: () => of(survey) } },
+  ]);
   const service = TestBed.inject(SurveyAnswerService);
   const toasts: (string | undefined)[] = [];
   TestBed.inject(ToastService).toast$.subscribe((toast) => toasts.push(toast?.summary));
@@ -16,9 +30,9 @@ const roles = () => new Promise((resolve) => setTimeout(resolve));
 
 it('sends each survey once, with the words for chosen options only', async () => {
   const { core, service } = setup(Role.Viewer);
-  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [], [['Ein Versuch', 1]]);
-  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [1], [['', 0], ['Gut', 1]]); // prettier-ignore
-  service.addOrUpdateAnswer(5, 1, 'Flur', 2, [0]);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [], [['Ein Versuch', 1]]);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1], [['', 0], ['Gut', 1]]); // prettier-ignore
+  service.addOrUpdateAnswer(5, survey, 'Flur', 2, [0]);
   const sent = service.sendAnswers();
   await roles();
   const request = core.expectOne('http://core/survey-answers');
@@ -30,10 +44,26 @@ it('sends each survey once, with the words for chosen options only', async () =>
     textAnswers: { 0: [{ text: 'Gut', index: 1 }], 2: [] },
   });
   // Answers of the next visit are nobody else's.
-  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [0]);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [0]);
   request.flush(null);
   await sent;
-  expect(service.getExistingAnswer(5, 1, 'Flur')?.request.answers).toEqual({ 0: [0] });
+  expect(service.getExistingAnswer(5, survey, 'Flur')?.request.answers).toEqual({ 0: [0] });
+});
+
+it('lets answers follow their questions when staff have changed the survey meanwhile', async () => {
+  const changed = surveyOf(30, 10);
+  changed.questions[0].answerOptions.shift();
+  const { core, service } = setup(Role.Viewer);
+  TestBed.inject(SurveyService).getSurvey = () => of(changed as Survey);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 1, [0]);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 2, [0, 2], [['', 0], ['', 1], ['Blau', 2]]); // prettier-ignore
+  void service.sendAnswers();
+  await roles();
+  expect(core.expectOne('http://core/survey-answers').request.body).toMatchObject({
+    answers: { 0: [1], 1: [2] },
+    textAnswers: { 0: [{ text: 'Blau', index: 1 }], 1: [] },
+  });
 });
 
 it('changes a stored answer, and leaves alone what nobody changed', async () => {
@@ -41,7 +71,7 @@ it('changes a stored answer, and leaves alone what nobody changed', async () => 
   const stored = { id: 3, role: '', answeredAt: new Date(), panelId: 5, answers: [{ questionIndex: 0, answerIndices: [0], texts: [] }] };
   service.addExistingAnswer(1, { ...stored, name: 'Flur' });
   service.addExistingAnswer(1, { ...stored, name: 'Werkstatt', id: 4 });
-  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [2]);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
   const sent = service.sendAnswers();
   await roles();
   const request = core.expectOne({ method: 'PATCH', url: 'http://core/survey-answers/3' });
@@ -53,14 +83,14 @@ it('changes a stored answer, and leaves alone what nobody changed', async () => 
 
 it('sends nothing for staff who try a survey out', async () => {
   const { core, service } = setup(Role.Viewer, Role.Editor);
-  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [1]);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
   await service.sendAnswers();
   core.verify();
 });
 
 it('says so when the service refuses an answer', async () => {
   const { core, service, toasts } = setup(Role.Viewer);
-  service.addOrUpdateAnswer(5, 1, 'Flur', 0, [1]);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
   const sent = service.sendAnswers();
   await roles();
   core.expectOne('http://core/survey-answers').flush(null, { status: 400, statusText: 'Bad Request' });

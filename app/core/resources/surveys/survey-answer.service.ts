@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { type Observable, defer, firstValueFrom, map, retry, switchMap, throwError, timer } from 'rxjs';
 import type { SurveyAnswerRecord } from '../../../model/mappers/records/survey.record';
-import type { SurveyAnswer } from '../../../model/surveys/survey';
+import type { Survey, SurveyAnswer } from '../../../model/surveys/survey';
 import { Role } from '../../../model/users/role';
 import { showFailure } from '../../dialogs/toast/request-failure';
 import { ToastService } from '../../dialogs/toast/toast.service';
@@ -12,7 +12,10 @@ import { givenParams } from '../../platform/http/given-params';
 import { untilConnected } from '../../platform/http/until-connected';
 import { UserService } from '../../session/current-user/user.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
+import { type AskedQuestion, asAsked, inPresentPlaces } from './answer-places';
+import { SurveyService } from './survey.service';
 
+type AnsweredSurvey = Pick<Survey, 'id' | 'questions'>;
 type TextAnswer = { text: string; index: number };
 
 export interface SurveyAnswerRequest {
@@ -31,6 +34,8 @@ export interface SurveyAnswerEntry {
   state: 'created' | 'edited' | 'unchanged';
   /** Of the stored answer that was loaded. */
   id?: number;
+  /** Of an answer that was made here: the survey as it was answered. */
+  asked?: readonly AskedQuestion[];
 }
 
 /** The service takes no longer ones. */
@@ -45,6 +50,7 @@ const RETRIES = 2;
 export class SurveyAnswerService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly modelService = inject(ModelMapperService);
+  private readonly surveyService = inject(SurveyService);
   private readonly userService = inject(UserService);
   private readonly toastService = inject(ToastService);
   private readonly memory = new ReloadMemory<SurveyAnswerEntry[]>('surveyAnswers');
@@ -52,10 +58,16 @@ export class SurveyAnswerService {
   private answers: SurveyAnswerEntry[] = [];
   private sending: Promise<void> = Promise.resolve();
 
-  getExistingAnswer(panelId: number, surveyId: number, name: string): SurveyAnswerEntry | undefined {
-    return this.answers.find(
-      ({ request }) => request.panelId === panelId && request.surveyId === surveyId && request.name === nameOf(name),
+  /** In the places that the survey has now. */
+  getExistingAnswer(panelId: number, survey: AnsweredSurvey, name: string): SurveyAnswerEntry | undefined {
+    const entry = this.answers.find(
+      ({ request }) => request.panelId === panelId && request.surveyId === survey.id && request.name === nameOf(name),
     );
+    if (entry?.asked) {
+      entry.request = inPresentPlaces(entry.request, entry.asked, survey);
+      entry.asked = asAsked(survey.questions);
+    }
+    return entry;
   }
 
   addExistingAnswer(surveyId: number, { id, panelId, name, answers }: SurveyAnswer): void {
@@ -70,16 +82,17 @@ export class SurveyAnswerService {
   /** @param texts those of all the question's options, also of options that aren't chosen */
   addOrUpdateAnswer(
     panelId: number,
-    surveyId: number,
+    survey: AnsweredSurvey,
     name: string,
     question: number,
     chosen: readonly number[] = [],
     texts: readonly (readonly [text: string, index: number])[] = [],
   ): void {
-    const known = this.getExistingAnswer(panelId, surveyId, name);
+    const known = this.getExistingAnswer(panelId, survey, name);
     const entry: SurveyAnswerEntry = known ?? {
-      request: { panelId, surveyId, name: nameOf(name), answers: {}, textAnswers: {} },
+      request: { panelId, surveyId: survey.id, name: nameOf(name), answers: {}, textAnswers: {} },
       state: 'created',
+      asked: asAsked(survey.questions),
     };
     entry.request.answers[question] = [...chosen];
     entry.request.textAnswers[question] = texts.flatMap(([text, index]) => (chosen.includes(index) ? { text, index } : []));
@@ -140,8 +153,13 @@ export class SurveyAnswerService {
     if (failure) showFailure(this.toastService, 'Ihre Antworten auf die Umfrage konnten nicht gespeichert werden.', failure.reason);
   }
 
-  private requestFor({ request, state, id }: SurveyAnswerEntry): Observable<unknown> | undefined {
-    if (state === 'created') return this.coreHttpService.postData('survey-answers', request).pipe(patiently());
+  private requestFor({ request, state, id, asked = [] }: SurveyAnswerEntry): Observable<unknown> | undefined {
+    if (state === 'created') {
+      return this.surveyService.getSurvey(request.surveyId).pipe(
+        switchMap((survey) => this.coreHttpService.postData('survey-answers', inPresentPlaces(request, asked, survey))),
+        patiently(),
+      );
+    }
     if (state === 'unchanged' || id === undefined) return undefined;
     const { answers, textAnswers } = request;
     return this.coreHttpService.patchData(`survey-answers/${id}`, { answers, textAnswers }).pipe(patiently());

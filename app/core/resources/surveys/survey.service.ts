@@ -1,21 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, forkJoin, map, of, switchMap, tap } from 'rxjs';
-import type { QuestionContent } from '../../../model/contents/question-content';
 import type { SurveyReference } from '../../../model/contents/survey-reference';
 import type { SurveyResponse } from '../../../model/mappers/records/survey.record';
 import { toSurveyRequest } from '../../../model/mappers/survey.mapper';
-import type { Survey, SurveyAnswerOption, SurveyQuestion } from '../../../model/surveys/survey';
+import type { Survey } from '../../../model/surveys/survey';
 import { UploadService } from '../../media/files/upload.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
-import {
-  createNewQuestionAnswer,
-  createNewQuestionAt,
-  createSimpleContent,
-  findAndUpdate,
-  hasTarget,
-  removeQuestion,
-} from './survey-drafts';
+import { findAndUpdate, hasTarget } from './survey-drafts';
 import type { PendingSurveyFile } from './survey-target-filter';
 
 /** What the survey editor saves. The ids of the uploaded files are written into `survey`. */
@@ -69,23 +61,6 @@ export class SurveyService {
     return forkJoin(distinct.map((id) => this.doesSurveyExist(id))).pipe(
       map((answers) => new Map(distinct.map((id, index) => [id, answers[index]]))),
     );
-  }
-
-  /** With four options; `x` and `y` are its place in the drawn graph. */
-  createNewQuestionAt(x: number, y: number): SurveyQuestion {
-    return createNewQuestionAt(x, y);
-  }
-
-  createNewQuestionAnswer(number: number, isFreeText = false): SurveyAnswerOption {
-    return createNewQuestionAnswer(number, isFreeText);
-  }
-
-  createSimpleContent(text: string): QuestionContent {
-    return createSimpleContent(text);
-  }
-
-  removeQuestion(survey: Survey, questionId: number): Survey {
-    return removeQuestion(survey, questionId);
   }
 
   removeLink(link: SurveyReference | undefined): void {
