@@ -59,6 +59,17 @@ test.describe('by touch', () => {
   });
 });
 
+test('on an upright screen, who holds an event to hear it opens nothing', async ({ page, logIn }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await logIn('Betrachter', '/calendar-view/1/1');
+  const event = tiles(page).nth(1);
+  await event.click({ delay: 1800 });
+  await page.waitForTimeout(1500); // longer than it takes to open
+  await expect(event).toBeVisible();
+  await event.click();
+  await expect(page.getByRole('button', { name: 'Wiedergabe beenden' })).toBeVisible();
+});
+
 test('arrow keys lead over the day to the next one, Enter plays an event, Backspace leads back', async ({ page, logIn }) => {
   await logIn('Betrachter', '/calendar-view/2/1');
   await expect(tiles(page).first()).toBeFocused();

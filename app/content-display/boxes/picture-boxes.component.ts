@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { CompositionContent } from '../../model/contents/composition-content';
 import type { PictureWithSubContent } from '../../model/contents/picture-with-sub-content';
 import type { CheckboxCaption } from '../../model/contents/text-content';
@@ -28,6 +29,7 @@ const captionPlaces: Record<Direction, Record<string, string>> = {
     BoxedLinkDisplayComponent,
     OnPictureDirective,
     PictureBoxContentComponent,
+    ReachableDirective,
     VideoContentComponent,
     WebVideoBoxComponent,
   ],

@@ -14,6 +14,7 @@ import { Dialog } from 'primeng/dialog';
 import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
+import { KitTheme } from '../theme/kit-theme';
 
 /**
  * The window of every dialog. What `Dialogs` opens gets it by itself. A component that keeps its state from one opening to
@@ -36,7 +37,7 @@ import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
       [modal]="true"
       [resizable]="false"
       [style]="size()"
-      [visible]="isOpen()"
+      [visible]="isOpen() && hasLook()"
       (visibleChange)="dismiss(); window.visible = isOpen()"
       (onShow)="shown.emit()"
       (onHide)="hidden.emit()"
@@ -71,13 +72,17 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   /** Nothing can be seen of it any more. */
   readonly hidden = output<void>();
 
+  /** Without the kit's look a window would be transparent. */
+  protected readonly hasLook = inject(KitTheme).isApplied;
   private hasChanges = () => false;
   private returnFocus?: () => void;
   private noteClosed?: () => void;
 
   constructor() {
+    const kitTheme = inject(KitTheme);
     effect(() => {
       if (!this.isOpen()) return this.giveFocusBack();
+      kitTheme.load().catch((error: unknown) => console.error(error));
       this.returnFocus ??= rememberFocus(this.document);
       this.noteClosed ??= this.dialogs.noteOpen();
     });
