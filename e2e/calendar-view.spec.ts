@@ -2,15 +2,15 @@ import type { Page } from '@playwright/test';
 import type { CalendarEventRecord } from '../app/model/mappers/records/calendar.record';
 import type { CalendarRecurrenceRule } from '../app/model/calendars/calendar-recurrence-rule';
 import { Boards } from '../backend/boards/boards';
-import { atTimeOf, localDayOf } from '../backend/calendars/recurrence';
+import { atTimeOf, localDayOf, weekdayOf } from '../backend/calendars/recurrence';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
 
 const tiles = (page: Page) => page.locator('app-calendar-view frontend-panel');
 const names = (page: Page) => tiles(page).evaluateAll((elements) => elements.map((element) => element.getAttribute('aria-label')));
 const weekdays = ['Montag', 'Dienstag', 'Mittwoch', 'Donnerstag', 'Freitag', 'Samstag', 'Sonntag'];
-const weekday = (inDays = 0) => weekdays[(new Date().getDay() + 6 + inDays) % 7]!;
 const today = localDayOf(new Date().toISOString());
+const weekday = (inDays = 0) => weekdays[weekdayOf(today + inDays) - 1]!;
 
 test.describe('by touch', () => {
   test.use({ hasTouch: true });
