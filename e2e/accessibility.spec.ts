@@ -180,6 +180,34 @@ test('a scan reads the answers of a task until one is chosen, and the way on', a
   await expect(page.getByText('Richtig', { exact: true })).toBeAttached();
 });
 
+test('one switch leads from page to page, also where there is nothing to choose', async ({ page, backend, logIn }) => {
+  test.slow(); // each page is heard first
+  support(backend);
+  await hurry(page);
+  await logIn('Betrachter', addressOf(backend, 'Tee kochen'));
+  await expect(page.getByText('Zuerst kocht das Wasser.')).toBeVisible();
+  const next = page.getByRole('button', { name: 'Nächste Seite' });
+  await page.keyboard.press('+');
+  for (const text of ['Dann kommt es in die Kanne.', 'Nach fünf Minuten ist der Tee fertig.']) {
+    await expect(next).toBeFocused({ timeout: 30_000 });
+    await page.keyboard.press('Enter');
+    await expect(page.getByText(text)).toBeVisible();
+  }
+});
+
+test('switches find what is wrong in a picture, a quarter at a time', async ({ page, backend, logIn }) => {
+  await hurry(page);
+  const press = await plugInGamepad(page);
+  await logIn('Betrachter', addressOf(backend, 'Fehler finden'));
+  const reached = page.locator('.reached');
+  await expect(page.getByRole('button', { name: /^Bild: Fehler/ })).toBeVisible();
+  await press(1);
+  await expect(reached).toHaveAccessibleName('Oben links');
+  for (let size = 100; size > 7; size /= 2) await press(2);
+  await expect(page.locator('.pin')).toHaveCount(1);
+  await expect(page.locator('.pin')).toHaveAttribute('style', /left: 3\.125%; top: 3\.125%/);
+});
+
 test.describe('by voice', () => {
   test.beforeEach(async ({ page }) => {
     test.slow(); // a command ends with a second of silence
@@ -308,4 +336,19 @@ test('from a wheelchair people reach the board on every screen', async ({ page, 
     await page.getByRole('navigation', { name: 'Unten' }).getByRole('button', { name: 'Startebene' }).click();
     await page.getByRole('button', { name: 'Rollstuhlmodus' }).click();
   }
+});
+
+test('from a wheelchair people type a label within their reach', async ({ page, backend, logIn }) => {
+  support(backend, { accessibleNavigation: { enabled: true, wheelchairModeVisible: true } });
+  await page.setViewportSize({ width: 1080, height: 1920 });
+  await logIn('Betrachter', addressOf(backend, 'Beschriften'));
+  await page.getByRole('button', { name: 'Rollstuhlmodus' }).click();
+  await page
+    .getByRole('button', { name: /^Leeres Feld/ })
+    .first()
+    .click();
+  const dialog = page.getByRole('dialog', { name: 'Antwort eingeben' });
+  await expect.poll(async () => (await dialog.boundingBox())?.y).toBeGreaterThan(1920 * 0.4);
+  await dialog.getByRole('button', { name: 'Abbrechen' }).click();
+  await expect(dialog).toBeHidden();
 });

@@ -29,8 +29,14 @@ test.describe('by touch', () => {
       await page.getByRole('button', { name: 'Nächste Woche' }).tap();
       await expect.poll(async () => seen.has(await dates.textContent())).toBe(false);
       seen.add(await dates.textContent());
+      await page.waitForTimeout(350); // touches at once count as one
     }
     const inAMonth = await dates.textContent();
+    await page.getByRole('button', { name: 'Nächste Woche' }).dblclick(); // a hand that trembles
+    await expect(dates).not.toHaveText(inAMonth ?? '');
+    await page.waitForTimeout(350);
+    await page.getByRole('button', { name: 'Vorige Woche' }).tap();
+    await expect(dates).toHaveText(inAMonth ?? '');
     await expect(page.locator('.today')).toHaveCount(0);
 
     await page.getByRole('button', { name: 'Schwimmen', exact: true }).tap();
@@ -59,6 +65,17 @@ test.describe('by touch', () => {
   });
 });
 
+test('on an upright screen, who holds an event to hear it opens nothing', async ({ page, logIn }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await logIn('Betrachter', '/calendar-view/1/1');
+  const event = tiles(page).nth(1);
+  await event.click({ delay: 1800 });
+  await page.waitForTimeout(1500); // longer than it takes to open
+  await expect(event).toBeVisible();
+  await event.click();
+  await expect(page.getByRole('button', { name: 'Wiedergabe beenden' })).toBeVisible();
+});
+
 test('arrow keys lead over the day to the next one, Enter plays an event, Backspace leads back', async ({ page, logIn }) => {
   await logIn('Betrachter', '/calendar-view/2/1');
   await expect(tiles(page).first()).toBeFocused();
@@ -79,6 +96,7 @@ test('arrow keys lead over the day to the next one, Enter plays an event, Backsp
     await page.keyboard.press('Enter');
     await expect(tiles(page).first()).toHaveAttribute('aria-label', weekday(inDays));
     await expect(onward).toBeFocused();
+    await page.waitForTimeout(350); // so do presses of one button
   }
   await page.keyboard.press('Backspace');
   await expect(page).toHaveURL(/menu\/1/);

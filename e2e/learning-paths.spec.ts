@@ -3,7 +3,10 @@ import type { LearningPathRequest } from '../app/model/mappers/records/learning-
 import type { Backend } from '../backend/server';
 import { Boards } from '../backend/boards/boards';
 import { LearningPaths } from '../backend/learning/learning-paths';
+import { LearningProgress } from '../backend/learning/learning-progress';
+import type { Person } from '../backend/people/people';
 import { expectAccessible } from './support/accessibility';
+import { turnPage } from './support/hands';
 import { expect, test } from './support/test';
 
 const unit = (page: Page, name: string) => page.locator('learningpath-board').getByRole('button', { name: new RegExp(`^${name}`) });
@@ -64,6 +67,28 @@ test.describe('by touch', () => {
     await page.getByRole('button', { name: 'Zurück navigieren' }).tap();
     await expect(unit(page, 'Frühstück')).toBeVisible();
   });
+});
+
+test('the last page counts also on a slow day, and a path that is done says so', async ({ page, logIn, backend }) => {
+  const [student] = backend.store.records<Person>('people').where('firstName', 'Tom');
+  backend.store.records<Person>('people').change(student!.id, { enableDynamicMode: true });
+  await logIn('Tom Krause', '/learning-path/show/1');
+  await page.route('**/learningpath/progress/page/*', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 2500));
+    await route.continue();
+  });
+  await unit(page, 'Tisch decken').click();
+  await expect(page.getByText('Messer und Gabel liegen neben dem Teller.')).toBeVisible();
+  await turnPage(page);
+  await expect(page.getByText('Die Tasse steht über dem Teller.')).toBeVisible();
+  await leavePages(page);
+  await expect(unit(page, 'Tisch decken')).toBeHidden();
+  await expect(locked(page)).toHaveCount(1);
+
+  const progress = new LearningProgress(backend.store);
+  for (const { id } of new LearningPaths(backend.store).paths.get(1)!.units) progress.set(student!.id, id);
+  await page.reload();
+  await expect(page.getByText('Geschafft! Du hast hier alles erledigt.')).toBeVisible();
 });
 
 type UnitRequest = LearningPathRequest['units'][number];

@@ -13,9 +13,11 @@ import {
   untracked,
   viewChildren,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { filter, fromEvent } from 'rxjs';
 import { GridBackgroundService } from '../core/boards/grid-background.service';
 import { GridService } from '../core/boards/grid.service';
+import { SteadyTouch } from '../core/platform/browser/steady-touch';
 import { BackNavigationService } from '../core/navigation/back-navigation.service';
 import { NavigationService } from '../core/navigation/navigation.service';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
@@ -73,6 +75,7 @@ export class CalendarViewComponent {
   protected readonly origin = NavigationOrigin.CALENDAR_VIEW;
   protected readonly direction = NavigationDirection;
   private readonly selectedPanel = toSignal(this.interactionService.selectedPanel$);
+  private readonly touch = new SteadyTouch();
 
   protected readonly displayedPanels = computed(() => {
     const grid = this.days.grid();
@@ -91,6 +94,8 @@ export class CalendarViewComponent {
   private readonly tileHosts = viewChildren(PanelComponent, { read: ElementRef });
   private readonly navigators = viewChildren(CalendarViewNavigatorComponent);
   private readGrid?: Grid;
+  /** Somebody has held an event to hear it, and lifts his finger. */
+  private hasHeld = false;
 
   constructor() {
     inject(NavigationService).origin = NavigationOrigin.CALENDAR_VIEW;
@@ -101,6 +106,13 @@ export class CalendarViewComponent {
       }),
     );
     returnHomeWhenLeftStanding();
+    // Before the event itself hears of the click, which would open it.
+    fromEvent<PointerEvent>(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, 'click', { capture: true })
+      .pipe(
+        filter(({ detail }) => this.hasHeld && detail > 0),
+        takeUntilDestroyed(),
+      )
+      .subscribe((click) => click.stopPropagation());
     effect(() => {
       const viewId = this.calendarViewId();
       untracked(() => this.days.open(viewId));
@@ -121,7 +133,8 @@ export class CalendarViewComponent {
 
   protected readonly navigateToRootGrid = (): void => this.exit.navigateToRootGrid();
 
-  protected move(direction: NavigationDirection): void {
+  protected move(direction: NavigationDirection, touch: Event): void {
+    if (!this.touch.isMeant(direction, touch)) return;
     // It goes on with the next days.
     if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
     this.days.move(direction);
@@ -151,11 +164,13 @@ export class CalendarViewComponent {
   protected onPanelDown(panel: Panel): void {
     const isGestureControlled =
       this.accessibilityService.getIsActive() && !!this.accessibilityService.currentConfig?.gestureControl.enabled;
+    this.hasHeld = false;
     if (!isGestureControlled) this.panelZoom.startWaiting(panel);
   }
 
   protected onPanelUp(): void {
-    this.panelZoom.stopWaiting();
+    this.hasHeld ||= !!this.panelZoom.zoomPanel();
+    this.panelZoom.close();
   }
 
   /** Today's, and none while somebody goes from week to week. */

@@ -1,17 +1,24 @@
 import { Directive, DestroyRef, ElementRef, Injectable, inject, input, signal } from '@angular/core';
 import type { AudioContent } from '../model/contents/audio-content';
 
+/** A button for people who can't touch it. */
+export interface ReachablePart {
+  readonly element: HTMLElement;
+  /** What is read out; without it the button is passed by for now. */
+  reachable(): string | undefined;
+  /** Heard in place of the name. */
+  reachableSound?(): AudioContent | undefined;
+}
+
 /**
  * A button for people who can't touch it: where pages are played, switches lead to it, and a scan reads it out. What stands
- * beside it only to be looked at or heard is left out, so that nobody waits for it.
+ * beside it only to be looked at or heard is left out, so that nobody waits for it. Text fields can be reached, too.
  */
 @Directive({ selector: '[reachable]' })
-export class ReachableDirective {
-  readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+export class ReachableDirective implements ReachablePart {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** What is read out; without it the button is passed by for now. */
   readonly reachable = input.required<string | undefined>();
-  /** Heard in place of the name. */
   readonly reachableSound = input<AudioContent>();
 
   constructor() {
@@ -19,24 +26,38 @@ export class ReachableDirective {
     parts.add(this);
     inject(DestroyRef).onDestroy(() => parts.remove(this));
   }
+
+  /** The kit's buttons have theirs inside. */
+  get element(): HTMLElement {
+    return this.host.querySelector('button') ?? this.host;
+  }
 }
 
 @Injectable({ providedIn: 'root' })
 export class ReachableParts {
-  private readonly parts = signal<readonly ReachableDirective[]>([]);
+  private readonly parts = signal<readonly ReachablePart[]>([]);
 
-  add(part: ReachableDirective): void {
-    this.parts.update((parts) => [...parts, part]);
+  add(...parts: ReachablePart[]): void {
+    this.parts.update((known) => [...known, ...parts]);
   }
 
-  remove(part: ReachableDirective): void {
-    this.parts.update((parts) => parts.filter((each) => each !== part));
+  remove(...parts: ReachablePart[]): void {
+    this.parts.update((known) => known.filter((each) => !parts.includes(each)));
   }
 
-  /** Those that people are led to now, as they stand on the page: to be asked when it has been drawn. */
-  inOrder(): ReachableDirective[] {
-    return this.parts()
+  /**
+   * Those that people are led to now, as they stand on the page: to be asked when it has been drawn. While a dialog is open,
+   * only its own count.
+   */
+  inOrder(): ReachablePart[] {
+    const parts = this.parts()
       .filter((part) => part.reachable())
       .sort((first, second) => (first.element.compareDocumentPosition(second.element) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1));
+    const inDialog = parts.filter(isInDialog);
+    return inDialog.length > 0 ? inDialog : parts;
   }
+}
+
+export function isInDialog({ element }: Pick<ReachablePart, 'element'>): boolean {
+  return !!element.closest('dialog, [role=dialog]');
 }

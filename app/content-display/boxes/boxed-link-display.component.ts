@@ -2,19 +2,29 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { DocumentService } from '../../core/resources/documents/document.service';
 import { isLinkAddress } from '../../core/platform/http/safe-address';
 import { AttachmentService } from '../../core/resources/mappers/attachment.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { Attachment } from '../../model/board/attachment';
 import type { BoxedLinkContent } from '../../model/contents/boxed-link-content';
 
 /** A link on a picture: to another site, or to a document that came with the panel. */
 @Component({
   selector: 'frontend-boxed-link-content-display',
+  imports: [ReachableDirective],
   template: `
     @if (address(); as address) {
-      <a [href]="address" target="_blank" rel="noopener noreferrer" [class.visited]="isVisited()" (click)="follow($event)">{{
-        content().text
-      }}</a>
+      <a
+        [href]="address"
+        [reachable]="content().text"
+        target="_blank"
+        rel="noopener noreferrer"
+        [class.visited]="isVisited()"
+        (click)="follow($event)"
+        >{{ content().text }}</a
+      >
     } @else {
-      <button type="button" [class.visited]="isVisited()" (click)="follow($event)">{{ content().text }}</button>
+      <button type="button" [reachable]="isClosed() ? undefined : content().text" [class.visited]="isVisited()" (click)="follow($event)">{{
+        content().text
+      }}</button>
     }
   `,
   styles: `

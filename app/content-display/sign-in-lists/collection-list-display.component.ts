@@ -21,6 +21,7 @@ import { rememberFocus } from '../../core/dialogs/focus-return';
 import { ListService } from '../../core/resources/lists/list.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import { type PersonQrCode, readPersonQrCode } from '../../model/lists/person-qr-code';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
@@ -50,7 +51,7 @@ const ANSWER_LIMIT = 20_000;
 /** Lets people sign in to a list, and out of it, by holding their card before the camera. */
 @Component({
   selector: 'frontend-collection-list-display',
-  imports: [Button, Dialog, DialogComponent, DialogFrameComponent, QrScannerComponent],
+  imports: [Button, Dialog, DialogComponent, DialogFrameComponent, QrScannerComponent, ReachableDirective],
   templateUrl: './collection-list-display.component.html',
   styleUrl: './collection-list-display.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -74,6 +74,8 @@ export class BoardLoader {
   private nameTreeLoading?: Subscription;
   private later?: Subscription;
   private lastLoadError?: LoadError;
+  /** Why somebody is on his way home. He is told when he is there; else the screen itself says what is wrong. */
+  private missedBoard?: { error: unknown };
 
   constructor() {
     // The first value is the day for which the first board is loaded anyway.
@@ -134,14 +136,6 @@ export class BoardLoader {
       },
       error: (error: unknown) => {
         console.error(error);
-        showFailure(
-          this.toastService,
-          {
-            summary: 'Startebene nicht gefunden',
-            detail: 'Die Starteben konnte nicht gefunden werden. Versuche es in 10 Sekunden autom. erneut.',
-          },
-          error,
-        );
         this.fail('id', toLoadError(error), () => this.openRootGrid());
       },
     });
@@ -164,11 +158,7 @@ export class BoardLoader {
       next: (board) => this.show(board),
       error: (error: unknown) => {
         console.error(error);
-        showFailure(
-          this.toastService,
-          { summary: 'Ebene nicht verfügbar', detail: 'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet' },
-          error,
-        );
+        this.missedBoard = { error };
         this.lastLoadError = toLoadError(error);
         this.openRootGrid();
       },
@@ -189,6 +179,7 @@ export class BoardLoader {
 
   private show({ grid, withoutViews }: LoadedBoard): void {
     this.lastLoadError = undefined;
+    this.tellOfMissedBoard();
     // Before the tiles: they take their colours from it.
     this.applyDesign(grid);
     this.gridViewEntryContextMenuService.setGrid(grid.id);
@@ -205,6 +196,16 @@ export class BoardLoader {
     void Promise.resolve().then(() => this.applicationRef.tick());
     afterNextRender(() => this.shown.update((count) => count + 1), { injector: this.injector });
     this.extras = setTimeout(() => this.loadExtras(withoutViews), EXTRAS_AFTER);
+  }
+
+  private tellOfMissedBoard(): void {
+    if (!this.missedBoard) return;
+    showFailure(
+      this.toastService,
+      { summary: 'Ebene nicht verfügbar', detail: 'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet' },
+      this.missedBoard.error,
+    );
+    this.missedBoard = undefined;
   }
 
   private applyDesign(grid: Grid | undefined): void {
@@ -269,6 +270,7 @@ export class BoardLoader {
     this.state.grid.set(undefined);
     this.state.isOpening.set(false);
     this.lastLoadError = undefined;
+    this.missedBoard = undefined;
     this.loadFailure.show(failedRequest, error, retry);
   }
 }

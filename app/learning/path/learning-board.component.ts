@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   ElementRef,
   afterRenderEffect,
   computed,
@@ -68,6 +69,8 @@ export class LearningBoardComponent {
 
   constructor() {
     const strayTouches = inject(StrayTouches);
+    // Keys must not open tiles that are gone.
+    inject(DestroyRef).onDestroy(() => this.interactionService.leave());
     effect(() => {
       this.level();
       strayTouches.screenHasChanged();

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
-import { type Observable, of, switchMap, tap } from 'rxjs';
+import { type Observable, of, startWith, switchMap, tap } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathBridge, type PageContentTarget } from '../../core/resources/learning-paths/learning-path-bridge';
@@ -25,7 +25,11 @@ export type PathViewMode = 'all' | 'dynamic';
   imports: [LearningBoardComponent, LoadStateComponent],
   template: `
     @if (progresses.hasValue()) {
-      <learningpath-board [tiles]="tiles()" [nextId]="nextId()" [allocationColors]="allocationColors" [open]="open" />
+      @if (tiles().length > 0) {
+        <learningpath-board [tiles]="tiles()" [nextId]="nextId()" [allocationColors]="allocationColors" [open]="open" />
+      } @else {
+        <frontend-load-state state="empty" [text]="emptiness()" />
+      }
     } @else if (progresses.error()) {
       <frontend-load-state state="failed" (retry)="progresses.reload()" />
     }
@@ -47,7 +51,10 @@ export class LearningPathDisplayComponent {
   protected readonly progresses = rxResource({
     params: this.unitIds,
     stream: ({ params: unitIds }) =>
-      this.progressService.getUnitProgresses(unitIds).pipe(
+      // Who comes back from a unit may be here before its last page has been counted.
+      this.progressService.sessionEnded$.pipe(
+        startWith(undefined),
+        switchMap(() => this.progressService.getUnitProgresses(unitIds)),
         tap({
           error: (error: unknown) => showFailure(this.toastService, 'Der Fortschritt konnte nicht geladen werden.', error),
         }),
@@ -78,6 +85,13 @@ export class LearningPathDisplayComponent {
       subUnits: subUnits.get(id),
       openConditions: conditions.get(id),
     }));
+  });
+  /** Why there is nothing to do: what is done isn't shown to everybody. */
+  protected readonly emptiness = computed(() => {
+    const units = unitsOfLevel(this.units(), this.subPanelToDisplay());
+    if (units.length === 0) return 'Hier gibt es noch nichts zu lernen.';
+    const isDone = units.every(({ id }) => this.progressById().get(id)?.completed);
+    return isDone ? 'Geschafft! Du hast hier alles erledigt.' : 'Gerade gibt es hier nichts zu tun. Später geht es weiter.';
   });
   protected readonly nextId = computed(() => this.tiles().find(({ progress }) => !progress?.completed)?.id);
 

@@ -3,17 +3,24 @@ import { DocumentService } from '../../core/resources/documents/document.service
 import { FileInfoService } from '../../core/media/files/file-info.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import { Attachment } from '../../model/board/attachment';
 
 /** The documents of a panel that people may take with them. */
 @Component({
   selector: 'frontend-attachment-links',
+  imports: [ReachableDirective],
   template: `
     <h1>Anhänge</h1>
     <ul>
       @for (attachment of attachmentsToShow(); track attachment.id) {
         <li>
-          <button type="button" [class.visited]="wasVisited(attachment)" (click)="onClick(attachment)">
+          <button
+            type="button"
+            [reachable]="attachment.fileInformation?.fileName"
+            [class.visited]="wasVisited(attachment)"
+            (click)="onClick(attachment)"
+          >
             {{ attachment.fileInformation?.fileName }}.{{ attachment.fileInformation?.fileExtension }}
           </button>
         </li>

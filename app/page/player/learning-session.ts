@@ -15,6 +15,8 @@ export class LearningSession {
   private readonly isOpen = signal(false);
   private readonly viewsUnderWay = signal(0);
   private opening: Promise<void> = Promise.resolve();
+  /** Ends when the pages seen so far have been counted, as far as they can be. */
+  private reports: Promise<unknown> = Promise.resolve();
   private completion?: Promise<void>;
 
   constructor() {
@@ -33,22 +35,25 @@ export class LearningSession {
 
   /** @param progressPanelId the panel from which the participant came to the unit */
   open(panelId: number, progressPanelId: number | undefined): void {
-    this.opening = firstValueFrom(this.progressService.createSession(panelId, progressPanelId)).then(
-      () => this.isOpen.set(!this.completion),
-      (error: unknown) => console.error('The pages will not count for learning units', error),
+    this.opening = firstValueFrom(this.progressService.createSession(panelId, progressPanelId)).catch((error: unknown) =>
+      console.error('The pages will not count for learning units', error),
     );
+    this.isOpen.set(!this.completion);
   }
 
-  /** Ends the session, once. */
+  /** Ends the session, once. Who leaves doesn't wait until a slow service has counted the last page. */
   completeSession(): Promise<void> {
     this.isOpen.set(false);
-    this.completion ??= this.opening.then(() => firstValueFrom(this.progressService.completeSession()));
+    this.completion ??= Promise.all([this.opening, this.reports]).then(() => firstValueFrom(this.progressService.completeSession()));
     return Promise.race([this.completion, patience()]);
   }
 
   private async viewPage(pageNumber: number): Promise<void> {
     this.viewsUnderWay.update((count) => count + 1);
-    const view = firstValueFrom(this.progressService.viewPage(pageNumber)).catch((error: unknown) => console.error(error));
+    const view = this.opening
+      .then(() => firstValueFrom(this.progressService.viewPage(pageNumber)))
+      .catch((error: unknown) => console.error(error));
+    this.reports = Promise.all([this.reports, view]);
     await Promise.race([view, patience()]);
     this.viewsUnderWay.update((count) => count - 1);
   }

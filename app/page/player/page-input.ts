@@ -73,11 +73,15 @@ export class PageInput {
 
   private handleKeyBoardNavigation(event: KeyboardEvent): void {
     const command = commandForKey(event);
-    if (command !== undefined && !this.interactionService.isForOthers(event, command)) this.handleNavigation(command);
+    if (command === undefined) return;
+    if (this.partSteps.choosesTextField(event, command)) event.preventDefault();
+    else if (!this.interactionService.isForOthers(event, command)) this.handleNavigation(command);
   }
 
   private handleNavigation(command: InputCommand, isFromSwitch = false): void {
-    if (this.isInTextbox || this.partSteps.takes(command, isFromSwitch)) return;
+    // Switches don't write.
+    const isWriting = this.isInTextbox && !(isFromSwitch && this.partSteps.isInside);
+    if (isWriting || this.partSteps.takes(command, isFromSwitch)) return;
     switch (command) {
       case InputCommand.BACK:
         return void this.pageExit.navigateBackToGrid();

@@ -30,7 +30,7 @@ export class PageSteps {
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
 
   /** An answer is on its way; the page turns once at most. */
-  private readonly isStepping = signal(false);
+  readonly isStepping = signal(false);
 
   readonly canReturnToStart = computed(
     () =>

@@ -30,7 +30,13 @@ export class PlaybackControl {
   private readonly intervalManuallyPaused = signal(false);
   /** Somebody writes on the page. */
   private readonly isInTextbox = signal(false);
-  private isReported = false;
+  private readonly reportedPage = signal<unknown>(undefined);
+  /** The page has come to the end of what it plays by itself, or something else is shown in its place. */
+  readonly isHeard = computed(
+    () =>
+      this.state.hasEnded() ||
+      (!!this.state.page() && this.reportedPage() === this.state.page() && this.state.playbackStatus() !== AudioStatus.PLAYING),
+  );
 
   /** Frames tell late whether they hold a film. */
   private readonly framesReported = toSignal(this.iframePlaybackService.contentInitialized$.pipe(scan((count) => count + 1, 0)));
@@ -78,9 +84,9 @@ export class PlaybackControl {
 
   constructor() {
     effect((onCleanup) => {
-      if (!this.state.page()) return;
-      this.isReported = false;
-      const silence = setTimeout(() => this.isReported || this.onPlaybackStatusChange(AudioStatus.STOPPED), SILENCE_AFTER);
+      const page = this.state.page();
+      if (!page) return;
+      const silence = setTimeout(() => this.reportedPage() === page || this.onPlaybackStatusChange(AudioStatus.STOPPED), SILENCE_AFTER);
       onCleanup(() => clearTimeout(silence));
     });
     inject(DestroyRef).onDestroy(() => {
@@ -121,7 +127,7 @@ export class PlaybackControl {
   }
 
   onPlaybackStatusChange(status: AudioStatus): void {
-    this.isReported = true;
+    this.reportedPage.set(this.state.page());
     this.state.playbackStatus.set(status);
     if (status === AudioStatus.PLAYING) {
       this.intervalService.pauseInterval();

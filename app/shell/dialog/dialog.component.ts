@@ -13,7 +13,10 @@ import {
 import { Dialog } from 'primeng/dialog';
 import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
+import { KitTheme } from '../theme/kit-theme';
 
 /**
  * The window of every dialog. What `Dialogs` opens gets it by itself. A component that keeps its state from one opening to
@@ -37,7 +40,7 @@ import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
       [modal]="true"
       [resizable]="false"
       [style]="size()"
-      [visible]="isOpen()"
+      [visible]="isOpen() && hasLook()"
       (visibleChange)="dismiss(); window.visible = isOpen()"
       (onShow)="takeFocus(window); shown.emit()"
       (onHide)="hidden.emit()"
@@ -52,6 +55,7 @@ import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
 export class DialogComponent implements OpenDialog<unknown, unknown> {
   private readonly document = inject(DOCUMENT);
   private readonly dialogs = inject(Dialogs);
+  private readonly toastService = inject(ToastService);
 
   readonly header = input.required<string>();
   readonly isOpen = model(false);
@@ -72,15 +76,22 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   /** Nothing can be seen of it any more. */
   readonly hidden = output<void>();
 
+  /** Without the kit's look a window would be transparent. */
+  protected readonly hasLook = inject(KitTheme).isApplied;
   private hasChanges = () => false;
   private returnFocus?: () => void;
   private noteClosed?: () => void;
 
   constructor() {
+    const kitTheme = inject(KitTheme);
     effect(() => {
       if (!this.isOpen()) return this.giveFocusBack();
       this.returnFocus ??= rememberFocus(this.document);
       this.noteClosed ??= this.dialogs.noteOpen();
+      kitTheme.load().catch((error: unknown) => {
+        this.close();
+        showFailure(this.toastService, 'Das Fenster konnte nicht geöffnet werden.', error);
+      });
     });
     inject(DestroyRef).onDestroy(() => this.noteClosed?.());
   }

@@ -1,4 +1,4 @@
-import { Injectable, Injector, inject } from '@angular/core';
+import { Injectable, Injector, inject, signal } from '@angular/core';
 import type { CanActivateFn } from '@angular/router';
 
 /**
@@ -9,6 +9,8 @@ import type { CanActivateFn } from '@angular/router';
 export class KitTheme {
   private readonly injector = inject(Injector);
   private loading?: Promise<void>;
+  private readonly applied = signal(false);
+  readonly isApplied = this.applied.asReadonly();
 
   load(): Promise<void> {
     this.loading ??= this.apply();
@@ -19,6 +21,7 @@ export class KitTheme {
   private async apply(): Promise<void> {
     const [{ PrimeNG }, { kitConfig }] = await Promise.all([import('primeng/config'), import('./kit')]);
     this.injector.get(PrimeNG).setConfig(kitConfig);
+    this.applied.set(true);
   }
 }
 

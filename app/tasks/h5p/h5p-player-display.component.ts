@@ -31,6 +31,8 @@ import { H5pPlayerComponent } from './h5p-player.component';
   styles: `
     :host {
       display: grid;
+      /* Else the exercise would make its place as large as itself, and be cut off by the page. */
+      grid-template: minmax(0, 1fr) / minmax(0, 1fr);
       place-items: center;
       width: 100%;
       height: 100%;

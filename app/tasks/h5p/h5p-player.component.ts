@@ -22,6 +22,7 @@ import { H5pTaskGuessService } from '../../core/resources/tasks/h5p-task-guess.s
 import type { PanelSettings } from '../../model/board/panel-settings';
 import { hideButtons, removeHandlers, showResult, unmarkAnswerVideos, withClass } from './h5p-buttons';
 import { H5pFiles } from './h5p-files';
+import { H5pParts } from './h5p-parts';
 import { type H5pInstance, type H5pXapiEvent, type XapiDetail, withinLifetime } from './h5p-runtime';
 import { withPlaySettings } from './play-settings';
 
@@ -92,6 +93,7 @@ export class H5pPlayerComponent {
   protected readonly h5pFinished = signal<'visible' | 'hidden'>('visible');
   protected readonly attempt = signal(0);
   private readonly existingStyles = new Set<string>();
+  private readonly parts = new H5pParts();
   private play?: Play;
 
   constructor() {
@@ -216,7 +218,9 @@ export class H5pPlayerComponent {
   }
 
   private hideButtons(): void {
-    hideButtons(this.area().nativeElement, this.isOver());
+    const area = this.area().nativeElement;
+    hideButtons(area, this.isOver());
+    this.parts.follow(this.isOver() ? undefined : area);
   }
 
   private isOver(run = this.h5pTaskData()): boolean {
@@ -268,6 +272,7 @@ export class H5pPlayerComponent {
       this.play = undefined;
     }
     this.area().nativeElement.replaceChildren();
+    this.parts.follow();
   }
 
   /** Tells the page of what happens in this content, and not in others. */

@@ -14,6 +14,7 @@ import {
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import type { LabelingSuggestion } from '../../model/tasks/labeling-task-content';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
@@ -22,6 +23,8 @@ import { IconComponent } from '../../shell/icon/icon.component';
 /** Pixels of the visible window that the dialog's own bars take, and what its contents need at least. */
 const BARS = 150;
 const LOWEST = 180;
+/** How much of the window people reach from a wheelchair. */
+const REACH = 0.6;
 
 /** Where somebody types the word for a field. It stays within what an on-screen keyboard leaves free. */
 @Component({
@@ -45,16 +48,23 @@ export class LabelTextDialogComponent {
 
   protected readonly value = linkedSignal(() => this.text());
   protected readonly keyboardSafeHeight = signal<number | undefined>(undefined);
+  private readonly wheelchairMode = inject(AccessibilityService).wheelchairMode;
   protected readonly height = computed(() => {
     const height = this.keyboardSafeHeight();
-    return height === undefined ? undefined : Math.max(LOWEST, Math.round(height - BARS));
+    const reach = this.wheelchairMode() ? REACH : 1;
+    return height === undefined ? undefined : Math.max(LOWEST, Math.round(height * reach - BARS));
   });
   /** A suggestion that sounds like what was typed. */
   protected readonly readableSuggestion = computed(() => {
     const value = normalise(this.value());
     return this.suggestions().find(({ textContent, audioContent }) => audioContent && normalise(textContent.text) === value);
   });
-  protected readonly size = { width: 'min(34rem, 94vw)', margin: 'var(--space-2) auto auto' };
+  /** At the top, away from the keyboard; from a wheelchair people reach only the bottom. */
+  protected readonly size = computed(() => {
+    const keyboardHeight = Math.max(0, window.innerHeight - (this.keyboardSafeHeight() ?? window.innerHeight));
+    const margin = this.wheelchairMode() ? `auto auto calc(${keyboardHeight}px + var(--space-2))` : 'var(--space-2) auto auto';
+    return { width: 'min(34rem, 94vw)', margin };
+  });
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
 import { ContentPositionService } from '../../core/platform/browser/content-position.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { PanelColor } from '../../model/board/panel-color';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
 import { type ItemContent, areaOf } from './item-placement';
@@ -9,19 +10,21 @@ import { TextContentDisplayComponent } from './text-content-display.component';
 /** An item that is answered in writing: a caption and a field on a coloured panel. */
 @Component({
   selector: 'dadez-ui-text-input-panel-display',
-  imports: [PanelContainerComponent, TextContentDisplayComponent],
+  imports: [PanelContainerComponent, ReachableDirective, TextContentDisplayComponent],
   template: `
     <dadez-ui-panel-container [color]="color()">
       <div class="tile">
         <div class="contents">
           @if (content().textContent; as caption) {
-            <dadez-ui-text-content-display [content]="caption" [style.grid-area]="captionArea()" />
+            <dadez-ui-text-content-display class="caption" [content]="caption" [style.grid-area]="captionArea()" />
           }
           <textarea
             #field
+            class="main"
             rows="5"
             cols="30"
-            [attr.aria-label]="content().textContent?.text || 'Antwort'"
+            [attr.aria-label]="label()"
+            [reachable]="disabled() ? undefined : 'Textfeld ' + label()"
             [disabled]="disabled()"
             [value]="text()"
             [style.grid-area]="fieldArea()"
@@ -38,7 +41,7 @@ import { TextContentDisplayComponent } from './text-content-display.component';
       width: 100%;
       min-height: 0;
       padding: var(--space);
-      border: 1px solid var(--outline);
+      border: 2px solid var(--text);
       border-radius: var(--radius);
       background: #ffffff80;
       font-size: 2rem;
@@ -56,6 +59,7 @@ export class TextInputPanelDisplayComponent {
   /** The answer. */
   readonly text = model.required<string>();
 
+  protected readonly label = computed(() => this.content().textContent?.text || 'Antwort');
   private readonly mainPosition = computed(() => this.content().style?.mainContentPosition ?? 'center');
   private readonly textPosition = computed(() => this.content().style?.textContentPosition ?? 'top-middle');
   /** The field always counts as the item's main content. */

@@ -15,11 +15,13 @@ import { AudioService } from '../../core/media/sound/audio.service';
 import { FontService } from '../../core/platform/browser/font.service';
 import type { Point, SpotTheErrorsGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { BoxedAudioContent } from '../../model/contents/boxed-audio-content';
 import type { SpotTheErrorsTaskContent } from '../../model/tasks/spot-the-errors-task-content';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { TaskPictureComponent } from '../shared/task-picture.component';
 import { TaskTextComponent } from '../shared/task-text.component';
+import { type Field, SMALLEST_FIELD, quartersOf, wholePicture } from './aim';
 import { moveByKey } from './pointer-keys';
 
 interface Pin {
@@ -38,7 +40,7 @@ const pins: Record<Pin['kind'], Pin> = {
 /** A picture on which people touch what is wrong. */
 @Component({
   selector: 'frontend-spot-the-errors-task-content-display',
-  imports: [IconComponent, TaskPictureComponent, TaskTextComponent],
+  imports: [IconComponent, ReachableDirective, TaskPictureComponent, TaskTextComponent],
   templateUrl: './spot-the-errors-task-display.component.html',
   styleUrl: './spot-the-errors-task-display.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -61,6 +63,15 @@ export class SpotTheErrorsTaskDisplayComponent {
   protected readonly errorsCount = computed(() => this.content().errorCount ?? this.content().errors.length);
   /** Where people who use keys would touch. */
   protected readonly pointer = signal<Point>({ x: 50, y: 50 });
+
+  /** The part of the picture that people have chosen who use switches. */
+  protected readonly aim = signal(wholePicture);
+  protected readonly wholePicture = wholePicture;
+  protected readonly fields = computed(() => {
+    if (this.data().finished) return [];
+    const quarters = quartersOf(this.aim());
+    return this.aim() === wholePicture ? quarters : [...quarters, { ...wholePicture, name: 'Ganzes Bild' }];
+  });
 
   private readonly text = viewChild<TaskTextComponent, ElementRef<HTMLElement>>(TaskTextComponent, { read: ElementRef });
   private readonly height = signal(0);
@@ -89,6 +100,12 @@ export class SpotTheErrorsTaskDisplayComponent {
     );
   }
 
+  protected aimAt({ x, y, size }: Field): void {
+    if (size > SMALLEST_FIELD) return this.aim.set(size === wholePicture.size ? wholePicture : { x, y, size });
+    this.aim.set(wholePicture);
+    this.addGuess({ x: x + size / 2, y: y + size / 2 });
+  }
+
   protected movePointer(event: KeyboardEvent): void {
     const moved = moveByKey(this.pointer(), event);
     if (!moved) return;
@@ -108,7 +125,7 @@ export class SpotTheErrorsTaskDisplayComponent {
 
   protected onClickPin(position: Point): void {
     const data = this.spotTheErrorsData();
-    if (data.isCorrectGuessMap) return;
+    if (data.isCorrectGuessMap || this.changes.isOnItsWay(data)) return;
     data.guessedPositions = data.guessedPositions.filter((each) => each !== position);
     this.changes.report();
   }
@@ -125,7 +142,7 @@ export class SpotTheErrorsTaskDisplayComponent {
 
   private addGuess(position: Point): void {
     const data = this.spotTheErrorsData();
-    if (data.finished) return;
+    if (data.finished || this.changes.isOnItsWay(data)) return;
     data.guessedPositions.push(position);
     this.changes.report();
     if (data.isCorrectGuessMap) this.guess.emit(position);

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import type { TtsRequest } from '../../core/media/sound/tts.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { DateTimeSettings } from '../../model/widgets/date-time-settings';
 import type { WidgetSpeechSettings } from '../../model/widgets/widget-settings';
 import { DateTimeTypeOptions, canSpeak } from './date-time-options';
@@ -25,6 +26,7 @@ import { TextClockWidgetComponent } from './displays/text-clock-widget.component
     DigitalClockWidgetComponent,
     MonthWidgetComponent,
     NgTemplateOutlet,
+    ReachableDirective,
     SeasonWidgetComponent,
     TextClockWidgetComponent,
   ],

@@ -54,6 +54,10 @@ describe('date-time widgets', () => {
     vi.setSystemTime('2026-07-02T05:00:00.000Z');
     document.dispatchEvent(new Event('visibilitychange'));
     expect(shown()).toBe('Donnerstag 14:00:00');
+    // An hour that clocks in Berlin leave out.
+    vi.setSystemTime('2027-03-27T17:30:00.000Z');
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(shown()).toBe('Sonntag 02:30:00');
     ticking.unsubscribe();
     expect(vi.getTimerCount()).toBe(0);
   });

@@ -1,12 +1,29 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import {
+  BehaviorSubject,
+  type Observable,
+  Subject,
+  catchError,
+  defer,
+  filter,
+  finalize,
+  first,
+  map,
+  merge,
+  of,
+  switchMap,
+  timer,
+} from 'rxjs';
 import type { PathParticipantProgress } from '../../../model/learning-paths/path-participant-progress';
 import type { UnitProgress } from '../../../model/learning-paths/unit-progress';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 
 const baseUrl = 'learningpath/progress';
+
+/** Milliseconds for which a session stays open to have its last pages counted. */
+const PATIENCE = 20_000;
 
 /**
  * Records how a participant works through learning units. While pages are open there is a session; requests that count
@@ -18,6 +35,10 @@ export class LearningProgressService {
 
   /** Key of the open learning session; absent while none is open. Others only read it. */
   sessionKey?: string;
+
+  /** What was seen and answered in a session has been counted. */
+  readonly sessionEnded$ = new Subject<void>();
+  private readonly viewsUnderWay$ = new BehaviorSubject(0);
 
   /**
    * Ends the open session, if any, and opens one.
@@ -33,16 +54,21 @@ export class LearningProgressService {
     );
   }
 
-  /** Never fails: a session that can't be closed counts as closed. */
+  /** Pages that are still being reported are counted first. Never fails: a session that can't be closed counts as closed. */
   completeSession(): Observable<void> {
     return defer(() => {
       const key = this.sessionKey;
       if (!key) return of(undefined);
-      return this.coreHttpService.delete(`${baseUrl}/session`).pipe(
+      const viewed$ = this.viewsUnderWay$.pipe(filter((count) => count === 0));
+      return merge(viewed$, timer(PATIENCE)).pipe(
+        first(),
+        // Somebody else may have waited for the same.
+        switchMap(() => (this.sessionKey === key ? this.coreHttpService.delete(`${baseUrl}/session`) : of(undefined))),
         catchError(() => of(undefined)),
         map(() => {
           // Meanwhile another session may have been opened.
           if (this.sessionKey === key) this.sessionKey = undefined;
+          this.sessionEnded$.next();
         }),
       );
     });
@@ -50,9 +76,14 @@ export class LearningProgressService {
 
   /** @param pageNumber counted from 1 */
   viewPage(pageNumber: number): Observable<void> {
-    return defer(() =>
-      this.sessionKey ? this.coreHttpService.postWithBasicResponse(`${baseUrl}/page/${pageNumber}`).pipe(mapToVoid()) : of(undefined),
-    );
+    return defer(() => {
+      if (!this.sessionKey) return of(undefined);
+      this.viewsUnderWay$.next(this.viewsUnderWay$.value + 1);
+      return this.coreHttpService.postWithBasicResponse(`${baseUrl}/page/${pageNumber}`).pipe(
+        mapToVoid(),
+        finalize(() => this.viewsUnderWay$.next(this.viewsUnderWay$.value - 1)),
+      );
+    });
   }
 
   /** Of the logged-in participant. */

@@ -1,4 +1,15 @@
-import { ChangeDetectionStrategy, Component, ElementRef, afterNextRender, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import type { DateTimeTypeSettings } from '../../../model/widgets/date-time-settings';
 import { formatTime } from './date-format';
 import { runningTime } from './running-time';
@@ -20,7 +31,6 @@ import { runningTime } from './running-time';
   host: {
     '[style.font-family]': 'typeSettings().font',
     '[style.color]': 'typeSettings().color',
-    '[style.font-size.px]': 'fontSize()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -32,15 +42,29 @@ export class TextClockWidgetComponent {
 
   private readonly time = runningTime(this.timezone, () => this.typeSettings().format);
   protected readonly text = computed(() => formatTime(this.time(), this.typeSettings().format));
-  protected readonly fontSize = signal<number | undefined>(undefined);
+  /** What its width depends on: all digits are equally wide. */
+  private readonly letters = computed(() => this.text().replace(/\d/g, '0'));
+  private readonly size = signal(0);
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    afterNextRender(() => {
-      const size = this.container().clientHeight * 0.135 * this.typeSettings().scale;
-      element.style.fontSize = `${size}px`;
-      // In a narrow cell a long word would be cut off.
-      this.fontSize.set(size * Math.min(1, element.clientWidth / element.scrollWidth || 1));
+    const observer = new ResizeObserver(() => this.size.set(this.container().clientWidth + this.container().clientHeight));
+    afterNextRender(() => observer.observe(this.container()));
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
+    afterRenderEffect(() => {
+      this.letters();
+      this.size();
+      this.fit(element, this.container().clientHeight * 0.135 * this.typeSettings().scale);
     });
+  }
+
+  /** In a small cell long words would be cut off, and so would many lines. */
+  private fit(element: HTMLElement, largest: number): void {
+    const setSize = (size: number) => (element.style.fontSize = `${size}px`);
+    setSize(largest);
+    const size = largest * Math.min(1, element.clientWidth / element.scrollWidth || 1);
+    setSize(size);
+    const room = element.parentElement?.clientHeight ?? 0;
+    if (element.clientHeight > room) setSize((size * room) / element.clientHeight || size);
   }
 }

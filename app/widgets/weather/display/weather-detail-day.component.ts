@@ -10,7 +10,7 @@ import type { WeatherDay } from '../weather-data';
     @for (range of weatherDay().ranges; track range.dayTime) {
       <span class="range">
         <span class="label">{{ range.dayTime.description }}</span>
-        <img alt="Icon for the weather condition" [src]="iconSet()?.[range.code.value]" />
+        <img alt="" [attr.src]="iconSet()?.[range.code.value]" />
         <span class="temperature">{{ range.averageTemperature }}°C</span>
       </span>
     }

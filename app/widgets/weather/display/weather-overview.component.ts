@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ReachableDirective } from '../../../interaction/reachable.directive';
 import type { ImageSet } from '../../image-sets/image-set';
 import type { WeatherData, WeatherDay } from '../weather-data';
 import { getWeatherInfoText } from '../weather-info-text';
@@ -9,11 +10,11 @@ import { WeatherOverviewDayComponent } from './weather-overview-day.component';
 /** One day after the other. */
 @Component({
   selector: 'widget-overview-weather',
-  imports: [SlidingRowComponent, WeatherOverviewDayComponent],
+  imports: [ReachableDirective, SlidingRowComponent, WeatherOverviewDayComponent],
   template: `
     <widget-sliding-row [items]="data().weatherDays" [interval]="10000" [showButtons]="false" [showIndicators]="size().height > 235">
       <ng-template #item let-day>
-        <button type="button" [attr.aria-label]="textOf(data(), day)" (click)="transcribe.emit(day)">
+        <button type="button" [reachable]="day.name" [attr.aria-label]="textOf(data(), day)" (click)="transcribe.emit(day)">
           <widget-overview-weather-day [weatherDay]="day" [iconSet]="iconSet()" [location]="data().location" />
         </button>
       </ng-template>

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import type { TtsRequest } from '../../../core/media/sound/tts.service';
+import { ReachableDirective } from '../../../interaction/reachable.directive';
 import type { WeatherSettings } from '../../../model/widgets/weather-settings';
 import type { WidgetSpeechSettings } from '../../../model/widgets/widget-settings';
 import { WeatherImageSetService } from '../../image-sets/image-set.services';
@@ -16,7 +17,7 @@ import { WeatherOverviewComponent } from './weather-overview.component';
 /** The forecast for a place. A day says what it shows when it is touched. */
 @Component({
   selector: 'widget-weather',
-  imports: [SlidingRowComponent, WeatherDetailDayComponent, WeatherOverviewComponent],
+  imports: [ReachableDirective, SlidingRowComponent, WeatherDetailDayComponent, WeatherOverviewComponent],
   templateUrl: './weather-widget.component.html',
   styleUrl: './weather-widget.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
