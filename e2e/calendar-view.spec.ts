@@ -29,8 +29,14 @@ test.describe('by touch', () => {
       await page.getByRole('button', { name: 'Nächste Woche' }).tap();
       await expect.poll(async () => seen.has(await dates.textContent())).toBe(false);
       seen.add(await dates.textContent());
+      await page.waitForTimeout(350); // touches at once count as one
     }
     const inAMonth = await dates.textContent();
+    await page.getByRole('button', { name: 'Nächste Woche' }).dblclick(); // a hand that trembles
+    await expect(dates).not.toHaveText(inAMonth ?? '');
+    await page.waitForTimeout(350);
+    await page.getByRole('button', { name: 'Vorige Woche' }).tap();
+    await expect(dates).toHaveText(inAMonth ?? '');
     await expect(page.locator('.today')).toHaveCount(0);
 
     await page.getByRole('button', { name: 'Schwimmen', exact: true }).tap();
@@ -90,6 +96,7 @@ test('arrow keys lead over the day to the next one, Enter plays an event, Backsp
     await page.keyboard.press('Enter');
     await expect(tiles(page).first()).toHaveAttribute('aria-label', weekday(inDays));
     await expect(onward).toBeFocused();
+    await page.waitForTimeout(350); // so do presses of one button
   }
   await page.keyboard.press('Backspace');
   await expect(page).toHaveURL(/menu\/1/);
