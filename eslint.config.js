@@ -69,6 +69,13 @@ export default tseslint.config(
   {
     files: ['app/**/*.html', 'backend/sites/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+    rules: {
+      // A label around these belongs to the field inside.
+      '@angular-eslint/template/label-has-associated-control': [
+        'error',
+        { controlComponents: ['p-checkbox', 'p-datepicker', 'p-radiobutton', 'p-select'] },
+      ],
+    },
   },
   // One rule for each depth, so that app/core/tasks isn't taken for app/tasks.
   ...Object.entries(layers).flatMap(([folder, strangers]) =>

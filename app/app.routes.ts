@@ -47,8 +47,10 @@ export const AppRoutes: Routes = [
   screen('panel/:panelId/edit', editor, { data: { pageMode: false, isLearningUnit: false } }),
   screen('panel/:panelId/content/edit', editor, { data: { pageMode: true, isLearningUnit: false } }),
   screen('user-management', () => import('./users/user-management.component').then((m) => m.UserManagementComponent)),
-  screen('calendar-management', notBuiltYet),
-  screen('calendar-event-management/:calendarId', notBuiltYet),
+  screen('calendar-management', () => import('./calendars/calendar-management.component').then((m) => m.CalendarManagementComponent)),
+  screen('calendar-event-management/:calendarId', () =>
+    import('./calendars/calendar-event-management.component').then((m) => m.CalendarEventManagementComponent),
+  ),
   screen('learning-management', notBuiltYet),
   screen('learning-management/:gridId', notBuiltYet, { resolve: settings }),
   board('learning-management/preview/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: true } }),

@@ -3,13 +3,12 @@ import { speakHomeBoard } from './media/speech';
 import { startBackend } from './server';
 import { Refusal } from './store/refusal';
 
-const { PORT = '4200', DATA_FOLDER = '.data', KIOSK_ORIGIN, OTHER_ORIGINS, TERMINAL_PIN } = process.env;
+const { PORT = '4200', DATA_FOLDER = '.data', OTHER_ORIGINS, TERMINAL_PIN } = process.env;
 
 const otherOrigins = OTHER_ORIGINS?.split(',');
 const backend = await startBackend({
   port: Number(PORT),
   dataFolder: DATA_FOLDER,
-  kioskOrigin: KIOSK_ORIGIN,
   terminalPin: TERMINAL_PIN,
   otherOrigins,
 }).catch((error: NodeJS.ErrnoException) => {

@@ -8,11 +8,12 @@ import { type Backend, startBackend } from './server';
 import { logIn, redeem, TestPerson } from './testing/person';
 
 const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-const kioskOrigin = 'http://localhost:5';
+const otherOrigin = 'http://localhost:5';
+const settings = { dataFolder, otherOrigins: [otherOrigin] };
 let backend: Backend;
 
 beforeAll(async () => {
-  backend = await startBackend({ dataFolder, kioskOrigin });
+  backend = await startBackend(settings);
 });
 afterAll(async () => {
   await backend.close();
@@ -30,7 +31,7 @@ describe('login', () => {
 
     const port = Number(new URL(backend.address).port);
     await backend.close();
-    backend = await startBackend({ dataFolder, kioskOrigin, port });
+    backend = await startBackend({ ...settings, port });
 
     const tokens = await redeem(backend, { grant_type: 'refresh_token', refresh_token: person.tokens.refresh_token });
     const answer = await new TestPerson(backend, tokens).ask('GET', 'core/user/me/settings');
@@ -76,11 +77,9 @@ describe('rights', () => {
     expect((await ask('core/grids/1')).status).toBe(401);
   });
 
-  it('lets the kiosk window read as a viewer, and no foreign page', async () => {
-    const from = (origin: string) => ask('terminal/core/grids/1', { headers: { origin } });
-    const answer = await from(kioskOrigin);
-    expect([answer.status, answer.headers.get('access-control-allow-origin')]).toEqual([200, kioskOrigin]);
-    expect((await from('http://example.org')).status).toBe(403);
+  it('lets a terminal read as a viewer, and no foreign page', async () => {
+    expect((await ask('terminal/core/grids/1')).status).toBe(200);
+    expect((await ask('terminal/core/grids/1', { headers: { origin: otherOrigin } })).status).toBe(403);
     expect((await ask('terminal/core/panels/1', { method: 'DELETE' })).status).toBe(403);
   });
 

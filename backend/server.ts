@@ -58,8 +58,6 @@ export interface BackendSettings {
   dataFolder: string;
   /** Pages on other ports of this machine that people may log in to. */
   otherOrigins?: string[];
-  /** Where the kiosk window's pages come from. */
-  kioskOrigin?: string;
   /** Of an access token, in seconds. */
   tokenLifetime?: number;
   /** How many new texts somebody who isn't an editor may have spoken a day. */
@@ -133,7 +131,6 @@ export async function startBackend({
   port = 0,
   dataFolder,
   otherOrigins = [],
-  kioskOrigin = 'http://localhost:4210',
   tokenLifetime = 15 * 60,
   dailySpeechLimit = 500,
   largestFile = 512 * 1024 * 1024,
@@ -164,8 +161,8 @@ export async function startBackend({
     const { origin } = request.headers;
     if (!origin || origin === services.address || request.url.startsWith('/realms/')) return; // the identity server checks itself
     if (isStrict) return; // the browser keeps the answer from a page that isn't admitted
-    const admitted = /^\/(terminal|proxy)\//.test(request.url) ? [kioskOrigin] : otherOrigins;
-    if (!admitted.includes(origin)) throw new Refusal(403, 'Diese Seite darf hier nicht fragen.');
+    const isOfTerminal = /^\/(terminal|proxy)\//.test(request.url); // there nobody logs in; the shell asks for its pages
+    if (isOfTerminal || !otherOrigins.includes(origin)) throw new Refusal(403, 'Diese Seite darf hier nicht fragen.');
     reply.header('access-control-allow-origin', origin).header('access-control-expose-headers', 'location').header('vary', 'origin');
     if (request.method !== 'OPTIONS') return;
     await reply

@@ -2,15 +2,15 @@ import type { Page } from '@playwright/test';
 import type { CalendarEventRecord } from '../app/model/mappers/records/calendar.record';
 import type { CalendarRecurrenceRule } from '../app/model/calendars/calendar-recurrence-rule';
 import { Boards } from '../backend/boards/boards';
-import { atTimeOf, localDayOf } from '../backend/calendars/recurrence';
+import { atTimeOf, localDayOf, weekdayOf } from '../backend/calendars/recurrence';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
 
 const tiles = (page: Page) => page.locator('app-calendar-view frontend-panel');
 const names = (page: Page) => tiles(page).evaluateAll((elements) => elements.map((element) => element.getAttribute('aria-label')));
 const weekdays = ['Montag', 'Dienstag', 'Mittwoch', 'Donnerstag', 'Freitag', 'Samstag', 'Sonntag'];
-const weekday = (inDays = 0) => weekdays[(new Date().getDay() + 6 + inDays) % 7]!;
 const today = localDayOf(new Date().toISOString());
+const weekday = (inDays = 0) => weekdays[weekdayOf(today + inDays) - 1]!;
 
 test.describe('by touch', () => {
   test.use({ hasTouch: true });
@@ -29,8 +29,14 @@ test.describe('by touch', () => {
       await page.getByRole('button', { name: 'Nächste Woche' }).tap();
       await expect.poll(async () => seen.has(await dates.textContent())).toBe(false);
       seen.add(await dates.textContent());
+      await page.waitForTimeout(350); // touches at once count as one
     }
     const inAMonth = await dates.textContent();
+    await page.getByRole('button', { name: 'Nächste Woche' }).dblclick(); // a hand that trembles
+    await expect(dates).not.toHaveText(inAMonth ?? '');
+    await page.waitForTimeout(350);
+    await page.getByRole('button', { name: 'Vorige Woche' }).tap();
+    await expect(dates).toHaveText(inAMonth ?? '');
     await expect(page.locator('.today')).toHaveCount(0);
 
     await page.getByRole('button', { name: 'Schwimmen', exact: true }).tap();
@@ -90,6 +96,7 @@ test('arrow keys lead over the day to the next one, Enter plays an event, Backsp
     await page.keyboard.press('Enter');
     await expect(tiles(page).first()).toHaveAttribute('aria-label', weekday(inDays));
     await expect(onward).toBeFocused();
+    await page.waitForTimeout(350); // so do presses of one button
   }
   await page.keyboard.press('Backspace');
   await expect(page).toHaveURL(/menu\/1/);

@@ -4,6 +4,7 @@ import { type Terminal, terminalViewer } from '../backend/people/terminal';
 import { siteAddress } from '../backend/routes/pretended-sites';
 import { BoardFiller } from '../backend/world/tiles';
 import { expect, test } from './support/kiosk';
+import { protocols } from './support/protocols';
 import { ServiceProcess } from './support/service-process';
 
 // A recording would take the time that these tests measure; much of theirs is the shell's own waiting.
@@ -89,6 +90,40 @@ test('lets no foreign page out of its frame', async ({ openKiosk, surroundings }
   await expect(frame.getByRole('heading', { name: 'Away' })).toBeVisible();
 });
 
+test('asks the services for its own pages only, and gets away from silent ones', async ({ openKiosk, surroundings }) => {
+  for (const name of ['page', 'worker', 'site']) surroundings.pages[`/${name}`] = { body: `Answer for the ${name}` };
+  surroundings.pages['/silent'] = {};
+  surroundings.pages['/curious'] = {
+    body: `<script>
+      const address = new URL(location.hash.slice(1) + 'services/coreUrl/site').href;
+      new Image().src = address;
+      document.write('<iframe src="' + address + '"></iframe>');
+      Promise.allSettled([fetch(address), fetch(address, { mode: 'no-cors' })]).then(() => document.write('<h1>Tried</h1>'));
+    </script>`,
+  };
+  const frames = [surroundings.site, surroundings.neighbour].map(
+    (site) => `<iframe src="${site}/curious#' + document.baseURI + '"></iframe>`,
+  );
+  const { page } = await openKiosk(`<h1>Boards</h1><p id="answers"></p><script type="module">
+    const { coreUrl } = await (await fetch('/assets/appsettings.json')).json();
+    const show = async (text) => (answers.textContent += await text + '. ');
+    await show((await fetch(coreUrl + 'page')).text());
+    const script = 'fetch("' + coreUrl + 'worker").then((answer) => answer.text()).then(postMessage)';
+    new Worker(URL.createObjectURL(new Blob([script]))).onmessage = ({ data }) => show(data);
+    answers.insertAdjacentHTML('afterend', '${frames.join('')}');
+    globalThis.send = () => void fetch(coreUrl + 'silent', { method: 'POST' });
+  </script>`);
+  await expect(page.locator('#answers')).toHaveText('Answer for the page. Answer for the worker.');
+  for (const index of [0, 1]) await expect(page.frameLocator('iframe').nth(index).getByRole('heading', { name: 'Tried' })).toBeVisible();
+  expect(surroundings.visited).not.toContain('/site');
+
+  // More than a browser has connections.
+  for (let count = 0; count < 16; count++) await page.evaluate('send()');
+  await expect.poll(() => surroundings.visited.filter((place) => place === '/silent')).toHaveLength(6);
+  await page.reload({ timeout: 5000 });
+  await expect(page.locator('#answers')).toContainText('Answer for the page');
+});
+
 test('is neither ended nor led away nor covered by an embedded site', async ({ openKiosk, surroundings }) => {
   const attempts: Record<string, string> = {
     close: 'top.close()',
@@ -145,10 +180,20 @@ test('says so when the browser crashes, and lets the system start it again', asy
   expect(await log()).toContain('[error] The browser has crashed (SIG');
 });
 
-test('shows the boards of the real application, without a login', async ({ openKiosk }) => {
-  const { page } = await openKiosk();
-  await page.getByText('Essen und Trinken', { exact: true }).click();
-  await expect(page.getByText('Speiseplan', { exact: true })).toBeVisible();
+test('shows boards, films and exercises without a login, from services that know nothing of it', async ({ openKiosk }) => {
+  const { page, backend } = await openKiosk();
+  const open = async (...names: string[]) => {
+    for (const name of names) await page.getByRole('button', { name, exact: true }).click();
+  };
+  await open('Freizeit', 'Videos');
+  const film = page.locator('video').first();
+  await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0);
+  await page.goto(new URL('/menu', page.url()).href);
+  await open('Lernen', 'Aufgaben', 'Übung');
+  await page.getByRole('checkbox', { name: 'Kuh' }).click();
+  await open('Nächste Seite');
+  await expect(page.getByText('Richtig!')).toBeVisible();
+  await expect.poll(() => backend && protocols(backend).flatMap(({ h5pTaskGuesses }) => h5pTaskGuesses)).toHaveLength(1);
 });
 
 test('finds the board again after each outage of its services, without a touch', async ({ openKiosk }) => {

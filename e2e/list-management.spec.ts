@@ -26,6 +26,7 @@ test('staff make a list and put it onto a page; two people come and go with thei
   logIn,
   logInElsewhere,
 }) => {
+  test.slow(); // a long story
   const { id: panelId, parentGridId } = backend.store.records<StoredPanel>('panels').where('name', 'Wochenplan')[0];
   await logIn('Koordinator', '/list-management');
   await button(page, 'Neue Liste').click();
@@ -60,17 +61,21 @@ test('staff make a list and put it onto a page; two people come and go with thei
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
 
-  await holdBeforeCamera(codes[0]);
-  const terminal = await logInElsewhere('Betrachter', `/menu/${parentGridId}/${panelId}`);
+  const address = `/menu/${parentGridId}/${panelId}`;
+  const terminal = await logInElsewhere('Betrachter', address);
   await terminal.context().grantPermissions(['camera']);
   for (const [index, name] of ['Jörg Müller', 'Aylin Demir'].entries()) {
     await holdBeforeCamera(codes[index]);
-    await button(terminal, 'Anmelden').click();
-    await expect(terminal.getByText(`${name} erfolgreich angemeldet!`)).toBeVisible();
-    await expect(terminal.getByText(`${name} erfolgreich angemeldet!`)).toBeHidden();
-    await button(terminal, 'Abmelden').click();
-    await expect(terminal.getByText(`${name} erfolgreich abgemeldet!`)).toBeVisible();
-    await expect(terminal.getByText(`${name} erfolgreich abgemeldet!`)).toBeHidden();
+    for (const [press, said] of [
+      ['Anmelden', 'angemeldet'],
+      ['Abmelden', 'abgemeldet'],
+    ]) {
+      await button(terminal, press).click();
+      await expect(terminal.getByText(`${name} erfolgreich ${said}!`)).toBeVisible();
+      // The panel has no other page: it closes when people have read that.
+      await terminal.waitForURL((url) => url.pathname !== address);
+      await terminal.goto(address);
+    }
   }
 
   await page.goto('/list-management');

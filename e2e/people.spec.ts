@@ -66,10 +66,10 @@ test('a teacher makes participants from a template, who log in with their printe
   await addGroup(page, 'Alle Teilnehmer', 'Ausbildung');
   await addGroup(page, 'Ausbildung', 'Erstes Jahr');
   await addPerson(page, 'Neuer Teilnehmer', 'ada', (form) => chooseTemplate(page, form));
-  for (const name of ['emir', 'cleo']) await addPerson(page, 'Neuer Teilnehmer', name);
+  for (const name of ['finn', 'cleo']) await addPerson(page, 'Neuer Teilnehmer', name);
 
   await page.getByRole('checkbox', { name: 'Alle auswählen' }).click();
-  await row(page, 'emir').click({ button: 'right' });
+  await row(page, 'finn').click({ button: 'right' });
   await page.getByRole('menuitem', { name: 'Vorlage zuweisen' }).click();
   const templates = dialog(page, 'Teilnehmerebenen Vorlage');
   await chooseTemplate(page, templates);
@@ -78,7 +78,7 @@ test('a teacher makes participants from a template, who log in with their printe
   await expect(page.getByRole('row').filter({ hasText: 'Einfacher Anfang' })).toHaveCount(3);
 
   await page.getByRole('checkbox', { name: 'Alle auswählen' }).click();
-  await row(page, 'emir').click({ button: 'right' });
+  await row(page, 'finn').click({ button: 'right' });
   await page.getByRole('menuitem', { name: 'Teilnehmerkarte erstellen' }).click();
   const cards = dialog(page, 'Teilnehmerkarten erstellen');
   for (const next of ['Weiter', 'Weiter', 'Erstellen']) {
@@ -98,14 +98,14 @@ test('a teacher makes participants from a template, who log in with their printe
   await terminal.context().close();
 
   await page.reload();
-  await page.getByRole('textbox', { name: 'Suche...' }).fill('emi');
-  await expect(row(page, 'emir')).toContainText('Erstes Jahr');
-  await expect(row(page, 'emir')).toContainText('Einfacher Anfang');
+  await page.getByRole('textbox', { name: 'Suche...' }).fill('fin');
+  await expect(row(page, 'finn')).toContainText('Erstes Jahr');
+  await expect(row(page, 'finn')).toContainText('Einfacher Anfang');
 });
 
 test('whatever goes wrong while a user is stored, saving again completes him', async ({ page, logIn, backend }) => {
   await logIn('Koordinator', '/user-management');
-  await page.getByText('Küchenteam', { exact: true }).first().click();
+  await page.getByRole('tree').getByText('Küchenteam', { exact: true }).click();
   await page.getByRole('button', { name: 'Neuer Benutzer' }).click();
   const form = dialog(page, 'Benutzer verwalten');
   await expect(form.getByText('Küchenteam')).toBeVisible();

@@ -3,14 +3,8 @@ import type { Backend } from '../backend/server';
 import { logIn as logInAs } from '../backend/testing/person';
 import { expectAccessible } from './support/accessibility';
 import { protocols } from './support/protocols';
-import { pressByKeys, turnPage } from './support/hands';
+import { pressByKeys, slide, turnPage } from './support/hands';
 import { expect, test } from './support/test';
-
-test.use({
-  permissions: ['microphone'],
-  launchOptions: async ({ launchOptions }, use) =>
-    use({ ...launchOptions, args: [...(launchOptions.args ?? []), '--use-fake-device-for-media-stream'] }),
-});
 
 const points = (backend: Backend) => protocols(backend).map(({ gainedPoints, totalPoints }) => [gainedPoints, totalPoints]);
 
@@ -116,7 +110,8 @@ test.describe('upright, with a finger', () => {
     await logIn('Teilnehmer');
     await open(page, 'Bilderquiz');
     await word(page, 'Haus').tap();
-    await field(page, 0).tap();
+    await field(page, 0).dblclick(); // a hand that trembles
+    await expect(field(page, 0)).toHaveText('Haus');
     await word(page, 'Auto').tap();
     await field(page, 2).tap();
     await page.reload();
@@ -136,6 +131,20 @@ test.describe('upright, with a finger', () => {
   });
 });
 
+test.describe('on a phone held sideways', () => {
+  test.use({ viewport: { width: 844, height: 390 }, hasTouch: true });
+
+  test('a finger scrolls to the words that find no room, or rests on one and takes it along', async ({ page, logIn }) => {
+    await logIn('Teilnehmer');
+    await open(page, 'Beschriften');
+    await expect(word(page, 'Sonne')).not.toBeInViewport();
+    await slide(page, word(page, 'Haus'), word(page, 'Auto'));
+    await expect(word(page, 'Sonne')).toBeInViewport({ ratio: 1 });
+    await slide(page, word(page, 'Sonne'), field(page, 2), { rest: 400 });
+    await expect(field(page, 2)).toHaveText('Sonne');
+  });
+});
+
 test('a missing picture holds nobody', async ({ page, logIn }) => {
   await page.route(/files\/pictures\//, (route) => route.abort());
   await logIn('Teilnehmer');
@@ -151,7 +160,7 @@ test('a missing picture holds nobody', async ({ page, logIn }) => {
   await expect(page.getByText('1 von 7 Punkten')).toBeVisible();
 });
 
-test('answers in own words are typed or spoken, outlast a reload and a lost connection, and reach the teacher once', async ({
+test('answers in own words outlast a reload and a lost connection, and reach the teacher once', async ({
   page,
   logIn,
   backend,
@@ -161,12 +170,7 @@ test('answers in own words are typed or spoken, outlast a reload and a lost conn
   await open(page, 'Erzählen');
   const [what, who] = [page.getByRole('textbox').first(), page.getByRole('textbox').last()];
   await what.fill('Fußball spielen');
-  await page.request.post('/local/heard', { data: { text: 'mein Bruder' } });
-  await page.getByRole('button', { name: 'Antwort sprechen' }).last().click();
-  await expect(page.getByRole('button', { name: 'Aufnahme beenden' })).toBeVisible();
-  await page.waitForTimeout(500); // some words
-  await turnPage(page); // ends the recording first
-  await expect(who).toHaveValue('mein Bruder');
+  await who.fill('mein Bruder');
 
   await page.reload();
   await expect(what).toHaveValue('Fußball spielen');

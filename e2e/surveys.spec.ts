@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { SurveyAnswerRecord } from '../app/model/mappers/records/survey.record';
 import { surveyIds } from '../backend/world/surveys';
+import { slide } from './support/hands';
 import { expect, test } from './support/test';
 import type { Backend } from '../backend/server';
 
@@ -49,6 +50,24 @@ test.describe('a survey on a page', () => {
         { questionIndex: 3, answerIndices: [0] },
       ],
     });
+  });
+});
+
+test.describe('a survey on a phone held sideways', () => {
+  test.use({ viewport: { width: 844, height: 390 }, hasTouch: true });
+
+  test('shows every answer large enough, and takes two quick touches for one', async ({ page, logIn }) => {
+    await logIn('Teilnehmer');
+    await open(page, 'Was essen wir am Freitag?');
+    const option = (name: string) => page.getByRole('checkbox', { name, exact: true });
+    await expect(option('Pizza')).toBeInViewport({ ratio: 1 });
+    await expect(option('Fisch')).not.toBeInViewport();
+    await slide(page, option('Suppe'), page.getByText('Was soll es am Freitag geben?'));
+    await slide(page, option('Nudeln'), option('Suppe'));
+    await expect(option('Fisch')).toBeInViewport({ ratio: 1 });
+    expect((await page.getByText('Fisch', { exact: true }).boundingBox())!.height).toBeGreaterThan(20);
+    await option('Fisch').dblclick();
+    await expect(option('Fisch')).toBeChecked();
   });
 });
 

@@ -1,7 +1,7 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { Backend } from '../backend/server';
 import { expectAccessible } from './support/accessibility';
-import { pressByKeys, turnPage } from './support/hands';
+import { pressByKeys, slide, turnPage } from './support/hands';
 import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
 
@@ -14,25 +14,6 @@ async function open(page: Page, tile: string): Promise<void> {
 const answer = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true });
 const marked = (page: Page, name: string) => page.locator('.answer, .tile', { hasText: name }).getByText(/Richtig|Falsch|wäre/);
 
-/** A real finger that drags a thing to a place. */
-async function slide(page: Page, thing: Locator, place: Locator): Promise<void> {
-  const middleOf = async (element: Locator) => {
-    const { x, y, width, height } = (await element.boundingBox())!;
-    return { x: x + width / 2, y: y + height / 2 };
-  };
-  const [from, to] = [await middleOf(thing), await middleOf(place)];
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
-  await touch('touchStart', from);
-  for (let part = 0.1; part < 1.05; part += 0.1) {
-    await touch('touchMove', { x: from.x + part * (to.x - from.x), y: from.y + part * (to.y - from.y) });
-  }
-  await touch('touchEnd');
-  await finger.detach();
-  await expect(page.locator('.cdk-drag-preview')).toHaveCount(0);
-}
-
 test('answers are judged before the next page comes', async ({ page, logIn, backend }) => {
   await logIn('Teilnehmer');
   await open(page, 'Auswählen');
@@ -41,7 +22,14 @@ test('answers are judged before the next page comes', async ({ page, logIn, back
   await answer(page, 'Hund').click();
   await answer(page, 'Katze').dblclick(); // a hand that trembles
   await expect(answer(page, 'Hund')).not.toBeChecked();
+  let judge = () => {};
+  const thinking = new Promise<void>((resolve) => (judge = resolve));
+  await page.route(/multiple-choice\/guesses$/, (route) => thinking.then(() => route.continue()), { times: 1 });
+  const isSent = page.waitForRequest(/multiple-choice\/guesses$/);
   await turnPage(page);
+  await isSent;
+  await answer(page, 'Hund').click(); // too late
+  judge();
   await expect(marked(page, 'Katze')).toHaveText('Falsch');
   await expect(marked(page, 'Hund')).toHaveText('Das wäre richtig');
   await answer(page, 'Hund').click({ force: true });
@@ -135,9 +123,10 @@ test('answers by keys alone outlast a reload and a lost connection, and are judg
 
   await context.setOffline(true);
   await press('Nächste Seite');
-  await expect(page.getByText('Ergebnisse')).toBeVisible();
+  await expect(page.getByText('Das Ergebnis kommt später.')).toBeVisible();
   const latest = () => result(backend).at(-1);
   expect(latest()).toEqual([0, 9]);
   await context.setOffline(false);
   await expect.poll(latest, { timeout: 30_000 }).toEqual([1 + 3 + 1, 9]);
+  await expect(page.getByText('Du hast 5 von 9 Punkten erreicht')).toBeVisible();
 });

@@ -1,8 +1,9 @@
 /** Builds the application when its sources have changed since the last time. */
 import { existsSync, readdirSync, readFileSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib';
-import { fail, projectFolder, run } from './support.mjs';
+import { ensureInstalled, fail, projectFolder, run } from './support.mjs';
 
 const sources = ['app', 'assets', 'angular.json', 'tsconfig.json', 'tsconfig.app.json', 'package-lock.json'];
 const outputFolder = path.join(projectFolder, 'dist', 'app');
@@ -54,4 +55,11 @@ function compress() {
     writeFileSync(`${file}.br`, brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } }));
     writeFileSync(`${file}.gz`, gzipSync(content));
   }
+}
+
+// `npm run build`: for whoever puts the application on a web server, or on a terminal.
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  ensureInstalled();
+  await ensureReady();
+  console.log(`Die Anwendung liegt in ${path.relative(process.cwd(), outputFolder)}.`);
 }

@@ -47,7 +47,7 @@ it('serves the application with the configuration of the terminal', async () => 
   const server = await start();
   expect(await get(server, '/')).toBe('start page');
   expect(await get(server, '/menu/12?from=/a//b')).toBe('start page');
-  expect(await get(server, '//assets/appsettings.json')).toContain('http://a/core/');
+  expect(await get(server, '//assets/appsettings.json')).toContain('localProxyUrl');
   expect(await get(server, '/assets/absent.png')).toBe('404');
   expect(await get(server, '/../terminal.json')).not.toContain('http://a/core/');
   expect(await get(server, '/%2e%2e/terminal.json')).not.toContain('http://a/core/');

@@ -4,6 +4,7 @@ import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import staticFiles from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyRequest } from 'fastify';
+import { Services, servicesFolder } from './services';
 import type { ShellPages } from './start-up';
 import { SetupFault, type TerminalConfig } from './terminal-config';
 
@@ -25,20 +26,22 @@ export class PageServer implements ShellPages {
   private constructor(
     private readonly server: FastifyInstance,
     private readonly settings: PageSettings,
+    private readonly services: Services,
   ) {}
 
   /** @throws AlreadyRunning when the port belongs to another shell */
   static async start(settings: PageSettings): Promise<PageServer> {
-    const server = await createServer(settings);
+    const services = new Services(settings.config);
+    const server = await createServer(settings, services);
     try {
       await server.listen({ port: settings.port, host: 'localhost' });
     } catch (error) {
       if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
       if (await isShell(settings.port)) throw new AlreadyRunning();
-      // Any other port does to tell people what is wrong; the services would refuse the application there.
+      // Any other port does to tell people what is wrong; the application would miss there what it has stored.
       await server.listen({ port: 0, host: 'localhost' });
     }
-    return new PageServer(server, settings);
+    return new PageServer(server, settings, services);
   }
 
   get origin(): string {
@@ -63,6 +66,11 @@ export class PageServer implements ShellPages {
     }
   }
 
+  /** The window is about to show another page, or the same one anew. */
+  leavePage(): void {
+    this.services.leavePage();
+  }
+
   close(): Promise<void> {
     return this.server.close();
   }
@@ -72,11 +80,11 @@ export class PageServer implements ShellPages {
   }
 }
 
-async function createServer({ applicationFolder, config }: PageSettings): Promise<FastifyInstance> {
+async function createServer({ applicationFolder }: PageSettings, services: Services): Promise<FastifyInstance> {
   const server = fastify({
     forceCloseConnections: true,
     // Pages may put "./" before absolute paths, which gives two slashes.
-    rewriteUrl: ({ url = '/' }) => url.replace(/^[^?]*/, (place) => place.replace(/\/{2,}/g, '/')),
+    rewriteUrl: ({ url = '/' }) => (url.startsWith(servicesFolder) ? url : url.replace(/^[^?]*/, (place) => place.replace(/\/{2,}/g, '/'))),
   });
   server.addHook('onRequest', async (request, reply) => {
     reply.header('server', serverName);
@@ -84,11 +92,15 @@ async function createServer({ applicationFolder, config }: PageSettings): Promis
     if (request.hostname !== 'localhost') return reply.code(403).send('Unknown host');
     // An embedded site may send the window elsewhere. With an empty answer it stays where it is.
     if (isDocument(request) && isFromOtherSite(request)) return reply.code(204).send();
+    if (isDocument(request)) services.enterPage();
     return undefined;
   });
-  server.get('/assets/appsettings.json', (_request, reply) =>
-    reply.sendFile(path.basename(config.file), path.dirname(config.file), { cacheControl: false }),
-  );
+  server.get('/assets/appsettings.json', async ({ host }, reply) => {
+    reply.header('cache-control', 'no-cache');
+    return services.settingsFor(`http://${host}`);
+  });
+  // An embedded site, be it on this machine, is never of the same origin, and no answer may become a page of ours.
+  services.addRoutes(server, (request) => request.headers['sec-fetch-site'] === 'same-origin' && !isDocument(request));
   // The window's icon is that of its page.
   for (const address of ['/shell/icon.png', '/favicon.ico']) {
     server.get(address, (_request, reply) => reply.type('image/png').sendFile('icon.png', ownFolder));

@@ -52,12 +52,13 @@ export async function runShell(settings: ShellSettings): Promise<number> {
   return crash ? 1 : 0;
 }
 
-function createWindow({ browser, dataFolder, browserArguments = [] }: ShellSettings, { origin }: PageServer): Promise<ShellWindow> {
+function createWindow({ browser, dataFolder, browserArguments = [] }: ShellSettings, pages: PageServer): Promise<ShellWindow> {
   return openChromiumWindow({
     program: browser,
     profileFolder: path.join(dataFolder, 'browser'),
     extraArguments: browserArguments,
-    ownOrigin: origin,
+    ownOrigin: pages.origin,
+    onLeave: () => pages.leavePage(),
     userAgentSuffix: ` ${SHELL_PRODUCT_TOKEN}/${version}`,
   });
 }

@@ -4,21 +4,29 @@ import path from 'node:path';
 /** Something that stands in the way of the start and that people at the terminal, or their support, can put right. */
 export class SetupFault extends Error {}
 
-/** The terminal's configuration file, which the application reads as its own `assets/appsettings.json`, too. */
+/** The terminal's configuration file, which holds the application's settings, too. */
 export class TerminalConfig {
-  private proxyUrl: string | undefined;
+  private values: Record<string, unknown> | undefined;
 
-  constructor(readonly file: string) {}
+  constructor(private readonly file: string) {}
 
   /**
-   * Where the terminal's local proxy answers; paths are appended to it as they are. Read once.
+   * Read once.
+   * @throws SetupFault while the file can't be used
+   */
+  get settings(): Record<string, unknown> {
+    return (this.values ??= this.read());
+  }
+
+  /**
+   * Where the terminal's local proxy answers; paths are appended to it as they are.
    * @throws SetupFault while the file can't be used
    */
   get localProxyUrl(): string {
-    return (this.proxyUrl ??= this.read());
+    return this.settings['localProxyUrl'] as string;
   }
 
-  private read(): string {
+  private read(): Record<string, unknown> {
     const name = path.basename(this.file);
     let values: Record<string, unknown> | null;
     try {
@@ -32,6 +40,6 @@ export class TerminalConfig {
       if (typeof value === 'string' && URL.canParse(value)) continue;
       throw new SetupFault(`In der Konfigurationsdatei „${name}“ fehlt die Adresse „${key}“. Bitte die Datei berichtigen: ${this.file}`);
     }
-    return values?.['localProxyUrl'] as string;
+    return { ...values };
   }
 }

@@ -17,6 +17,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, fromEvent } from 'rxjs';
 import { GridBackgroundService } from '../core/boards/grid-background.service';
 import { GridService } from '../core/boards/grid.service';
+import { SteadyTouch } from '../core/platform/browser/steady-touch';
 import { BackNavigationService } from '../core/navigation/back-navigation.service';
 import { NavigationService } from '../core/navigation/navigation.service';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
@@ -74,6 +75,7 @@ export class CalendarViewComponent {
   protected readonly origin = NavigationOrigin.CALENDAR_VIEW;
   protected readonly direction = NavigationDirection;
   private readonly selectedPanel = toSignal(this.interactionService.selectedPanel$);
+  private readonly touch = new SteadyTouch();
 
   protected readonly displayedPanels = computed(() => {
     const grid = this.days.grid();
@@ -131,7 +133,8 @@ export class CalendarViewComponent {
 
   protected readonly navigateToRootGrid = (): void => this.exit.navigateToRootGrid();
 
-  protected move(direction: NavigationDirection): void {
+  protected move(direction: NavigationDirection, touch: Event): void {
+    if (!this.touch.isMeant(direction, touch)) return;
     // It goes on with the next days.
     if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
     this.days.move(direction);

@@ -3,7 +3,8 @@ import type { ContentPage, EditorCell } from '../model/editor/content-page';
 import type { ContentType } from '../model/contents/content-type';
 import { boxTypes } from '../model/editor/content-requests';
 import type { TextContentRecord } from '../model/mappers/records/media.record';
-import { type Size, areaRectangles } from './geometry/areas';
+import type { Size } from '../model/size';
+import { areaRectangles } from './geometry/areas';
 import { cellConfigs } from './geometry/scaling-configs';
 import { type TextBlock, layOutText } from './geometry/text-block';
 

@@ -9,7 +9,8 @@ import type { EditorContent, ScalingConfig } from '../model/editor/editor-conten
 import type { LocationRecord } from '../model/mappers/records/boxed-content.record';
 import type { PictureContentRecord } from '../model/mappers/records/media.record';
 import { ScalingMode } from '../model/options/scaling-mode';
-import type { Rectangle, Size } from './geometry/areas';
+import type { Size } from '../model/size';
+import type { Rectangle } from './geometry/areas';
 import { type Fit, boxOnPicture, fillArea, fitContent, fitPicture, locationOnPicture, textTop } from './geometry/content-fitting';
 
 /** Of a new video box, in percent of its picture. */

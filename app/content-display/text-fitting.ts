@@ -2,17 +2,13 @@ import { Injectable, inject } from '@angular/core';
 import { FontService } from '../core/platform/browser/font.service';
 import type { TextContent, TextStyle } from '../model/contents/text-content';
 import { textSize } from '../model/contents/text-size';
+import type { Size } from '../model/size';
 
 /** A display whose cells are elements of the class "cell", their texts direct children of the class "text". */
 export interface FittedPage {
   cells(): readonly { texts: readonly TextContent[] }[];
   /** How large a text is to be against the normal size. */
   textScale(ownScale: number): number;
-}
-
-interface Size {
-  width: number;
-  height: number;
 }
 
 interface TextInCell {

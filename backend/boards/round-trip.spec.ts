@@ -213,7 +213,7 @@ describe('nothing is lost between reading and saving', () => {
     const series = {
       ...times,
       title: 'Gießen',
-      frequency: 'weekly',
+      frequency: 'weekly' as const,
       interval: 1,
       startDate: '2030-05-06T00:00:00.000Z',
       endDate: null,
@@ -232,11 +232,10 @@ describe('nothing is lost between reading and saving', () => {
       { ...answered, title: 'Gießen', recurrenceRule: series },
     ]);
     const [harvest, watering] = events;
-    if (!harvest || !watering?.recurrenceRule) throw new Error('The events are missing');
+    const rule = watering?.recurrenceRule;
+    if (!harvest || !rule) throw new Error('The events are missing');
     await ask(CalendarService, (service) => service.updateCalendarEvent(harvest.id, harvest));
-    await ask(CalendarService, (service) =>
-      service.updateCalendarRecurrenceRule(watering.recurrenceRuleId ?? 0, { ...watering.recurrenceRule }),
-    );
+    await ask(CalendarService, (service) => service.updateCalendarRecurrenceRule(rule.id, { ...rule, endDate: rule.endDate ?? null }));
     expect(written(await read())).toEqual(written(events.map((event) => (event === harvest ? { ...event, deleted: false } : event))));
   });
 

@@ -7,10 +7,11 @@ export function dayOf(date: string): number {
   return Math.floor(Date.parse(/[zZ]$/.test(date) || date.length === 10 ? date : `${date}Z`) / dayLength);
 }
 
-/** The day on which a moment falls where this program runs. */
+const berlin = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin' });
+
+/** The day on which a moment falls for those who use the system, wherever this program runs. */
 export function localDayOf(moment: string): number {
-  const date = new Date(moment);
-  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / dayLength;
+  return Date.parse(berlin.format(new Date(moment))) / dayLength;
 }
 
 /** A day with a time of day, as calendars write it: without a zone. */

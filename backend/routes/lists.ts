@@ -50,7 +50,8 @@ export function listRoutes(core: FastifyInstance, { store }: Services): void {
     .list()
     .read()
     .create(list, (body: ListRequest) => values(body))
-    .change('PUT', list, (body: ListRequest, _asker, known) => values(body, known?.id))
+    // What was due before the change still happens.
+    .change('PUT', list, (body: ListRequest, _asker, known) => values(body, known && current(known).id))
     .remove(({ id }) => empty(id));
 
   core.get<Numbered>('/dadez-list/lists/:id/entries', { schema: numbered }, ({ params }) => {

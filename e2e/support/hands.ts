@@ -1,4 +1,4 @@
-import { type Page, expect } from '@playwright/test';
+import { type Locator, type Page, expect } from '@playwright/test';
 
 /** Turns the page as people do, who look at it first: of two clicks within 300 ms, the player takes neither. */
 export async function turnPage(page: Page, times = 1): Promise<void> {
@@ -23,6 +23,26 @@ export async function pressByKeys(page: Page, name: string, key = 'Enter'): Prom
   for (let steps = 0; steps < 60 && !(await isReached()); steps++) await page.keyboard.press('Tab');
   expect(await isReached(), `${name} can be reached`).toBe(true);
   await page.keyboard.press(key);
+}
+
+/** A real finger that drags a thing to a place. `rest`: milliseconds that it lies on the thing before. */
+export async function slide(page: Page, thing: Locator, place: Locator, { rest = 0 } = {}): Promise<void> {
+  const middleOf = async (element: Locator) => {
+    const { x, y, width, height } = (await element.boundingBox())!;
+    return { x: x + width / 2, y: y + height / 2 };
+  };
+  const [from, to] = [await middleOf(thing), await middleOf(place)];
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', from);
+  await page.waitForTimeout(rest);
+  for (let part = 0.1; part < 1.05; part += 0.1) {
+    await touch('touchMove', { x: from.x + part * (to.x - from.x), y: from.y + part * (to.y - from.y) });
+  }
+  await touch('touchEnd');
+  await finger.detach();
+  await expect(page.locator('.cdk-drag-preview')).toHaveCount(0);
 }
 
 /** To be called before the page opens. Gives what presses a button: 0 left, 1 right, 2 enter, 3 back. */

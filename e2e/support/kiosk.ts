@@ -10,6 +10,7 @@ import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { gzipSync } from 'node:zlib';
 import { type Page, test as base, chromium, expect } from '@playwright/test';
+import type { Settings } from '../../app/core/platform/config/app-config';
 import { type Backend, startBackend } from '../../backend/server';
 import { findProgram } from '../../scripts/support.mjs';
 import type { ShellSettings } from '../../shell/shell';
@@ -23,8 +24,8 @@ export class Surroundings {
   status: object | string = { hasIdentification: true, hasToken: true };
   commands: object[] = [];
   readonly executed: string[] = [];
-  /** Pages of foreign sites by their path. */
-  readonly pages: Record<string, { status?: number; headers?: Record<string, string>; body: string }> = {};
+  /** Pages of foreign sites by their path. Those without a body never come. */
+  readonly pages: Record<string, { status?: number; headers?: Record<string, string>; body?: string }> = {};
   readonly visited: string[] = [];
   private server: Server | undefined;
   private port = 0;
@@ -61,6 +62,7 @@ export class Surroundings {
     if (place === url) {
       this.visited.push(url);
       const page = this.pages[url];
+      if (page && page.body === undefined) return;
       response.writeHead(page ? (page.status ?? 200) : 404, { 'content-type': 'text/html', 'content-encoding': 'gzip', ...page?.headers });
       response.end(gzipSync(page?.body ?? ''));
     } else if (place === 'status') {
@@ -135,12 +137,13 @@ export const test = base.extend<Fixtures, { display: string }>({
 
     await use(async (application, services) => {
       let shellPort = 0;
-      let addresses = { coreUrl: `${surroundings.site}/`, localProxyUrl: surroundings.proxy };
+      let addresses: Settings = { coreUrl: `${surroundings.site}/`, localProxyUrl: surroundings.proxy };
       if (application === undefined) {
         shellPort = await freePort();
-        const settings = { dataFolder: inFolder('backend'), kioskOrigin: `http://localhost:${shellPort}` };
+        const settings = { dataFolder: inFolder('backend'), isStrict: true };
         const { address } = (running = services ? await services.start(settings) : (backend = await startBackend(settings)));
-        addresses = { coreUrl: `${address}/terminal/core/`, localProxyUrl: services?.proxy ?? `${address}/proxy/` };
+        const terminal = `${address}/terminal`;
+        addresses = { coreUrl: `${terminal}/core/`, h5pUrl: `${terminal}/h5p/`, localProxyUrl: services?.proxy ?? `${address}/proxy/` };
       } else {
         await mkdir(inFolder('app'));
         await writeFile(inFolder('app/index.html'), `<!doctype html><title>Boards</title>${application}`);

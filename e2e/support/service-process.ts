@@ -11,8 +11,8 @@ export class ServiceProcess {
   /** @param otherProxy outlives it as the terminal's local proxy */
   constructor(private readonly otherProxy?: string) {}
 
-  async start({ dataFolder, kioskOrigin }: BackendSettings): Promise<this> {
-    this.environment = { ...process.env, PORT: String(await freePort()), DATA_FOLDER: dataFolder, KIOSK_ORIGIN: kioskOrigin };
+  async start({ dataFolder }: BackendSettings): Promise<this> {
+    this.environment = { ...process.env, PORT: String(await freePort()), DATA_FOLDER: dataFolder };
     await this.restart();
     return this;
   }

@@ -9,6 +9,8 @@ import type { ShellWindow } from './shell-window';
 export interface WindowOptions extends ChromiumOptions {
   /** Where the shell's own pages come from. No other page may fill the window or ask anything of the shell. */
   ownOrigin: string;
+  /** The window is about to ask for another document, or for the same one anew. */
+  onLeave: () => void;
   /** Added to the browser's name for itself. */
   userAgentSuffix: string;
 }
@@ -266,6 +268,7 @@ class ChromiumWindow implements ShellWindow {
           ? !this.isOurs(request.url)
           : this.otherWindows.has(frameId) || (await this.frames.mustStop({ requestId, frameId, url: request.url, redirectedRequestId }));
       if (!mustStop) {
+        if (frameId === this.pageId) this.options.onLeave();
         await goOn();
         return;
       }

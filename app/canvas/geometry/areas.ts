@@ -1,10 +1,6 @@
 import { GridTrackSize } from '../../model/board/grid-track-size';
 import type { EditorCell, EditorLayout } from '../../model/editor/content-page';
-
-export interface Size {
-  width: number;
-  height: number;
-}
+import type { Size } from '../../model/size';
 
 export interface Rectangle extends Size {
   x: number;

@@ -1,6 +1,7 @@
 import { audioIconOffset } from '../../model/boxed-contents/box-frame';
 import type { AudioIconPosition } from '../../model/boxed-contents/boxed-content-style';
-import type { Rectangle, Size } from './areas';
+import type { Size } from '../../model/size';
+import type { Rectangle } from './areas';
 import type { Edge } from './snapping';
 
 /** Pixels between the edge of a box and what lies in it. */

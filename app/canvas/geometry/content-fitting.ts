@@ -1,7 +1,8 @@
 import type { ScalingConfig } from '../../model/editor/editor-content';
 import type { LocationRecord } from '../../model/mappers/records/boxed-content.record';
 import { ScalingMode } from '../../model/options/scaling-mode';
-import type { Rectangle, Size } from './areas';
+import type { Size } from '../../model/size';
+import type { Rectangle } from './areas';
 
 /** Both sides together (pixels). */
 const ICON_MARGIN = 20;

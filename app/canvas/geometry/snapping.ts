@@ -1,4 +1,5 @@
-import type { Rectangle, Size } from './areas';
+import type { Size } from '../../model/size';
+import type { Rectangle } from './areas';
 
 /** A side of a box, or its middle. */
 export type Snap = 'start' | 'center' | 'end';

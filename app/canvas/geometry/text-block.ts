@@ -1,5 +1,5 @@
 import { LINE_HEIGHT, TEXT_PADDING, textSize } from '../../model/contents/text-size';
-import type { Size } from './areas';
+import type { Size } from '../../model/size';
 
 /** A text as players lay it out, in pixels. */
 export interface TextBlock {

@@ -14,6 +14,7 @@ import { PanelNameService } from '../../core/boards/panel-name.service';
 import { type Action, action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
@@ -123,7 +124,7 @@ export class EditorAudioConfigComponent {
     if (this.fileTypeService.checkAudioFile(file.name)) {
       this.replaceSpeech(file);
     } else {
-      this.toast.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstüzt.', 5000);
+      showWrongFileType(this.toast, 'unterstüzt');
     }
   }
 

@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   type ResourceRef,
+  booleanAttribute,
   computed,
   effect,
   inject,
@@ -38,8 +39,10 @@ const EVERYTHING = 'everything';
     <div class="tree" *frontendLoaded="groups(); failure: 'Die Gruppen konnten nicht geladen werden.'" (menuRequest)="openMenu($event)">
       <p-tree
         ariaLabel="Gruppen"
+        filterPlaceholder="Suche"
         scrollHeight="flex"
         selectionMode="single"
+        [filter]="filter()"
         [value]="$any(nodes())"
         [selection]="$any(selectedNode())"
         (selectionChange)="nodeSelect($any($event))"
@@ -99,12 +102,19 @@ export class GroupMenuTreeComponent<Group extends TreeGroup> {
   /** The entries of a group's menu, or of that for everything. Absent: there is none. */
   readonly menu = input<(group: Group | undefined) => readonly MenuItem[]>();
 
+  /** For many groups: they can be searched, and those within others are shown on demand. */
+  readonly filter = input(false, { transform: booleanAttribute });
+
   protected readonly nodes = linkedSignal<{ groups: readonly Group[]; label: string }, TreeNode<Group>[]>({
     source: () => ({ groups: this.known() ?? [], label: this.allMemberCaption() }),
     computation: ({ groups, label }, previous) => {
-      // What was closed stays closed when the groups are loaded anew; the kit notes it in its entries.
-      const closed = new Set(flatten(previous?.value ?? []).flatMap(({ key, expanded }) => (expanded ? [] : key)));
-      const children = groups.map((group) => toNode(group, closed)).sort((a, b) => a.label!.localeCompare(b.label!));
+      // What was open stays open when the groups are loaded anew (the kit notes it in its entries), and new groups are seen.
+      const known = new Map(flatten(previous?.value ?? []).map((node) => [node.key, node]));
+      const isOpen = ({ id, subGroups }: TreeGroup) => {
+        const former = known.get(String(id));
+        return former ? !!former.expanded || subGroups.length > (former.children?.length ?? 0) : !this.filter();
+      };
+      const children = groups.map((group) => toNode(group, isOpen)).sort((a, b) => a.label!.localeCompare(b.label!));
       return [{ key: EVERYTHING, label, expanded: true, children }];
     },
   });
@@ -120,7 +130,10 @@ export class GroupMenuTreeComponent<Group extends TreeGroup> {
       if (!this.known()) return;
       const nodes = this.allNodes();
       const selected = untracked(this.selectedGroup);
-      if (selected) this.selectedGroup.set(nodes.find(({ data }) => data?.id === selected.id)?.data);
+      if (!selected) return;
+      const current = nodes.find(({ data }) => data?.id === selected.id)?.data;
+      // Loaded anew, but the same: nobody's table need turn back to its first page.
+      if (JSON.stringify(current) !== JSON.stringify(selected)) this.selectedGroup.set(current);
     });
   }
 
@@ -148,10 +161,9 @@ export class GroupMenuTreeComponent<Group extends TreeGroup> {
   }
 }
 
-function toNode<Group extends TreeGroup>(group: Group, closed: ReadonlySet<string | undefined>): TreeNode<Group> {
-  const key = String(group.id);
-  const children = group.subGroups.map((each) => toNode(each as Group, closed));
-  return { key, label: group.name || '(Unbenannt)', data: group, expanded: !closed.has(key), children };
+function toNode<Group extends TreeGroup>(group: Group, isOpen: (group: TreeGroup) => boolean): TreeNode<Group> {
+  const children = group.subGroups.map((each) => toNode(each as Group, isOpen));
+  return { key: String(group.id), label: group.name || '(Unbenannt)', data: group, expanded: isOpen(group), children };
 }
 
 function flatten<Group>(nodes: readonly TreeNode<Group>[]): TreeNode<Group>[] {

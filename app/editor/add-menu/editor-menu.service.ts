@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
 import type { PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import { TtsService } from '../../core/media/sound/tts.service';
@@ -116,7 +117,7 @@ export class EditorMenuService {
   }
 
   showFileNotSupportedMessage(): void {
-    this.toastService.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstützt.', 5000);
+    showWrongFileType(this.toastService);
   }
 
   /**

@@ -24,7 +24,7 @@ export function writePage(page: ContentPage, order: number, hasSignificantChange
 }
 
 /** Boxes are written with their picture; without one they are lost. */
-export function writeCell({ id, columnStart, columnEnd, rowStart, rowEnd, contents }: EditorCell): LayoutCellRequest {
+function writeCell({ id, columnStart, columnEnd, rowStart, rowEnd, contents }: EditorCell): LayoutCellRequest {
   const content: CompositionContentRequest = {
     audioContents: [],
     textContents: [],

@@ -7,6 +7,7 @@ import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
 import { type Subscription, map, switchMap, tap } from 'rxjs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { FileInfoService } from '../../core/media/files/file-info.service';
@@ -99,7 +100,7 @@ export class BackgroundAudioDialogComponent {
     const [file] = await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute('Audio'), false);
     if (!file) return;
     if (this.fileTypeService.checkAudioFile(file.name)) this.applyAudio(file);
-    else this.toastService.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstüzt.', 5000);
+    else showWrongFileType(this.toastService, 'unterstüzt');
   }
 
   /** A file or a recording takes the place of what was there, and keeps its volume. */

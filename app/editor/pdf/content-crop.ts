@@ -1,4 +1,5 @@
-import { type CropArea, type Size, scaled } from '../pictures/crop/crop-area';
+import type { Size } from '../../model/size';
+import { type CropArea, scaled } from '../pictures/crop/crop-area';
 import type { ContentBounds } from './pdf.service';
 
 /** Where the contents lie in the picture of a page. Fails for a picture of another shape than the page. */

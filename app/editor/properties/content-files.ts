@@ -6,6 +6,7 @@ import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
 import { AcceptAttributeFactory, type AcceptKind } from '../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { MediaPoolInsertService, type PickedFile, type PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
@@ -148,6 +149,6 @@ export class ContentFiles {
 
   private finish(isTaken: boolean): void {
     if (isTaken) this.session.contentUpdate$.next();
-    else this.toastService.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstützt.', 5000);
+    else showWrongFileType(this.toastService);
   }
 }

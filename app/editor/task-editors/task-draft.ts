@@ -72,6 +72,11 @@ export class TaskDraft<Edited extends Task = Task> {
     this.changed();
   }
 
+  /** Participants would find blank tiles for what nobody has filled in. */
+  removeBlankParts<Part extends TaskMediaRecord>(list: Part[]): void {
+    for (const part of list.filter((each) => !isFilledIn(each))) this.removePart(part, list);
+  }
+
   placeOf(part: TaskMediaRecord) {
     return this.media.placeOf(part, this.content);
   }
@@ -80,4 +85,9 @@ export class TaskDraft<Edited extends Task = Task> {
 /** Whether there is anything to see or hear of a part. */
 export function hasContent({ pictureContent, videoContent, textContent, audioContent }: TaskMediaRecord): boolean {
   return !!(pictureContent || videoContent || textContent || audioContent);
+}
+
+/** The same, but a text without words isn't enough. */
+export function isFilledIn(part: TaskMediaRecord): boolean {
+  return hasContent({ ...part, textContent: part.textContent?.text.trim() ? part.textContent : undefined });
 }

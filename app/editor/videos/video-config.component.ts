@@ -7,6 +7,7 @@ import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
@@ -59,7 +60,7 @@ export class VideoConfigComponent {
     const [file] = await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute('Video'), false);
     if (!file) return;
     if (this.fileTypesService.checkVideoFile(file.name)) this.applyFile(file);
-    else this.toastService.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstützt.', 5000);
+    else showWrongFileType(this.toastService);
   }
 
   /** An empty field changes nothing. */

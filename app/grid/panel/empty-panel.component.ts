@@ -29,6 +29,7 @@ import { firstFileOfInput } from '../../core/media/files/first-file-of-input';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
 import type { Panel } from '../../model/board/panel';
 import { GridViewEntryContextMenuService } from '../view-entries/grid-view-entry-context-menu.service';
 import { type EmptySpot, PanelCreation } from './panel-creation';
@@ -162,7 +163,7 @@ export class EmptyPanelComponent {
     if (this.fileTypesService.checkKspFile(file.name)) {
       this.fill(this.panelCreation.unpack(file, this.spot()), (panel) => this.createdPanel.emit({ panel, moved: false }));
     } else {
-      this.toastService.error('Falscher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstüzt.', 5000);
+      showWrongFileType(this.toastService, 'unterstüzt');
     }
   }
 

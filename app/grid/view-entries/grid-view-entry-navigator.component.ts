@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { IconComponent } from '../../shell/icon/icon.component';
 
 /** Steps to the day before or after on which the board changes. */
@@ -11,7 +12,7 @@ import { IconComponent } from '../../shell/icon/icon.component';
       class="touchable"
       [attr.aria-label]="isForward() ? 'Nächster Tag' : 'Voriger Tag'"
       [disabled]="disabled()"
-      (click)="onClick.emit()"
+      (click)="touch.isMeant('step', $event) && onClick.emit()"
     >
       <frontend-icon [name]="isForward() ? 'skip_next' : 'skip_previous'" [size]="100" />
     </button>
@@ -25,5 +26,6 @@ export class GridViewEntryNavigatorComponent {
   // eslint-disable-next-line @angular-eslint/no-output-on-prefix
   readonly onClick = output<void>();
 
+  protected readonly touch = new SteadyTouch();
   protected readonly isForward = computed(() => this.navigationDirection() === 'forward');
 }

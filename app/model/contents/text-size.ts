@@ -1,7 +1,4 @@
-interface Size {
-  width: number;
-  height: number;
-}
+import type { Size } from '../size';
 
 /** Height of a line against that of its letters, as browsers have it for "normal". */
 export const LINE_HEIGHT = 1.15;

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { OpenEndedQuestionAnswerService } from '../../core/resources/tasks/open-ended-question-answer.service';
 import { CompositionContent } from '../../model/contents/composition-content';
 import { TaskContentResultsDisplayComponent } from '../../tasks/results/task-content-results-display.component';
+import { InactivityAdvance } from './inactivity-advance';
 import { PageState } from './page-state';
 import { ParticipantLog } from './participant-log';
 
@@ -20,12 +21,14 @@ import { ParticipantLog } from './participant-log';
       [h5PContentData]="h5PContentData"
       [openEndedQuestionAnswers]="openEndedQuestionAnswers()"
       [totalPoints]="participantLog.totalPoints()"
+      (speaking)="inactivityAdvance.isResultSpoken.set($event)"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageResultsComponent {
   private readonly state = inject(PageState);
+  protected readonly inactivityAdvance = inject(InactivityAdvance);
   protected readonly participantLog = inject(ParticipantLog);
 
   private readonly panelLogId = signal(-1);

@@ -13,6 +13,8 @@ import {
 import { Dialog } from 'primeng/dialog';
 import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
 import { KitTheme } from '../theme/kit-theme';
 
@@ -52,6 +54,7 @@ import { KitTheme } from '../theme/kit-theme';
 export class DialogComponent implements OpenDialog<unknown, unknown> {
   private readonly document = inject(DOCUMENT);
   private readonly dialogs = inject(Dialogs);
+  private readonly toastService = inject(ToastService);
 
   readonly header = input.required<string>();
   readonly isOpen = model(false);
@@ -82,9 +85,12 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
     const kitTheme = inject(KitTheme);
     effect(() => {
       if (!this.isOpen()) return this.giveFocusBack();
-      kitTheme.load().catch((error: unknown) => console.error(error));
       this.returnFocus ??= rememberFocus(this.document);
       this.noteClosed ??= this.dialogs.noteOpen();
+      kitTheme.load().catch((error: unknown) => {
+        this.close();
+        showFailure(this.toastService, 'Das Fenster konnte nicht geöffnet werden.', error);
+      });
     });
     inject(DestroyRef).onDestroy(() => this.noteClosed?.());
   }

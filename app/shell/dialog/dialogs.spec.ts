@@ -3,7 +3,6 @@ import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { type Observable, switchMap } from 'rxjs';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
-import { DialogOpener } from '../../core/dialogs/dialog-opener';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { DialogFrameComponent } from './dialog-frame.component';
@@ -67,7 +66,7 @@ describe('a dialog', () => {
   });
 
   it.each(['Abbrechen', 'Schließen'])('ends without a value: %s', async (button) => {
-    const { result } = follow(new DialogOpener(setup().dialogs).open(NameDialogComponent, 'Name'));
+    const { result } = follow(setup().open());
     (await shown(button)).click();
     expect(result).toEqual({ values: [], hasEnded: true });
   });

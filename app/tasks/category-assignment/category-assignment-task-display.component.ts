@@ -111,8 +111,8 @@ export class CategoryAssignmentTaskDisplayComponent implements CellDisplay {
   }
 
   private move(item: CategoryAssignmentItem, to: Area, index: number): void {
-    // The answer may have been judged while somebody was still dragging.
-    if (this.isRevealed()) return;
+    // The answer may have been judged, or be on its way, while somebody was still dragging.
+    if (this.isRevealed() || this.changes.isOnItsWay(this.categoryAssignmentTaskData())) return;
     const assigned = this.areas()
       .filter(({ isWaiting }) => !isWaiting)
       .map((area) => {

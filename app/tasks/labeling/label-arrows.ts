@@ -1,5 +1,5 @@
 import type { LabelArrow, LabelingLabel } from '../../model/tasks/labeling-task-content';
-import type { Size } from './labeling-picture-geometry';
+import type { Size } from '../../model/size';
 
 /** An arrow from the middle of its label to its tip, ready to be drawn. */
 export interface DrawnArrow {

@@ -1,11 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { BoxLocation } from '../../model/contents/box-location';
-
-/** Pixels. */
-export interface Size {
-  width: number;
-  height: number;
-}
+import type { Size } from '../../model/size';
 
 /** How large a labelling task's picture can be when the labels that stick out of it need room, too. */
 @Injectable({ providedIn: 'root' })

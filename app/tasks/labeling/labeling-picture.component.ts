@@ -12,10 +12,11 @@ import {
 import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { PictureContent } from '../../model/contents/picture-content';
 import { IconComponent } from '../../shell/icon/icon.component';
+import type { Size } from '../../model/size';
 import { TaskPictureComponent } from '../shared/task-picture.component';
 import { type DrawnArrow, drawArrow } from './label-arrows';
 import type { LabelEntry } from './label-entries';
-import { LabelingPictureGeometry, type Size } from './labeling-picture-geometry';
+import { LabelingPictureGeometry } from './labeling-picture-geometry';
 
 /** Part of the place that picture and labels may take. */
 const USED = 0.95;

@@ -1,5 +1,16 @@
 import { type CdkDragDrop, type CdkDragMove, CdkDrag, CdkDragPlaceholder, CdkDropList } from '@angular/cdk/drag-drop';
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
 import type { CellDisplay } from '../../content-display/cell-kinds/cell-display';
 import { AudioService } from '../../core/media/sound/audio.service';
 import type { LabelingGuessData } from '../../core/resources/tasks/guess-data';
@@ -7,6 +18,7 @@ import { TaskRecordChanges } from '../../core/resources/tasks/task-record-change
 import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { LabelingTaskContent } from '../../model/tasks/labeling-task-content';
 import { Hand } from '../shared/hand';
+import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { TaskTextComponent } from '../shared/task-text.component';
 import { LabelTextDialogComponent } from './label-text-dialog.component';
 import { type LabelEntry, applyText, assignSuggestion, isHeld, readEntries } from './label-entries';
@@ -15,6 +27,8 @@ import { nearestPoint } from './nearest-point';
 
 /** Pixels between a finger and the middle of a field, within which a suggestion falls into the field. */
 const PROXIMITY = 100;
+/** Milliseconds for which a finger rests on a word to take it along, where it could also mean to scroll. */
+const HOLDING_TIME = 200;
 
 /** A picture with fields to be named: by suggestions, which are touched or dragged, or in one's own words. */
 @Component({
@@ -39,6 +53,7 @@ export class LabelingTaskDisplayComponent implements CellDisplay {
   private readonly changes = inject(TaskRecordChanges);
   /** Holds the place of the selected suggestion. */
   protected readonly hand = inject<Hand<number>>(Hand);
+  private readonly touch = new SteadyTouch();
 
   readonly content = input.required<LabelingTaskContent>();
   readonly labelingTaskData = input.required<LabelingGuessData>();
@@ -58,6 +73,21 @@ export class LabelingTaskDisplayComponent implements CellDisplay {
   readonly isInUse = computed(() => !!this.edited() && !this.finished());
 
   private readonly picture = viewChild<LabelingPictureComponent>('answers');
+  private readonly words = viewChild<ElementRef<HTMLElement>>('words');
+  /** Some suggestions can only be reached by scrolling. */
+  protected readonly hasMoreWords = signal(false);
+  protected readonly holdingTime = HOLDING_TIME;
+
+  constructor() {
+    afterRenderEffect((onCleanup) => {
+      const words = this.words()?.nativeElement;
+      this.freeSuggestions();
+      if (!words) return;
+      const observer = new ResizeObserver(() => this.hasMoreWords.set(words.scrollHeight > words.clientHeight));
+      observer.observe(words);
+      onCleanup(() => observer.disconnect());
+    });
+  }
 
   protected playSuggestionAudioAndSetSelected(index: number, click: Event): void {
     this.hand.take(index, click);
@@ -66,6 +96,8 @@ export class LabelingTaskDisplayComponent implements CellDisplay {
   }
 
   protected setSuggestionData({ entry, click }: { entry: LabelEntry; click: Event }): void {
+    // A hand that trembles has just put a word here, and doesn't want to type one.
+    if (!this.touch.isMeant(entry.label, click)) return;
     if (!this.hand.isFull()) return this.edited.set(entry);
     const index = this.hand.give(click);
     if (index !== undefined) this.assignSuggestionToLabel(index, entry);
@@ -94,8 +126,8 @@ export class LabelingTaskDisplayComponent implements CellDisplay {
   }
 
   private replace(former: LabelEntry, entry: LabelEntry): void {
-    // The answer may have been judged while somebody was still dragging or typing.
-    if (this.finished()) return;
+    // The answer may have been judged, or be on its way, while somebody was still dragging or typing.
+    if (this.finished() || this.changes.isOnItsWay(this.labelingTaskData())) return;
     this.entries.update((entries) => entries.map((each) => (each === former ? entry : each)));
     const { guessedLabelTexts } = this.labelingTaskData();
     const labelId = String(entry.label.id);

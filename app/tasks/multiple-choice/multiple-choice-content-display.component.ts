@@ -12,7 +12,7 @@ import { hasContent, itemName } from '../shared/item-content';
 import { ItemZoomComponent } from '../shared/item-zoom.component';
 import { PanelColorDirective } from '../shared/panel-color.directive';
 import { pointTo } from '../shared/point-to';
-import { SteadyTouch } from '../shared/steady-touch';
+import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { TaskItemComponent } from '../shared/task-item.component';
 import { isNarrow } from '../shared/narrow';
 import { answerGridStyle } from './answer-grid';
@@ -54,7 +54,7 @@ export class MultipleChoiceContentDisplayComponent implements CellDisplay {
 
   protected toggleAnswer(index: number, click: Event): void {
     const { selectedAnswers: selected, correctAnswers } = this.multipleChoiceData();
-    if (correctAnswers || !this.touch.isMeant(index, click)) return;
+    if (correctAnswers || this.changes.isOnItsWay(this.multipleChoiceData()) || !this.touch.isMeant(index, click)) return;
     this.multipleChoiceData().selectedAnswers = this.content().hasMultipleCorrectAnswers
       ? selected.includes(index)
         ? selected.filter((each) => each !== index)

@@ -19,9 +19,7 @@ import { TextInputPanelDisplayComponent } from '../shared/text-input-panel-displ
       [disabled]="disabled()"
       [(text)]="text"
       (click)="play(content().answer)"
-    >
-      <ng-content />
-    </dadez-ui-text-input-panel-display>
+    />
   `,
   styles: `
     :host {

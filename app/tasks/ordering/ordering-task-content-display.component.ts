@@ -84,8 +84,7 @@ export class OrderingTaskContentDisplayComponent implements CellDisplay {
   }
 
   protected dropEntry({ previousContainer, container }: CdkDragDrop<SlotPlace>): void {
-    // The answer may have been judged while somebody was still dragging.
-    if (previousContainer !== container && !this.isRevealed()) this.show(swap(this.slots(), previousContainer.data, container.data));
+    if (previousContainer !== container) this.move(previousContainer.data, container.data);
   }
 
   /** Entries that wait don't change places with each other: nothing would come of it. */
@@ -98,7 +97,7 @@ export class OrderingTaskContentDisplayComponent implements CellDisplay {
 
   protected putDown(to: SlotPlace, click: Event): void {
     const from = this.placeOf(this.hand.give(click));
-    if (from) this.show(swap(this.slots(), from, to));
+    if (from) this.move(from, to);
   }
 
   protected isSlotFixed({ row, index }: SlotPlace): boolean {
@@ -109,6 +108,11 @@ export class OrderingTaskContentDisplayComponent implements CellDisplay {
     const { guessedOrder, correctOrder } = this.data();
     if (!correctOrder) return 'yellow-answer';
     return guessedOrder[position] === correctOrder[position] ? 'green-answer' : 'red-answer';
+  }
+
+  /** The answer may have been judged, or be on its way, while somebody was still dragging. */
+  private move(from: SlotPlace, to: SlotPlace): void {
+    if (!this.isRevealed() && !this.changes.isOnItsWay(this.orderingTaskData())) this.show(swap(this.slots(), from, to));
   }
 
   private show(slots: EntrySlots): void {

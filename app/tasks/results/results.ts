@@ -6,7 +6,7 @@ import { hasContent, itemName } from '../shared/item-content';
 import type { ItemContent } from '../shared/item-placement';
 import { type OpenEndedQuestionAnswerData, answersTo, gradeOf, sumOfPoints } from './open-ended-result';
 import { attainablePoints, exercisePoints } from './scoring/counting';
-import { type TaskRecords, type TaskResultClass, countWrongPins, scoreTask } from './task-score';
+import { type TaskRecords, type TaskResultClass, countWrongPins, isUnjudged, scoreTask } from './task-score';
 
 const inTheMiddle: ContentStyle = { mainContentPosition: 'center', textContentPosition: 'center' };
 
@@ -28,6 +28,8 @@ export interface Results {
   wrongPins: number;
   /** Open-ended tasks that somebody still has to grade. */
   ungradedTasks: number;
+  /** The service hasn't judged all answers yet: the points are still to come. */
+  isOpen: boolean;
 }
 
 /**
@@ -52,6 +54,7 @@ export function resultsOf(
       (totalPoints === -1 ? sum(contents.map(attainablePoints)) : totalPoints) +
       sum(contents.map((content, index) => unforeseenPoints(content, records[index] ?? {}))),
     wrongPins: sum(records.map(countWrongPins)),
+    isOpen: contents.some((content, index) => isUnjudged(content, records[index] ?? {})),
     ungradedTasks: new Set(openEndedAnswers.filter(isUngraded).map(({ contentReferenceId }) => contentReferenceId)).size,
   };
 }

@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { TtsService } from '../../core/media/sound/tts.service';
 import { UserInformationService } from '../../core/media/sound/user-information.service';
@@ -12,6 +12,11 @@ export class SpokenResult {
   private readonly volumeService = inject(VolumeService);
   private readonly destroyRef = inject(DestroyRef);
 
+  private readonly speaking = signal(false);
+  readonly isSpeaking = this.speaking.asReadonly();
+  private audio?: HTMLAudioElement;
+
+  /** Replaces what is being said. */
   async speak(text: string): Promise<void> {
     try {
       if (!(await firstValueFrom(this.userInformationService.hasAcousticFeedback()))) return;
@@ -24,7 +29,11 @@ export class SpokenResult {
   }
 
   private play(speech: Blob): Promise<void> {
-    const audio = new Audio(URL.createObjectURL(speech));
+    this.audio?.pause();
+    const audio = (this.audio = new Audio(URL.createObjectURL(speech)));
+    for (const event of ['play', 'pause', 'ended', 'error']) {
+      audio.addEventListener(event, () => audio === this.audio && this.speaking.set(event === 'play'));
+    }
     audio.volume = this.volumeService.volumeBeside(1);
     const volumeChanges = this.volumeService.volumeChange$.subscribe(() => (audio.volume = this.volumeService.volumeBeside(1)));
     this.destroyRef.onDestroy(() => {

@@ -10,6 +10,7 @@ import type {
   OrderingGuessData,
   SpotTheErrorsGuessData,
 } from '../../core/resources/tasks/guess-data';
+import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { OpenEndedQuestionAnswerService } from '../../core/resources/tasks/open-ended-question-answer.service';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
 import type { CompositionContent } from '../../model/contents/composition-content';
@@ -31,7 +32,7 @@ const PAGE_SIZE = 6;
 
 const looks = {
   correct: { color: PanelColorPresets.green, mark: 'green-answer', text: 'Richtig' },
-  'half-correct': { color: PanelColorPresets.lightYellow, mark: 'yellow-answer', text: 'Teilweise richtig' },
+  'half-correct': { color: PanelColorPresets.lightYellow, mark: 'half-right', text: 'Teilweise richtig' },
   wrong: { color: PanelColorPresets.red, mark: 'red-answer', text: 'Falsch' },
   open: { color: PanelColorPresets.grey, mark: 'grey-answer', text: 'Noch nicht ausgewertet' },
 } as const;
@@ -49,6 +50,7 @@ export class TaskContentResultsDisplayComponent {
   private readonly changes = inject(TaskRecordChanges);
   private readonly openEndedQuestionAnswerService = inject(OpenEndedQuestionAnswerService);
   private readonly toastService = inject(ToastService);
+  private readonly touch = new SteadyTouch();
 
   /** The lists that follow hold a record for each content that has a task of their kind. */
   readonly contents = input<readonly CompositionContent[]>([]);
@@ -65,6 +67,8 @@ export class TaskContentResultsDisplayComponent {
   readonly totalPoints = input(-1);
   /** The points of an open-ended task that has been graded: from now on the total holds them. */
   readonly totalPointsEvaluated = output<number>();
+  /** Whether the points are being told. */
+  readonly speaking = output<boolean>();
 
   private readonly records = computed(() =>
     this.contents().map((_, index) => ({
@@ -81,9 +85,12 @@ export class TaskContentResultsDisplayComponent {
     const contents = this.contents();
     return contents.length > 0 ? resultsOf(contents, this.judgedRecords(), this.openEndedQuestionAnswers(), this.totalPoints()) : undefined;
   });
+  /** Participants may be quicker than the service, or without a network. */
+  protected readonly isWaiting = computed(() => !this.participantName() && !!this.results()?.isOpen);
   protected readonly sentence = computed(() => {
     const { gainedPoints = 0, totalPoints = 0 } = this.results() ?? {};
     const name = this.participantName();
+    if (this.isWaiting()) return 'Deine Antworten werden noch ausgewertet. Das Ergebnis kommt später.';
     return `${name ? `${name} hat` : 'Du hast'} ${gainedPoints} von ${totalPoints} ${totalPoints === 1 ? 'Punkt' : 'Punkten'} erreicht`;
   });
 
@@ -121,19 +128,17 @@ export class TaskContentResultsDisplayComponent {
 
   constructor() {
     const spokenResult = inject(SpokenResult);
+    // Later changes, as of points for answers in own words, are only shown.
     const speaking = effect(() => {
       if (!this.results()) return;
       if (!this.participantName()) void spokenResult.speak(this.sentence());
-      speaking.destroy();
+      if (!this.isWaiting()) speaking.destroy();
     });
+    effect(() => this.speaking.emit(spokenResult.isSpeaking()));
   }
 
-  protected pageUp(): void {
-    this.questionPage.update((page) => page - 1);
-  }
-
-  protected pageDown(): void {
-    this.questionPage.update((page) => page + 1);
+  protected turnPage(pages: 1 | -1, touch: Event): void {
+    if (this.touch.isMeant(pages, touch)) this.questionPage.update((page) => page + pages);
   }
 
   protected closeGuess(): void {

@@ -7,6 +7,7 @@ import type {
   SpotTheErrorsGuessData,
 } from '../../core/resources/tasks/guess-data';
 import type { CompositionContent } from '../../model/contents/composition-content';
+import { isTaskContent } from '../../model/tasks/is-task-content';
 import {
   countCorrectAssignments,
   countCorrectLabels,
@@ -56,7 +57,7 @@ export function scoreTask(content: CompositionContent, records: TaskRecords): Ta
     const count = countCorrectAssignments(guessedAssignments, correctAssignments);
     return allOrNothing(count, content.categoryAssignmentTaskContent?.items.length, content.categoryAssignmentTaskContent);
   }
-  if (spotTheErrorsTaskData) {
+  if (spotTheErrorsTaskData?.finished) {
     const task = content.spotTheErrorsTaskContent;
     const count = countSpottedErrors(spotTheErrorsTaskData.guessedPositions, spotTheErrorsTaskData.errorBoxes);
     return allOrNothing(count, task?.errorCount ?? task?.errors.length, task);
@@ -70,6 +71,11 @@ export function scoreTask(content: CompositionContent, records: TaskRecords): Ta
     return { points: isFinished ? h5pData.score : 0, result: isH5pCorrect(h5pData.score, h5pData.maxScore) ? 'correct' : 'wrong' };
   }
   return undefined;
+}
+
+/** Whether the service still has to judge a task. Answers in own words are graded by people. */
+export function isUnjudged(content: CompositionContent, records: TaskRecords): boolean {
+  return isTaskContent(content) && !content.openEndedQuestion && !scoreTask(content, records);
 }
 
 /** Each right part brings its points, but only the whole is right. */

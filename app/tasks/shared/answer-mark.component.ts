@@ -2,10 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { IconComponent } from '../../shell/icon/icon.component';
 import type { AnswerColorClass } from './answer-colors';
 
-const marks: Partial<Record<AnswerColorClass, { icon: string; color: string; text: string }>> = {
+type AnswerMark = AnswerColorClass | 'half-right';
+
+const marks: Partial<Record<AnswerMark, { icon?: string; color: string; text: string }>> = {
   'green-answer': { icon: 'check', color: 'white', text: 'Richtig' },
   'red-answer': { icon: 'close', color: 'white', text: 'Falsch' },
   'yellow-answer': { icon: 'check', color: 'dark-green', text: 'Das wäre richtig' },
+  'half-right': { color: '', text: 'Teilweise richtig' },
 };
 
 /** Says how an answer did to people who don't see its colour. It stands in the corner of its tile. */
@@ -14,7 +17,9 @@ const marks: Partial<Record<AnswerColorClass, { icon: string; color: string; tex
   imports: [IconComponent],
   template: `
     @if (mark(); as mark) {
-      <frontend-icon [name]="mark.icon" [color]="mark.color" [size]="36" />
+      @if (mark.icon) {
+        <frontend-icon [name]="mark.icon" [color]="mark.color" [size]="36" />
+      }
       <span class="visually-hidden">{{ mark.text }}</span>
     }
   `,
@@ -40,14 +45,24 @@ const marks: Partial<Record<AnswerColorClass, { icon: string; color: string; tex
       border-color: var(--success-dark);
       background: var(--surface);
     }
+    :host(.half-right) {
+      border-color: var(--success-dark);
+      background: linear-gradient(to right, var(--success-dark) 50%, var(--surface) 50%);
+    }
     :host(.grey-answer) {
       display: none;
+    }
+    /* Where tiles are small, it would cover their words. */
+    @media (max-width: 500px), (max-height: 500px) {
+      :host {
+        zoom: 0.55;
+      }
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class]': 'answer()' },
 })
 export class AnswerMarkComponent {
-  readonly answer = input.required<AnswerColorClass>();
+  readonly answer = input.required<AnswerMark>();
   protected readonly mark = computed(() => marks[this.answer()]);
 }

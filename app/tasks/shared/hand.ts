@@ -1,5 +1,5 @@
 import { ElementRef, Injectable, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
-import { SteadyTouch } from './steady-touch';
+import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 
 /**
  * Moves the things of a task without dragging: one touch takes a thing up, the next one puts it down. Each display provides

@@ -6,7 +6,7 @@ export function hasMainContent({ pictureContent, videoContent }: TaskMedia): boo
 }
 
 export function hasContent(item: TaskMedia): boolean {
-  return hasMainContent(item) || !!(item.textContent ?? item.audioContent);
+  return hasMainContent(item) || !!(item.textContent?.text.trim() || item.audioContent);
 }
 
 /** What an item is called for people who can't see it: its words, else what is said, else its place. */

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, computed, effect, inject, input, signal, viewChild } from '@angular/core';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import type { PanelSettings } from '../../model/board/panel-settings';
@@ -33,6 +34,7 @@ const SHOWN_FOR = 10;
 })
 export class ItemZoomComponent {
   private readonly audioService = inject(AudioService);
+  private readonly dialogs = inject(Dialogs);
   private readonly strayTouches = inject(StrayTouches);
 
   readonly panelSettings = input<PanelSettings>();
@@ -51,7 +53,11 @@ export class ItemZoomComponent {
       if (!dialog) return;
       dialog.showModal();
       const timer = setInterval(() => this.countDown(), 1000);
-      onCleanup(() => clearInterval(timer));
+      const noteClosed = this.dialogs.noteOpen();
+      onCleanup(() => {
+        clearInterval(timer);
+        noteClosed();
+      });
     });
   }
 

@@ -16,10 +16,11 @@ import { TextContentDisplayComponent } from './text-content-display.component';
       <div class="tile">
         <div class="contents padded">
           @if (content().textContent; as text) {
-            <dadez-ui-text-content-display [content]="text" [style.grid-area]="textArea()" />
+            <dadez-ui-text-content-display class="caption" [content]="text" [style.grid-area]="textArea()" />
           }
           @if (content().pictureContent; as picture) {
             <dadez-ui-picture-content-display
+              class="main"
               [content]="picture"
               [style.grid-area]="pictureArea()"
               [style.justify-content]="picturePlacement().justifyContent"

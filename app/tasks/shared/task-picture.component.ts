@@ -2,11 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, i
 import type { PictureContent } from '../../model/contents/picture-content';
 import { ScalingMode } from '../../model/options/scaling-mode';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
-
-interface Size {
-  width: number;
-  height: number;
-}
+import type { Size } from '../../model/size';
 
 /** A task's picture, with the things that lie on it: they stand in an area as large as the picture appears. */
 @Component({

@@ -16,10 +16,11 @@ import { TextContentDisplayComponent } from './text-content-display.component';
       <div class="tile">
         <div class="contents">
           @if (content().textContent; as caption) {
-            <dadez-ui-text-content-display [content]="caption" [style.grid-area]="captionArea()" />
+            <dadez-ui-text-content-display class="caption" [content]="caption" [style.grid-area]="captionArea()" />
           }
           <textarea
             #field
+            class="main"
             rows="5"
             cols="30"
             [attr.aria-label]="label()"
@@ -40,7 +41,7 @@ import { TextContentDisplayComponent } from './text-content-display.component';
       width: 100%;
       min-height: 0;
       padding: var(--space);
-      border: 1px solid var(--outline);
+      border: 2px solid var(--text);
       border-radius: var(--radius);
       background: #ffffff80;
       font-size: 2rem;

@@ -125,7 +125,7 @@ export class SpotTheErrorsTaskDisplayComponent {
 
   protected onClickPin(position: Point): void {
     const data = this.spotTheErrorsData();
-    if (data.isCorrectGuessMap) return;
+    if (data.isCorrectGuessMap || this.changes.isOnItsWay(data)) return;
     data.guessedPositions = data.guessedPositions.filter((each) => each !== position);
     this.changes.report();
   }
@@ -142,7 +142,7 @@ export class SpotTheErrorsTaskDisplayComponent {
 
   private addGuess(position: Point): void {
     const data = this.spotTheErrorsData();
-    if (data.finished) return;
+    if (data.finished || this.changes.isOnItsWay(data)) return;
     data.guessedPositions.push(position);
     this.changes.report();
     if (data.isCorrectGuessMap) this.guess.emit(position);

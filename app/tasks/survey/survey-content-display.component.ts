@@ -49,8 +49,6 @@ const LONGEST_WAIT = 2 ** 31 - 1;
       flex: 1 1 0;
       width: 100%;
       min-height: 0;
-      /* For the shadows of the tiles. */
-      padding: 0 var(--space) var(--space) 0;
       pointer-events: auto;
     }
     .state {

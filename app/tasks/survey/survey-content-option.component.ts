@@ -15,7 +15,7 @@ import { TextInputPanelDisplayComponent } from '../shared/text-input-panel-displ
   templateUrl: './survey-content-option.component.html',
   styleUrl: './survey-content-option.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(click)': 'playAudio()' },
+  host: { '(click)': 'playAudio()', '[class.in-row]': 'isInRow()', '[class.written]': 'option().isFreeText' },
 })
 export class SurveyContentOptionComponent {
   private readonly audioService = inject(AudioService);
@@ -28,7 +28,8 @@ export class SurveyContentOptionComponent {
   readonly timeLockedUntil = input<Date>();
   /** The participant's own words. */
   readonly text = model('');
-  readonly toggleSelection = output<void>();
+  /** With the touch that asks for it; nothing when it follows from something else. */
+  readonly toggleSelection = output<Event | undefined>();
 
   protected readonly color = PanelColorPresets.yellow;
   protected readonly isInRow = computed(() => this.displayStyle() === SurveyDisplayStyle.Row);
@@ -36,8 +37,8 @@ export class SurveyContentOptionComponent {
   protected readonly isClosed = computed(() => this.disabled() || this.isLocked());
   protected readonly label = computed(() => this.option().content.textContent?.text || 'Antwort');
 
-  protected toggle(): void {
-    if (!this.isClosed()) this.toggleSelection.emit();
+  protected toggle(touch?: Event): void {
+    if (!this.isClosed()) this.toggleSelection.emit(touch);
   }
 
   /** Who writes an answer means it. */

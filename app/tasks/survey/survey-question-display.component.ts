@@ -3,6 +3,7 @@ import { AudioService } from '../../core/media/sound/audio.service';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyQuestion } from '../../model/surveys/survey';
 import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
+import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { SurveyContentOptionComponent } from './survey-content-option.component';
 
 /** A question of a survey, and its answers below. */
@@ -16,7 +17,7 @@ import { SurveyContentOptionComponent } from './survey-content-option.component'
       role="group"
       [attr.aria-label]="question().content.textContent?.text || 'Frage'"
       [style.grid-template-columns]="'repeat(' + shape().columns + ', minmax(0, 1fr))'"
-      [style.grid-template-rows]="'repeat(' + shape().rows + ', minmax(0, 1fr))'"
+      [style.grid-template-rows]="'repeat(' + shape().rows + ', auto)'"
     >
       @for (option of question().answerOptions; track option; let index = $index) {
         <frontend-survey-content-option
@@ -27,7 +28,7 @@ import { SurveyContentOptionComponent } from './survey-content-option.component'
           [timeLockedUntil]="timeLockedUntil()"
           [text]="texts()[index]"
           (textChange)="updateAnswerText.emit({ text: $event, index })"
-          (toggleSelection)="toggleAnswer.emit(index)"
+          (toggleSelection)="toggle(index, $event)"
         />
       }
     </div>
@@ -38,22 +39,27 @@ import { SurveyContentOptionComponent } from './survey-content-option.component'
       flex-direction: column;
       gap: 0.5rem;
       height: 100%;
+      /* For the shadows of the tiles. */
+      padding: 0 var(--space) var(--space) 0;
+      overflow-y: auto;
     }
     .question {
-      flex: 1;
+      flex: 1 0 5rem;
       min-height: 0;
     }
+    /* Answers keep a height at which they can be read and touched. Where there isn't enough for all, the page scrolls. */
     .options {
       display: grid;
       flex: none;
       gap: 0.5rem;
-      height: 60%;
+      min-height: 60%;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SurveyQuestionDisplayComponent {
   private readonly audioService = inject(AudioService);
+  private readonly touch = new SteadyTouch();
 
   readonly question = input.required<SurveyQuestion>();
   /** The survey's, for questions without one of their own. */
@@ -79,6 +85,11 @@ export class SurveyQuestionDisplayComponent {
         return { columns: 2, rows: count > 4 ? 3 : 2 };
     }
   });
+
+  /** The second touch of a trembling hand would take the answer back. */
+  protected toggle(index: number, touch: Event | undefined): void {
+    if (!touch || this.touch.isMeant(index, touch)) this.toggleAnswer.emit(index);
+  }
 
   protected playAudio(): void {
     const { audioContent } = this.question().content;

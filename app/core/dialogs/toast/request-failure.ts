@@ -1,4 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
+import { isUnreachable } from '../../platform/http/until-connected';
 import type { ToastService } from './toast.service';
 
 /** What has failed: one sentence, or a headline and, where it helps, what holds now ("Die Taste bleibt bestehen"). */
@@ -68,5 +69,6 @@ function joined(detail = '', reason = ''): string {
 export function failureReason(error: unknown, reasons: FailureReasons = {}): string | undefined {
   if (isLoadingError(error)) return navigator.onLine ? notLoaded : offline;
   if (!(error instanceof HttpErrorResponse)) return undefined;
-  return { 0: offline, 401: sessionEnded, 403: forbidden, 413: tooLarge, ...reasons }[error.status];
+  if (isUnreachable(error)) return reasons[error.status] ?? offline;
+  return { 401: sessionEnded, 403: forbidden, 413: tooLarge, ...reasons }[error.status];
 }

@@ -1,7 +1,4 @@
-export interface Size {
-  width: number;
-  height: number;
-}
+import type { Size } from '../../../model/size';
 
 export interface Area extends Size {
   x: number;

@@ -1,11 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import type Konva from 'konva';
 import { defer, finalize, firstValueFrom, type Observable } from 'rxjs';
+import type { Size } from '../../../model/size';
 import { AppConfigService } from '../../platform/config/app-config.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { serviceUrl } from '../../platform/http/service-url';
 import { canvasToPictureFile } from './canvas-to-picture-file';
-import { type Area, areaInPicture, frameOnPicture, type Size } from './crop-area';
+import { type Area, areaInPicture, frameOnPicture } from './crop-area';
 
 /** What is read of a shape on the canvas. */
 type Frame = Pick<Konva.Shape, 'getClientRect'>;

@@ -28,10 +28,14 @@ describe('CalendarService', () => {
     const event = { id: -1, title: 'Chor', date: 'd', startTime: 's', endTime: 'e', calendarId: 1, panelId: 2, deleted: true };
     calendars.createCalendarEvent(event).subscribe();
     calendars.deleteCalendarEvent(3, event).subscribe();
-    calendars.createCalendarRecurrenceRule({ frequency: 'daily', endDate: null }).subscribe();
+    const day = new Date(0);
+    const series = { frequency: 'daily', interval: 1, startDate: day, endDate: null, startTime: day, endTime: day } as const;
+    calendars.createCalendarRecurrenceRule({ ...series, title: 'Chor', calendarId: 1, panelId: 2 }).subscribe();
     const sent = http.match(() => true).map(({ request }) => JSON.parse(JSON.stringify(request.body)));
     const { id: _id, deleted, ...fields } = event;
-    expect(sent).toEqual([fields, { ...fields, deleted }, { frequency: 'daily', endDate: null }]);
+    expect(sent.slice(0, 2)).toEqual([fields, { ...fields, deleted }]);
+    expect(sent[2]).toMatchObject({ endDate: null, panelId: 2 });
+    expect(sent[2]).not.toHaveProperty('daysOfWeek');
   });
 
   it('asks for pages from 0 on, and for everything without a page', () => {

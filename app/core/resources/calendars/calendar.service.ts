@@ -4,7 +4,8 @@ import dayjs from 'dayjs';
 import { type Observable, map } from 'rxjs';
 import type { Grid } from '../../../model/board/grid';
 import type { Calendar } from '../../../model/calendars/calendar';
-import type { CalendarEvent } from '../../../model/calendars/calendar-event';
+import type { CalendarEvent, CalendarEventDraft } from '../../../model/calendars/calendar-event';
+import type { RecurrenceRuleDraft } from '../../../model/calendars/calendar-recurrence-rule';
 import { readEach } from '../../../model/mappers/reading';
 import type { CalendarEventRecord, CalendarRecord, CalendarViewRecord } from '../../../model/mappers/records/calendar.record';
 import type { ContentDescriptorRequest } from '../../../model/mappers/records/content-descriptor.record';
@@ -32,10 +33,6 @@ const ruleFields = [
   'panelId',
 ] as const;
 
-/** Dates are sent as local wall-clock time written as universal time; the dialogs prepare them so. */
-export type EventFields = { [Field in (typeof eventDeletionFields)[number]]?: unknown };
-export type RuleFields = { [Field in (typeof ruleFields)[number]]?: unknown };
-
 /** Calendars, their events and series, and the views of them that terminals show. */
 @Injectable({ providedIn: 'root' })
 export class CalendarService {
@@ -43,8 +40,10 @@ export class CalendarService {
   private readonly modelMapper = inject(ModelMapperService);
   private readonly toastService = inject(ToastService);
 
-  createCalendar(name: string): Observable<CalendarRecord> {
-    return this.coreHttpService.postData('calendars', { name });
+  createCalendar(name: string): Observable<Calendar> {
+    return this.coreHttpService
+      .postData<CalendarRecord>('calendars', { name })
+      .pipe(map((record) => this.modelMapper.fromCalendarResponse(record)));
   }
 
   /** @param dayOfWeek 1 Monday to 7 Sunday */
@@ -82,7 +81,7 @@ export class CalendarService {
     return this.coreHttpService.getBasic('calendars/count');
   }
 
-  createCalendarEvent(event: EventFields): Observable<unknown> {
+  createCalendarEvent(event: CalendarEventDraft): Observable<unknown> {
     return this.coreHttpService.postData('calendar-events', pick(event, eventFields));
   }
 
@@ -93,19 +92,19 @@ export class CalendarService {
       .pipe(map((records) => readEach(records, 'events', (record) => this.modelMapper.fromCalendarEventResponse(record))));
   }
 
-  updateCalendarEvent(id: number, event: EventFields): Observable<unknown> {
+  updateCalendarEvent(id: number, event: CalendarEventDraft): Observable<unknown> {
     return this.coreHttpService.putData(`calendar-events/${id}`, pick(event, eventChangeFields));
   }
 
-  deleteCalendarEvent(id: number, event: EventFields): Observable<unknown> {
+  deleteCalendarEvent(id: number, event: CalendarEventDraft): Observable<unknown> {
     return this.coreHttpService.deleteWithBody(`calendar-events/${id}`, pick(event, eventDeletionFields));
   }
 
-  createCalendarRecurrenceRule(rule: RuleFields): Observable<unknown> {
+  createCalendarRecurrenceRule(rule: RecurrenceRuleDraft): Observable<unknown> {
     return this.coreHttpService.postData('calendar-recurrence-rules', pick(rule, ruleFields));
   }
 
-  updateCalendarRecurrenceRule(id: number, rule: RuleFields): Observable<unknown> {
+  updateCalendarRecurrenceRule(id: number, rule: RecurrenceRuleDraft): Observable<unknown> {
     return this.coreHttpService.putData(`calendar-recurrence-rules/${id}`, pick(rule, ruleFields));
   }
 
@@ -148,9 +147,13 @@ export class CalendarService {
     return dayjs(date).format('HH:mm');
   }
 
+  /** What people read when a request about calendars has failed. */
+  describeFailure(error: unknown): string {
+    return failureText(error, { 400: 'Bei der Validierung ist ein Fehler aufgetreten. Überprüfen Sie ihre Eingaben.' });
+  }
+
   handleHttpError(error: unknown): void {
-    const invalid = 'Bei der Validierung ist ein Fehler aufgetreten. Überprüfen Sie ihre Eingaben.';
-    showFailure(this.toastService, failureText(error, { 400: invalid }), error);
+    showFailure(this.toastService, this.describeFailure(error), error);
   }
 }
 
@@ -161,7 +164,7 @@ function query(values: Record<string, string | number | undefined>): HttpParams 
 }
 
 /** The service refuses or misreads what else the callers' records hold. */
-function pick<Field extends string>(record: { [Key in Field]?: unknown }, fields: readonly Field[]): object {
+function pick<Field extends string>(record: Partial<Record<Field, unknown>>, fields: readonly Field[]): object {
   return Object.fromEntries(fields.map((field) => [field, record[field]]));
 }
 

@@ -1,4 +1,5 @@
 import { Injectable, type Signal, computed, signal } from '@angular/core';
+import { type Observable, defer, finalize } from 'rxjs';
 
 /**
  * The participants' records (see `guess-data.ts`) change in place, which no signal notices. The guess services say so here,
@@ -7,8 +8,25 @@ import { Injectable, type Signal, computed, signal } from '@angular/core';
 @Injectable({ providedIn: 'root' })
 export class TaskRecordChanges {
   private readonly changes = signal(0);
+  private readonly onTheirWay = signal<readonly object[]>([]);
 
   readonly report = (): void => this.changes.update((count) => count + 1);
+
+  /**
+   * Whether a service is judging the record right now. It stays as it is meanwhile: people would see the solution beside
+   * another answer than the one that was judged.
+   */
+  isOnItsWay(record: object): boolean {
+    return this.onTheirWay().includes(record);
+  }
+
+  /** Sends the records; they are free again as soon as the answer is there, or the try has failed. */
+  send<Answer>(records: readonly object[], request: () => Observable<Answer>): Observable<Answer> {
+    return defer(() => {
+      this.onTheirWay.update((others) => [...others, ...records]);
+      return request();
+    }).pipe(finalize(() => this.onTheirWay.update((all) => all.filter((each) => !records.includes(each)))));
+  }
 
   /** A record that counts as new after every reported change, for displays to read it from. */
   follow<Data>(record: Signal<Data>): Signal<Data> {

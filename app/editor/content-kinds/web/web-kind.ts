@@ -2,15 +2,9 @@ import type { WebContentRecord } from '../../../model/mappers/records/media.reco
 import { slotIn } from '../../files/file-slot';
 import type { MainKind } from '../content-kind';
 
-const restriction = { restrictionType: 'CurrentSite' };
-
 /** @param file a stored HTML document */
 export function createHtmlPage(file: string): WebContentRecord {
-  return { ...restriction, whitelist: [], url: undefined, file };
-}
-
-export function createWebPage(url: string): WebContentRecord {
-  return { ...restriction, whitelist: [], url, file: undefined };
+  return { restrictionType: 'CurrentSite', whitelist: [], url: undefined, file };
 }
 
 /** Its name and icon depend on whether it is a page of the web or a document of our own. */

@@ -1,6 +1,6 @@
 import type Konva from 'konva';
 import type { KonvaFactory } from '../../../canvas/konva-factory';
-import type { Size } from '../../../core/media/pictures/crop-area';
+import type { Size } from '../../../model/size';
 import { type Cover, outlineOf, traceCover } from './shape-outline';
 
 /** A changed copy of the whole picture that is seen only inside of its shapes. */

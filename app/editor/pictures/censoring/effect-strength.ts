@@ -1,4 +1,4 @@
-import type { Size } from '../../../core/media/pictures/crop-area';
+import type { Size } from '../../../model/size';
 
 /**
  * Dots across the smaller side of what is covered, at most. People still know a familiar face that is drawn with about seven

@@ -1,4 +1,4 @@
-import type { Size } from '../../../core/media/pictures/crop-area';
+import type { Size } from '../../../model/size';
 
 /** A copy of the picture in blocks of one colour each. */
 export function pixelate(picture: HTMLImageElement, size: Size, blockSize: number): Promise<HTMLImageElement> {

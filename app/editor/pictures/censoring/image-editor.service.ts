@@ -4,7 +4,8 @@ import { BehaviorSubject, type Subscription, Subject, debounceTime, skip } from 
 import { KonvaFactory } from '../../../canvas/konva-factory';
 import { showFailure } from '../../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
-import type { Area, Size } from '../../../core/media/pictures/crop-area';
+import type { Area } from '../../../core/media/pictures/crop-area';
+import type { Size } from '../../../model/size';
 import { type CensorShape, CensorSettingsService, type CensorType } from './censor-settings.service';
 import { ClippingGroup } from './clipping-group';
 import { blockSize, blurRadius } from './effect-strength';

@@ -1,7 +1,4 @@
-export interface Size {
-  width: number;
-  height: number;
-}
+import type { Size } from '../../../model/size';
 
 /** A part of a picture, in its pixels. */
 export interface CropArea extends Size {

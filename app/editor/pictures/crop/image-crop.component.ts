@@ -13,7 +13,8 @@ import {
   viewChild,
 } from '@angular/core';
 import Konva from 'konva';
-import { type CropArea, type Size, inPixels, isNearly, movedWithin, scaled, wholePicture, within } from './crop-area';
+import type { Size } from '../../../model/size';
+import { type CropArea, inPixels, isNearly, movedWithin, scaled, wholePicture, within } from './crop-area';
 
 /** Room for the handles around the picture, in pixels. */
 const MARGIN = 10;

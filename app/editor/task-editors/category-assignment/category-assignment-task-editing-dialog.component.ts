@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injector, afterNextRender, computed, inject } from '@angular/core';
 import { Button } from 'primeng/button';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import type { ContentRequests } from '../../../model/editor/content-requests';
@@ -15,7 +15,7 @@ import { TaskContentEditingPanelComponent } from '../parts/task-content-editing-
 import { TaskPartToolsComponent } from '../parts/task-part-tools.component';
 import { TaskDraft } from '../task-draft';
 import type { TaskEditorData } from '../task-editors';
-import { categoryProblem, removeCategory } from './category-changes';
+import { categoryProblem, removeBlankEntries, removeCategory } from './category-changes';
 
 type Task = ContentRequests['CategoryAssignmentTaskContent'];
 
@@ -44,6 +44,11 @@ export class CategoryAssignmentTaskEditingDialogComponent {
   });
   protected readonly problem = computed(() => categoryProblem(this.draft.task()));
   protected readonly mostCategories = MOST_CATEGORIES;
+  private readonly injector = inject(Injector);
+  protected readonly prepare = (): boolean => {
+    removeBlankEntries(this.draft);
+    return true;
+  };
 
   protected addCategory(): void {
     const { categories } = this.draft.content;
@@ -55,9 +60,11 @@ export class CategoryAssignmentTaskEditingDialogComponent {
     removeCategory(this.draft, category);
   }
 
-  protected addItem(categoryIndex: number): void {
+  /** It appears at the end of a list that may be longer than its place. */
+  protected addItem(categoryIndex: number, list: HTMLElement): void {
     this.draft.content.itemsToAssign.push(createCategoryItem(categoryIndex));
     this.draft.changed();
+    afterNextRender(() => list.lastElementChild?.scrollIntoView({ block: 'nearest' }), { injector: this.injector });
   }
 
   protected removeItem(item: TaskMediaRecord): void {

@@ -1,5 +1,5 @@
 import type { CategoryAssignmentItemRequest, TaskMediaRecord } from '../../../model/mappers/records/task.record';
-import { type TaskDraft, hasContent } from '../task-draft';
+import { type TaskDraft, isFilledIn } from '../task-draft';
 
 interface Task extends TaskMediaRecord {
   categories: TaskMediaRecord[];
@@ -15,6 +15,14 @@ export function removeCategory(draft: TaskDraft<Task>, category: TaskMediaRecord
   for (const item of itemsToAssign) if (item.categoryIndex > removed) item.categoryIndex--;
 }
 
+/** A category without a name stays as long as something belongs to it. */
+export function removeBlankEntries(draft: TaskDraft<Task>): void {
+  const { categories, itemsToAssign } = draft.content;
+  draft.removeBlankParts(itemsToAssign);
+  const isUsed = (category: TaskMediaRecord) => itemsToAssign.some(({ categoryIndex }) => categories[categoryIndex] === category);
+  for (const category of categories.filter((each) => !isFilledIn(each) && !isUsed(each))) removeCategory(draft, category);
+}
+
 export function categoryProblem({ categories }: Pick<Task, 'categories'>): string | undefined {
-  return categories.filter(hasContent).length < 2 ? 'Es müssen mindestens 2 Kategorien vorhanden sein.' : undefined;
+  return categories.filter(isFilledIn).length < 2 ? 'Es müssen mindestens 2 Kategorien vorhanden sein.' : undefined;
 }

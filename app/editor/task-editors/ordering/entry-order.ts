@@ -1,5 +1,5 @@
 import type { OrderingEntryRequest } from '../../../model/mappers/records/task.record';
-import { hasContent } from '../task-draft';
+import { isFilledIn } from '../task-draft';
 
 /** As participants have to put them. Their list keeps the order in which they were made. */
 export function inRightOrder<Entry extends OrderingEntryRequest>(entries: readonly Entry[]): Entry[] {
@@ -12,5 +12,5 @@ export function renumber(shown: readonly OrderingEntryRequest[]): void {
 }
 
 export function orderingProblem({ entriesToOrder }: { entriesToOrder: readonly OrderingEntryRequest[] }): string | undefined {
-  return entriesToOrder.filter(hasContent).length < 2 ? 'Es müssen mindestens 2 Antworten vorhanden sein.' : undefined;
+  return entriesToOrder.filter(isFilledIn).length < 2 ? 'Es müssen mindestens 2 Antworten vorhanden sein.' : undefined;
 }

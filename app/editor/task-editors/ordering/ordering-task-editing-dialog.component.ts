@@ -45,6 +45,14 @@ export class OrderingTaskEditingDialogComponent {
   protected readonly problem = computed(() => orderingProblem(this.draft.task()));
   protected readonly mostEntries = MOST_ENTRIES;
 
+  protected readonly prepare = (): boolean => {
+    const { entriesToOrder } = this.draft.content;
+    this.draft.removeBlankParts(entriesToOrder);
+    renumber(inRightOrder(entriesToOrder));
+    this.draft.changed();
+    return true;
+  };
+
   protected drop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
     this.move(previousIndex, currentIndex);
   }

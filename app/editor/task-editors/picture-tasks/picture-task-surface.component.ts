@@ -4,13 +4,9 @@ import type { PictureContent } from '../../../model/contents/picture-content';
 import { ScalingMode } from '../../../model/options/scaling-mode';
 import { TaskPictureComponent } from '../../../tasks/shared/task-picture.component';
 import { EditableTextDirective } from '../../../editing/simple-contents/editable-text.directive';
+import type { Size } from '../../../model/size';
 import type { TaskPartToolsComponent } from '../parts/task-part-tools.component';
 import { pictureAddress } from '../../../editing/simple-contents/picture-address';
-
-interface Size {
-  width: number;
-  height: number;
-}
 
 /** The question of a picture task, and its picture with what is placed inside. */
 @Component({

@@ -7,12 +7,13 @@ import { AudioService } from '../../../core/media/sound/audio.service';
 import { untilConnected } from '../../../core/platform/http/until-connected';
 import type { Point } from '../../../core/resources/tasks/guess-data';
 import { SpotTheErrorsTaskGuessService, type SpottedErrors } from '../../../core/resources/tasks/spot-the-errors-task-guess.service';
+import { TaskRecordChanges } from '../../../core/resources/tasks/task-record-changes';
 import { InactivityAdvance } from '../../player/inactivity-advance';
 import { PageState } from '../../player/page-state';
 import { ParticipantLog } from '../../player/participant-log';
 import { waitFor } from '../../player/patience';
 import type { PageKind } from '../page-kind';
-import { TaskJudges } from './task-judges';
+import { type TaskJudge, TaskJudges } from './task-judges';
 
 /** Longer (milliseconds) nobody waits for the service. Answers still go out, and results come, when it is back. */
 const PATIENCE = 5000;
@@ -29,9 +30,11 @@ export class JudgedTasks implements PageKind {
   private readonly inactivityAdvance = inject(InactivityAdvance);
   private readonly audioService = inject(AudioService);
   private readonly toastService = inject(ToastService);
+  private readonly changes = inject(TaskRecordChanges);
   private readonly spotTheErrorsTaskGuessService = inject(SpotTheErrorsTaskGuessService);
 
   private readonly failed = new Set<object>();
+  private readonly onTheirWay = new Map<object, Promise<unknown>>();
   private sending?: Promise<void>;
 
   constructor() {
@@ -48,9 +51,8 @@ export class JudgedTasks implements PageKind {
       if (!record || judge.isSolved(record)) continue;
       const content = this.state.page().layoutContent.cells[0].content;
       if (judge.isOpen?.(record, content)) return this.askForAnswer();
-      const sending = this.participantLog.panelLogId().then((id) => firstValueFrom(judge.send(record, id), { defaultValue: undefined }));
       try {
-        if (!(await waitFor(sending, PATIENCE))) throw new Error('The service takes too long');
+        if (!(await waitFor(this.send(record, judge), PATIENCE))) throw new Error('The service takes too long');
       } catch (error) {
         this.keepOnce(record, error);
         return false;
@@ -74,6 +76,20 @@ export class JudgedTasks implements PageKind {
     sending.catch((error: unknown) => showFailure(this.toastService, { summary: 'Antworten nicht gesendet' }, error));
   }
 
+  /** Who tries again while a slow service still judges the answer waits for that. */
+  private send(record: object, judge: TaskJudge): Promise<unknown> {
+    const known = this.onTheirWay.get(record);
+    if (known) return known;
+    const sending = this.participantLog.panelLogId().then((id) =>
+      firstValueFrom(
+        this.changes.send([record], () => judge.send(record, id)),
+        { defaultValue: undefined },
+      ),
+    );
+    this.onTheirWay.set(record, sending);
+    return sending.finally(() => this.onTheirWay.delete(record));
+  }
+
   /** Gives whether the page has to stay: those who make the pages may pass by. */
   private askForAnswer(): boolean {
     if (this.state.canEdit()) return false;
@@ -88,7 +104,9 @@ export class JudgedTasks implements PageKind {
     for (const judge of this.judges) {
       const records = this.state.records().map((each) => judge.recordOf(each));
       if (records.every((record) => !record || judge.isSolved(record))) continue;
-      const sending$ = judge.sendAll(records, panelLogId).pipe(untilConnected());
+      const open = records.filter((record) => !!record);
+      // Each try sends what people have answered by then.
+      const sending$ = this.changes.send(open, () => judge.sendAll(records, panelLogId)).pipe(untilConnected());
       await firstValueFrom(sending$, { defaultValue: undefined }).catch((error: unknown) => failures.push(error));
     }
     if (failures.length > 0) throw failures[0];

@@ -9,7 +9,7 @@ import { DialogFrameComponent } from '../../dialog/dialog-frame.component';
  * On a screen, provide `OPEN_DIALOG` with a `close` that leads out of it.
  */
 @Component({
-  selector: 'frontend-steps, widget-editor-steps',
+  selector: 'frontend-steps',
   imports: [Button, DialogFrameComponent],
   templateUrl: './steps.component.html',
   styleUrl: './steps.component.css',

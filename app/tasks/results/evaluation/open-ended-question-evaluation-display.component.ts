@@ -71,7 +71,7 @@ import { OpenEndedQuestionDisplayComponent } from '../../open-ended/open-ended-q
 export class OpenEndedQuestionEvaluationDisplayComponent {
   readonly content = input.required<OpenEndedQuestionContent>();
   /** By question. */
-  readonly answers = input.required<readonly OpenEndedQuestionTextAnswer[]>();
+  readonly answers = input.required<readonly Pick<OpenEndedQuestionTextAnswer, 'text'>[]>();
   /** By question; null where the field has been emptied. */
   readonly points = model.required<readonly (number | null)[]>();
   /** "user": participants see what they wrote, without points. */

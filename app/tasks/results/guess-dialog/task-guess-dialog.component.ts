@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, effect, inject, input, output, signal, viewChild } from '@angular/core';
 import { NEVER } from 'rxjs';
+import { Dialogs } from '../../../core/dialogs/dialogs';
 import { AccessibilityService } from '../../../core/session/accessibility/accessibility.service';
+import { OpenEndedQuestionAnswerService } from '../../../core/resources/tasks/open-ended-question-answer.service';
 import type { OpenEndedQuestionContent } from '../../../model/tasks/open-ended-question-content';
 import { ConfirmCancelFooterComponent } from '../../../shell/confirm-dialog/confirm-cancel-footer.component';
 import { IconComponent } from '../../../shell/icon/icon.component';
@@ -36,6 +38,9 @@ const SHOWN_FOR = 15;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TaskGuessDialogComponent {
+  private readonly dialogs = inject(Dialogs);
+  private readonly openEndedQuestionAnswerService = inject(OpenEndedQuestionAnswerService);
+
   readonly task = input<ShownResult>();
   /** Somebody looks at it who may give points for answers to open-ended questions. */
   readonly canEvaluate = input(false);
@@ -56,8 +61,18 @@ export class TaskGuessDialogComponent {
       dialog.showModal();
       this.keepOpen();
       const timer = setInterval(() => this.countDown(), 1000);
-      onCleanup(() => clearInterval(timer));
+      const noteClosed = this.dialogs.noteOpen();
+      onCleanup(() => {
+        clearInterval(timer);
+        noteClosed();
+      });
     });
+  }
+
+  protected ownAnswersTo({ questions }: OpenEndedQuestionContent): { text: string }[] {
+    // The service remembers those of the person at this screen, and teachers look at others'.
+    const own = this.canEvaluate() ? [] : this.openEndedQuestionAnswerService.answers();
+    return questions.map(({ id }) => ({ text: own.find(({ questionId }) => questionId === id)?.answer ?? '' }));
   }
 
   protected keepOpen(): void {

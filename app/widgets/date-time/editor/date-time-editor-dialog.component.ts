@@ -5,8 +5,8 @@ import { dateTimeWidgetFromResponse } from '../../../model/mappers/date-time-wid
 import type { DateTimeWidgetRecord } from '../../../model/mappers/records/widget.record';
 import type { DateTimeCommonSettings } from '../../../model/widgets/date-time-settings';
 import type { WidgetSettings } from '../../../model/widgets/widget-settings';
+import { StepsComponent } from '../../../shell/admin/steps/steps.component';
 import { type WidgetEditorData, editedSpeech } from '../../shared/editor/widget-editor-data';
-import { WidgetEditorStepsComponent } from '../../shared/editor/widget-editor-steps.component';
 import { createDefaultDateTimeTypeSettings } from '../date-time-options';
 import { DateTimeCommonSettingsComponent, createDefaultDateTimeCommonSettings } from './date-time-common-settings.component';
 import { DateTimeSpecificSettingsComponent } from './date-time-specific-settings.component';
@@ -15,14 +15,9 @@ import { DateTimeSpeechSettingsComponent } from './date-time-speech-settings.com
 /** Makes or changes a widget that shows the time or the date. */
 @Component({
   selector: 'widget-date-time-editor-dialog',
-  imports: [
-    DateTimeCommonSettingsComponent,
-    DateTimeSpecificSettingsComponent,
-    DateTimeSpeechSettingsComponent,
-    WidgetEditorStepsComponent,
-  ],
+  imports: [DateTimeCommonSettingsComponent, DateTimeSpecificSettingsComponent, DateTimeSpeechSettingsComponent, StepsComponent],
   template: `
-    <widget-editor-steps [labels]="steps" [(step)]="step" (save)="save()">
+    <frontend-steps [labels]="steps" [(step)]="step" (save)="save()">
       @switch (step()) {
         @case (1) {
           <widget-date-time-common [initialSettings]="common()" (currentSettings)="changeCommon($event)" />
@@ -45,7 +40,7 @@ import { DateTimeSpeechSettingsComponent } from './date-time-speech-settings.com
           />
         }
       }
-    </widget-editor-steps>
+    </frontend-steps>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

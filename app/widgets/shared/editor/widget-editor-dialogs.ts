@@ -8,7 +8,7 @@ type Speech = WidgetContentRequest['textToSpeech'];
 
 /**
  * Opens the dialogs in which staff make and change widgets. A stream delivers the widget when it was saved, and else only
- * ends. `ContentRequestFactory.createPutWidgetContentRequest` makes of it what a page holds.
+ * ends. `toWidgetContentRequest` makes of it what a page holds.
  */
 export class WidgetEditorDialogs {
   constructor(

@@ -1,9 +1,5 @@
 import { DestroyRef, ElementRef, type Signal, inject, signal } from '@angular/core';
-
-export interface Size {
-  width: number;
-  height: number;
-}
+import type { Size } from '../../../model/size';
 
 /** How large the component is, in pixels; 0 by 0 until it has been laid out. */
 export function hostSize(): Signal<Size> {

@@ -6,8 +6,8 @@ import type { WeatherWidgetRequest } from '../../../model/mappers/records/widget
 import { weatherSettingsFromResponse } from '../../../model/mappers/weather-widget.mapper';
 import type { ForecastSettings, LocationSettings, WeatherSettings } from '../../../model/widgets/weather-settings';
 import type { WidgetSettings } from '../../../model/widgets/widget-settings';
+import { StepsComponent } from '../../../shell/admin/steps/steps.component';
 import { type WidgetEditorData, editedSpeech } from '../../shared/editor/widget-editor-data';
-import { WidgetEditorStepsComponent } from '../../shared/editor/widget-editor-steps.component';
 import { WidgetTtsSettingsComponent } from '../../shared/speech-settings/widget-tts-settings.component';
 import { MapLocationComponent } from './map-location.component';
 import { WeatherSettingsEditorComponent } from './weather-settings-editor.component';
@@ -15,7 +15,7 @@ import { WeatherSettingsEditorComponent } from './weather-settings-editor.compon
 /** Makes or changes a weather widget, in steps. */
 @Component({
   selector: 'widget-weather-editor-dialog',
-  imports: [MapLocationComponent, WeatherSettingsEditorComponent, WidgetEditorStepsComponent, WidgetTtsSettingsComponent],
+  imports: [MapLocationComponent, StepsComponent, WeatherSettingsEditorComponent, WidgetTtsSettingsComponent],
   templateUrl: './weather-editor-dialog.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

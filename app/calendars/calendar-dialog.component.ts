@@ -1,0 +1,109 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { type Observable, firstValueFrom, map } from 'rxjs';
+import { action } from '../core/dialogs/action';
+import { injectDialog } from '../core/dialogs/dialogs';
+import { NavigationService } from '../core/navigation/navigation.service';
+import { CalendarService } from '../core/resources/calendars/calendar.service';
+import type { Calendar } from '../model/calendars/calendar';
+import { NavigationOrigin } from '../model/options/navigation-origin';
+import { FormFieldComponent } from '../shell/admin/form/form-field.component';
+import { SwitchRowComponent } from '../shell/admin/switch-row.component';
+import { DialogFrameComponent } from '../shell/dialog/dialog-frame.component';
+import { NewPanel } from './events/new-panel';
+
+/** Makes a calendar, which is its result, or changes one. Open it with the header "Kalender verwalten". */
+@Component({
+  selector: 'frontend-calendar-dialog',
+  imports: [Button, DialogFrameComponent, FormFieldComponent, FormsModule, InputText, SwitchRowComponent],
+  template: `
+    <frontend-dialog-frame withIcons [action]="saveCalendar">
+      <frontend-form-field label="Kalendername" [error]="calendarName() ? '' : 'Kalendername ist erforderlich.'">
+        <input pInputText autocomplete="off" [(ngModel)]="calendarName" />
+      </frontend-form-field>
+      @if (calendar) {
+        <frontend-switch-row label="Uhrzeit mit im Tastentext" [(checked)]="timeInPanelText" />
+        <h3 id="day-panels">Tasten für Wochentage</h3>
+        <ul aria-labelledby="day-panels">
+          @for (day of weekDays; track day; let index = $index) {
+            @let panelId = dayPanelOf(index + 1);
+            <li>
+              {{ day }}
+              <p-button
+                [label]="panelId ? 'Taste bearbeiten' : 'Taste hinzufügen'"
+                [ariaLabel]="(panelId ? 'Taste bearbeiten: ' : 'Taste hinzufügen: ') + day"
+                [icon]="panelId ? 'custom-icon-edit' : 'custom-icon-add'"
+                severity="secondary"
+                [disabled]="onDayPanelAction.isRunning()"
+                (onClick)="onDayPanelAction.run(index + 1)"
+              />
+            </li>
+          }
+        </ul>
+      }
+    </frontend-dialog-frame>
+  `,
+  styles: `
+    h3 {
+      margin-block: var(--space-3) var(--space);
+    }
+    ul {
+      display: grid;
+      gap: var(--space);
+      padding: 0;
+      list-style: none;
+    }
+    li {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [NewPanel],
+})
+export class CalendarDialogComponent {
+  private readonly calendarService = inject(CalendarService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly newPanel = inject(NewPanel);
+  private readonly dialog = injectDialog<{ calendar?: Calendar }, Calendar>();
+
+  protected readonly calendar = this.dialog.data.calendar;
+  protected readonly calendarName = signal(this.calendar?.name ?? '');
+  protected readonly timeInPanelText = signal(this.calendar?.showTimeInPanelText ?? false);
+  protected readonly weekDays = ['Montag', 'Dienstag', 'Mittwoch', 'Donnerstag', 'Freitag', 'Samstag', 'Sonntag'];
+
+  protected readonly saveCalendar = action(() => this.save(), {
+    failure: (error) => this.calendarService.describeFailure(error),
+    done: (created) => this.dialog.close(created || undefined),
+  });
+  /** Leads to the design of a weekday's panel, which is made where there is none. */
+  protected readonly onDayPanelAction = action(async (weekday: number) => this.dayPanelOf(weekday) ?? (await this.addDayPanel(weekday)), {
+    failure: (error) => this.calendarService.describeFailure(error),
+    done: (panelId) => {
+      this.dialog.close();
+      void this.navigationService.navigateToPanelEditorById(panelId, NavigationOrigin.CALENDAR_MANAGEMENT);
+    },
+  });
+
+  /** @param weekday 1 Monday to 7 Sunday */
+  protected dayPanelOf(weekday: number): number | undefined {
+    return this.calendar?.dayPanels.find(({ dayOfWeek }) => dayOfWeek === weekday)?.panelId;
+  }
+
+  /** Gives the new calendar. */
+  private save(): Observable<Calendar | false> {
+    const name = this.calendarName();
+    if (!this.calendar) return this.calendarService.createCalendar(name);
+    return this.calendarService.updateCalendar(this.calendar.id, name, this.timeInPanelText()).pipe(map(() => false));
+  }
+
+  private async addDayPanel(weekday: number): Promise<number> {
+    const { id } = await this.newPanel.create();
+    await firstValueFrom(this.calendarService.createCalendarDayPanel(weekday, id, this.calendar!.id));
+    this.newPanel.keep();
+    return id;
+  }
+}

@@ -1,0 +1,158 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, linkedSignal, signal } from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import type { MenuItem } from 'primeng/api';
+import { Button } from 'primeng/button';
+import { filter, from, switchMap } from 'rxjs';
+import { ConfirmDialogResult } from '../core/dialogs/confirm-dialog-result';
+import { Dialogs } from '../core/dialogs/dialogs';
+import { ToastService } from '../core/dialogs/toast/toast.service';
+import { saveCsv } from '../core/media/files/csv';
+import { HistoryStateService } from '../core/navigation/history-state.service';
+import { NavigationService } from '../core/navigation/navigation.service';
+import { CalendarService } from '../core/resources/calendars/calendar.service';
+import { UserService } from '../core/session/current-user/user.service';
+import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.service';
+import type { Calendar } from '../model/calendars/calendar';
+import { GroupKind } from '../model/users/group-kind';
+import { TargetType } from '../model/users/policy-rule';
+import { Role } from '../model/users/role';
+import { SearchFieldComponent } from '../shell/admin/search-field/search-field.component';
+import { staffTable } from '../shell/admin/table/staff-table';
+import { tablePage } from '../shell/admin/table/table-page';
+
+/** All calendars, page by page, and what can be done with each. */
+@Component({
+  selector: 'frontend-calendar-list',
+  imports: [Button, DatePipe, SearchFieldComponent, staffTable],
+  templateUrl: './calendar-list.component.html',
+  styleUrl: './calendar-list.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CalendarListComponent {
+  private readonly calendarService = inject(CalendarService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly document = inject(DOCUMENT);
+  private readonly gridId = inject(HistoryStateService).currentState.gridId;
+
+  private readonly roles = toSignal(from(inject(UserService).getRoles()));
+  private readonly groups = toSignal(from(inject(UserService).getGroups()));
+  private readonly isCoordinator = computed(() => !!this.roles()?.includes(Role.Coordinator));
+  /** Until that is known, nobody makes calendars. */
+  protected readonly isRestrictedEditor = computed(() => this.groups()?.includes(GroupKind.restrictedEditor) ?? true);
+
+  /** Grows when the list has to be read anew, from its first page. */
+  private readonly version = signal(0);
+  protected readonly page = tablePage(this.version);
+  protected readonly calendars = rxResource({
+    params: () => this.page() && { page: this.page()!, version: this.version() },
+    stream: ({ params: { page } }) => this.calendarService.getCalendars(page.page, page.pageSize, page.orderBy, page.orderDirection),
+  });
+  private readonly counted = rxResource({ params: () => this.version(), stream: () => this.calendarService.getCalendarCount() });
+  protected readonly calendarCount = linkedSignal<number | undefined, number>({
+    source: () => (this.counted.hasValue() ? this.counted.value() : undefined),
+    computation: (count, previous) => count ?? previous?.value ?? 0,
+  });
+  protected readonly selectedCalendars = signal<readonly Calendar[]>([]);
+
+  protected readonly searchText = signal('');
+  /** Searches the page that is shown. */
+  protected readonly isFound = computed(() => {
+    const text = this.searchText();
+    return ({ name }: Calendar) => name.includes(text);
+  });
+
+  protected readonly entriesOf = (calendar: Calendar): readonly MenuItem[] => {
+    const entry = (label: string, icon: string, isAllowed: boolean, command: () => void): MenuItem => ({
+      label,
+      icon: `custom-icon-${icon}`,
+      disabled: !isAllowed,
+      style: isAllowed ? undefined : { 'text-decoration': 'line-through' },
+      command,
+    });
+    const rights = entry('Berechtigung', 'policy-management', true, () => this.editPolicies(calendar));
+    return [
+      ...(this.isCoordinator() ? [rights] : []),
+      entry('Bearbeiten', 'edit', this.canBeEdited(calendar), () => this.editCalendar(calendar)),
+      entry('Löschen', 'delete', this.mayDo('Delete', calendar), () => this.deleteCalendar(calendar)),
+    ];
+  };
+
+  protected search(text: string): void {
+    this.searchText.set(text);
+    if (!text) this.reload();
+  }
+
+  protected canBeEdited(calendar: Calendar): boolean {
+    return this.mayDo('Update', calendar);
+  }
+
+  protected addCalendar(): void {
+    this.openDialog();
+  }
+
+  protected editCalendar(calendar: Calendar): void {
+    if (this.canBeEdited(calendar)) this.openDialog(calendar);
+    else this.toastService.warn('Bearbeitung nicht erlaubt', 'Sie dürfen diesen Kalender nicht bearbeiten');
+  }
+
+  protected showOverview({ id }: Calendar): void {
+    void this.navigationService.navigateToCalendarEventManagement(id, this.gridId);
+  }
+
+  protected export(): void {
+    const rows = this.selectedCalendars().map(({ name, creatorName, createdAt, editorName, lastEditedAt }) => [
+      name,
+      creatorName,
+      createdAt,
+      editorName,
+      lastEditedAt,
+    ]);
+    saveCsv(this.document, 'kalender.csv', [
+      ['Kalendername', 'Ersteller', 'Erstellt am', 'Zuletzt bearbeitet von', 'Zuletzt bearbeitet am'],
+      ...rows,
+    ]);
+  }
+
+  private deleteCalendar({ id, name }: Calendar): void {
+    this.dialogs
+      .ask({ caption: 'Kalender löschen', description: `Möchten Sie den Kalender "${name}" wirklich löschen?` })
+      .pipe(
+        filter((answer) => answer === ConfirmDialogResult.ACCEPT),
+        switchMap(() => this.calendarService.deleteCalendar(id)),
+      )
+      .subscribe({ next: () => this.reload(), error: (error: unknown) => this.calendarService.handleHttpError(error) });
+  }
+
+  private editPolicies({ id, name }: Calendar): void {
+    this.dialogs
+      .open(
+        () =>
+          import('../editing/rights/calendar-policy-management-dialog.component').then((m) => m.CalendarPolicyManagementDialogComponent),
+        { header: `Berechtigungen für Kalender ${name}`, data: { calendarId: id, calendarName: name } },
+      )
+      .subscribe();
+  }
+
+  /** A new calendar leads straight to its appointments. */
+  private openDialog(calendar?: Calendar): void {
+    this.dialogs
+      .open<Calendar>(() => import('./calendar-dialog.component').then((m) => m.CalendarDialogComponent), {
+        header: 'Kalender verwalten',
+        width: '450px',
+        data: { calendar },
+      })
+      .subscribe({ next: (created) => this.showOverview(created), complete: () => this.reload() });
+  }
+
+  private mayDo(action: 'Update' | 'Delete', { id }: Calendar): boolean {
+    return this.policyHierarchyService.canUserDoAction(action, id, TargetType.Calendar);
+  }
+
+  private reload(): void {
+    this.version.update((version) => version + 1);
+  }
+}

@@ -1,0 +1,102 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { DatePicker } from 'primeng/datepicker';
+import { firstValueFrom } from 'rxjs';
+import { action } from '../../core/dialogs/action';
+import { injectDialog } from '../../core/dialogs/dialogs';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { NavigationService } from '../../core/navigation/navigation.service';
+import { CalendarService } from '../../core/resources/calendars/calendar.service';
+import type { Panel } from '../../model/board/panel';
+import type { Calendar } from '../../model/calendars/calendar';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
+import { EventFieldsComponent } from './event-fields.component';
+import { EventForm } from './event-form';
+import { NewPanel } from './new-panel';
+import { SeriesFieldsComponent } from './series-fields.component';
+import { combineDateAndTime, toUTCDate } from './wall-clock';
+import { YesNoComponent } from './yes-no.component';
+
+export interface NewEventData {
+  calendar: Calendar;
+  dateToAdd: Date;
+  /** The board to which the calendar's screens return. */
+  gridId: number;
+  /** The day that is shown again after the panel has been designed. */
+  navigationDate: Date;
+}
+
+/** Adds an appointment or a series, and leads on to the design of its panel. Open it with the header "Termin hinzufügen". */
+@Component({
+  selector: 'frontend-calendar-create-event-dialog',
+  imports: [DatePicker, DialogFrameComponent, EventFieldsComponent, FormFieldComponent, FormsModule, SeriesFieldsComponent, YesNoComponent],
+  template: `
+    <frontend-dialog-frame withIcons confirmLabel="Speichern und Taste anlegen" [action]="saveAndGoToPanelEdit">
+      <div class="event-form" [inert]="saveAndGoToPanelEdit.isRunning()">
+        <frontend-form-field label="Tag:" [error]="form.dateError()">
+          <p-datepicker dateFormat="dd.mm.yy" appendTo="body" [showIcon]="true" [showOnFocus]="false" [(ngModel)]="form.eventDate" />
+        </frontend-form-field>
+        <frontend-calendar-event-fields restoresTimes [form]="form" />
+        <frontend-yes-no label="Termin wiederholen?" [value]="repeatEvent()" (choose)="repeatEvent.set($event)" />
+        @if (repeatEvent()) {
+          <frontend-calendar-series-fields [form]="form" [earliestEnd]="today" />
+        }
+      </div>
+    </frontend-dialog-frame>
+  `,
+  styleUrl: './event-dialog.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [NewPanel],
+})
+export class CalendarCreateEventDialogComponent {
+  private readonly calendarService = inject(CalendarService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly newPanel = inject(NewPanel);
+  private readonly dialog = injectDialog<NewEventData>('There is no calendar to add an event to');
+
+  protected readonly form = new EventForm(true);
+  protected readonly repeatEvent = signal(false);
+  protected readonly today = new Date();
+  private isSaved = false;
+
+  protected readonly saveAndGoToPanelEdit = action(() => this.save(), {
+    failure: (error) => this.calendarService.describeFailure(error),
+    done: (panel) => {
+      const { calendar, gridId, navigationDate } = this.dialog.data;
+      this.dialog.close();
+      void this.navigationService.navigateToPanelEditor(panel, NavigationOrigin.GRID, calendar.id, gridId, navigationDate);
+    },
+  });
+
+  constructor() {
+    this.form.eventDate.set(this.dialog.data.dateToAdd);
+    protectChanges(() => !!this.form.eventTitle() && !this.isSaved);
+  }
+
+  private async save(): Promise<Panel> {
+    const { eventTitle, eventDate, eventStart, eventEnd, fullDay } = this.form;
+    const [day, start, end] = [eventDate()!, eventStart()!, eventEnd()!];
+    const { id: calendarId, showTimeInPanelText } = this.dialog.data.calendar;
+    const panel = await this.newPanel.create();
+    await firstValueFrom(
+      this.calendarService.addTextToCalendarPanel('panels', panel.id, eventTitle(), showTimeInPanelText, fullDay(), start, end),
+    );
+    const target = { calendarId, panelId: panel.id };
+    await firstValueFrom(
+      this.repeatEvent()
+        ? this.calendarService.createCalendarRecurrenceRule(this.form.toRule(day, target))
+        : this.calendarService.createCalendarEvent({
+            title: eventTitle(),
+            date: toUTCDate(day),
+            startTime: toUTCDate(combineDateAndTime(day, start)),
+            endTime: toUTCDate(combineDateAndTime(day, end)),
+            ...target,
+          }),
+    );
+    this.newPanel.keep();
+    this.isSaved = true;
+    return panel;
+  }
+}

@@ -1,0 +1,128 @@
+import { computed, signal } from '@angular/core';
+import type { CalendarRecurrenceRule, RecurrenceRuleDraft } from '../../model/calendars/calendar-recurrence-rule';
+import { toUTCDate } from './wall-clock';
+
+export type Frequency = CalendarRecurrenceRule['frequency'];
+
+/** In the order of a rule's mask. */
+const daysOfMask = ['So', 'Mo', 'Di', 'Mi', 'Do', 'Fr', 'Sa'];
+const longestInterval = 1000;
+
+/** What staff say about an appointment or a series. What is wrong with a field is a sentence, empty when nothing is. */
+export class EventForm {
+  readonly eventTitle = signal('');
+  /** None while its field is empty; so are the times. */
+  readonly eventDate = signal<Date | null>(null);
+  readonly fullDay = signal(false);
+  readonly eventStart = signal<Date | null>(todayAt(8));
+  readonly eventEnd = signal<Date | null>(todayAt(8, 30));
+
+  readonly repeatFrequency = signal<Frequency | undefined>(undefined);
+  /** Each frequency keeps its own when another one is chosen. */
+  readonly intervals = {
+    daily: signal<number | null>(1),
+    weekly: signal<number | null>(1),
+    monthly: signal<number | null>(1),
+    yearly: signal<number | null>(1),
+  };
+  /** Of a weekly series, as "Mo" to "So". */
+  readonly selectedDays = signal<readonly string[]>([]);
+  readonly monthlyOption = signal<'specificDay' | 'specificWeekday'>('specificDay');
+  /** 0: the last. */
+  readonly weekOfMonth = signal<number | null>(null);
+  readonly selectedWeekday = signal<string | null>(null);
+  readonly endOption = signal<'forever' | 'until'>('forever');
+  readonly endDate = signal<Date | null>(null);
+
+  /** @param limitsInterval new series may leave out a thousand days, weeks … at most */
+  constructor(private readonly limitsInterval: boolean) {}
+
+  readonly titleError = computed(() => (this.eventTitle() ? '' : 'Der Titel ist erforderlich.'));
+  readonly dateError = computed(() => (this.eventDate() ? '' : 'Wähle einen Tag aus.'));
+  readonly timeError = computed(() => {
+    const [start, end] = [this.eventStart(), this.eventEnd()];
+    if (!start || !end) return 'Wähle eine Start- und eine Endzeit aus.';
+    return minuteOfDay(start) <= minuteOfDay(end) ? '' : 'Die Endzeit soll nach der Startzeit sein.';
+  });
+  readonly frequencyError = computed(() => (this.repeatFrequency() ? '' : 'Wähle eine Häufigkeit aus.'));
+  readonly intervalError = computed(() => {
+    const interval = this.getInterval();
+    return !interval || (this.limitsInterval && interval > longestInterval) ? 'Wähle Sie einen Wert zwischen 1 und 1000.' : '';
+  });
+  readonly daysError = computed(() =>
+    this.repeatFrequency() === 'weekly' && !this.selectedDays().length ? 'Wähle mindestens einen Tag aus.' : '',
+  );
+  readonly monthlyError = computed(() =>
+    this.isOnWeekdayOfMonth() && (this.weekOfMonth() === null || !this.selectedWeekday()) ? 'Wähle eine Option aus.' : '',
+  );
+  readonly endError = computed(() => (this.endOption() === 'until' && !this.endDate() ? 'Wähle ein Enddatum aus.' : ''));
+
+  private readonly isOnWeekdayOfMonth = computed(() => this.repeatFrequency() === 'monthly' && this.monthlyOption() === 'specificWeekday');
+
+  /** A full day begins and ends at midnight. */
+  resetDate(): void {
+    this.eventStart.set(todayAt(this.fullDay() ? 0 : 8));
+    this.eventEnd.set(this.fullDay() ? todayAt(0) : todayAt(8, 30));
+  }
+
+  setEndOption(option: 'forever' | 'until'): void {
+    this.endOption.set(option);
+    if (option === 'forever') this.endDate.set(null);
+  }
+
+  /** 1 when no frequency is chosen; none while the field is empty. */
+  getInterval(): number | null {
+    const frequency = this.repeatFrequency();
+    return frequency ? this.intervals[frequency]() : 1;
+  }
+
+  /** Shows how a series is repeated. */
+  readRule({ frequency, interval, daysOfWeek, weekOfMonth, endDate }: CalendarRecurrenceRule): void {
+    this.repeatFrequency.set(frequency);
+    this.intervals[frequency].set(interval || 1);
+    const days = daysOfMask.filter((_, position) => daysOfWeek?.[position] === '1');
+    if (frequency === 'weekly') this.selectedDays.set(days);
+    if (frequency === 'monthly') this.selectedWeekday.set(days[0] ?? null);
+    this.weekOfMonth.set(weekOfMonth ?? null);
+    if (weekOfMonth != null) this.monthlyOption.set('specificWeekday');
+    if (!endDate) return;
+    this.endDate.set(new Date(endDate));
+    this.setEndOption('until');
+  }
+
+  /** The series as it is sent, once nothing is wrong with it. */
+  toRule(startDate: Date, target: { calendarId: number; panelId: number }): RecurrenceRuleDraft {
+    const frequency = this.repeatFrequency() ?? 'daily';
+    const endDate = this.endDate();
+    return {
+      frequency,
+      interval: this.getInterval() ?? 1,
+      startDate: toUTCDate(startDate),
+      endDate: endDate && toUTCDate(endDate),
+      daysOfWeek: this.generateDaysOfWeekString(),
+      weekOfMonth: this.isOnWeekdayOfMonth() ? this.weekOfMonth() : undefined,
+      title: this.eventTitle(),
+      startTime: toUTCDate(this.eventStart() ?? todayAt(0)),
+      endTime: toUTCDate(this.eventEnd() ?? todayAt(0)),
+      ...target,
+    };
+  }
+
+  private generateDaysOfWeekString(): string | undefined {
+    const frequency = this.repeatFrequency();
+    if (frequency !== 'weekly' && frequency !== 'monthly') return undefined;
+    const chosen = frequency === 'weekly' ? this.selectedDays() : [this.selectedWeekday()];
+    return daysOfMask.map((day) => (chosen.includes(day) ? '1' : '0')).join('');
+  }
+}
+
+/** Only hours and minutes matter of it. */
+function todayAt(hours: number, minutes = 0): Date {
+  const date = new Date();
+  date.setHours(hours, minutes, 0, 0);
+  return date;
+}
+
+function minuteOfDay(time: Date): number {
+  return time.getHours() * 60 + time.getMinutes();
+}

@@ -1,0 +1,197 @@
+import { DatePipe, formatDate } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, numberAttribute, signal } from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import type { MenuItem } from 'primeng/api';
+import { Button } from 'primeng/button';
+import { Select } from 'primeng/select';
+import { type Observable, filter, map, switchMap } from 'rxjs';
+import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { Dialogs, type Question } from '../../core/dialogs/dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
+import { CalendarService } from '../../core/resources/calendars/calendar.service';
+import type { CalendarEvent } from '../../model/calendars/calendar-event';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { type EventDay, type ViewType, askedRange, daysLater, isSameDay, mondayOf, movedDate, shownDays, withEvents } from './event-days';
+import { EventTileComponent } from './event-tile.component';
+
+/** Local storage: the view chosen last. */
+const VIEW_TYPE = 'viewType';
+const viewTypes: { label: string; value: ViewType }[] = [
+  { label: 'Tag', value: 'day' },
+  { label: 'Woche', value: 'week' },
+  { label: 'Monat', value: 'month' },
+];
+/** How many events have room on a day; the others are behind a number. */
+const room: Record<ViewType, number> = { day: Infinity, week: 4, month: 2 };
+
+/** The appointments of a calendar by day, week or month. */
+@Component({
+  selector: 'frontend-calendar-overview',
+  imports: [Button, DatePipe, EventTileComponent, FormsModule, Select],
+  templateUrl: './calendar-overview.component.html',
+  styleUrl: './calendar-overview.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CalendarOverviewComponent {
+  private readonly calendarService = inject(CalendarService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
+
+  readonly calendarId = input(1, { transform: (id: unknown) => numberAttribute(id, 1) });
+  /** The board to which the calendar's screens return. */
+  readonly gridId = input(1);
+  /** The day that is shown first; without it today. */
+  readonly navigationDate = input<Date>();
+
+  protected readonly viewTypes = viewTypes;
+  protected readonly dayLabels = ['Mo', 'Di', 'Mi', 'Do', 'Fr', 'Sa', 'So'];
+  protected readonly isPortrait = inject(ScreenShape).isPortrait;
+  protected readonly viewType = signal<ViewType>(storedViewType());
+  protected readonly date = signal(new Date());
+  /** The week stays where it was while somebody looks at days or months. */
+  private readonly startOfWeek = signal(mondayOf(new Date()));
+  /** The day that the view is about: where it opens again after a panel has been designed. */
+  private readonly shownDate = computed(() => (this.viewType() === 'week' ? this.startOfWeek() : this.date()));
+  private readonly today = toSignal(inject(DateTimeProvider).currentDate$.pipe(map(() => new Date())), { requireSync: true });
+
+  protected readonly calendar = rxResource({
+    params: () => this.calendarId(),
+    stream: ({ params }) => this.calendarService.getCalendarById(params),
+  });
+  readonly name = computed(() => (this.calendar.hasValue() ? this.calendar.value().name : ''));
+  /** Another view or day asks anew, and an answer that comes too late is for nobody. */
+  private readonly events = rxResource({
+    params: () => ({ calendarId: this.calendarId(), ...askedRange(this.viewType(), this.shownDate()) }),
+    stream: ({ params: { calendarId, start, end } }) => this.calendarService.getCalendarsEvents(calendarId, start, end),
+  });
+  protected readonly isLoading = this.events.isLoading;
+  protected readonly days = computed<readonly EventDay[]>(() => {
+    const events = this.events.hasValue() ? this.events.value() : [];
+    return shownDays(this.viewType(), this.shownDate()).map((day) => withEvents(day, events));
+  });
+  protected readonly title = computed(() => {
+    const date = this.shownDate();
+    const format = (day: Date, pattern: string) => formatDate(day, pattern, 'de');
+    if (this.viewType() === 'week') return `${format(date, 'd. MMMM')} - ${format(daysLater(date, 6), 'd. MMMM yyyy')}`;
+    return format(date, this.viewType() === 'day' ? 'EEEE, d. MMMM yyyy' : 'MMMM yyyy');
+  });
+
+  constructor() {
+    effect(() => {
+      const date = this.navigationDate();
+      if (date) this.show(new Date(date));
+    });
+    effect(() => {
+      const error = this.events.error();
+      if (error) showFailure(this.toastService, 'Die Termine konnten nicht geladen werden.', error);
+    });
+  }
+
+  protected readonly entriesOf = (event: CalendarEvent): readonly MenuItem[] => [
+    { label: 'Bearbeiten', icon: 'custom-icon-edit', command: () => this.editCalendarEvent(event) },
+    { label: 'Taste bearbeiten', icon: 'custom-icon-edit', command: () => this.editPanel(event) },
+    { label: 'Löschen', icon: 'custom-icon-delete', command: () => this.deleteCalendarEvent(event) },
+    ...(event.recurrenceRuleId
+      ? [{ label: 'Gesamte Serie löschen', icon: 'custom-icon-delete', command: () => this.deleteCalendarSeriesEvent(event) }]
+      : []),
+  ];
+
+  protected onViewTypeChange(viewType: ViewType): void {
+    localStorage.setItem(VIEW_TYPE, viewType);
+    this.viewType.set(viewType);
+  }
+
+  /** @param step 1 forward, -1 back */
+  protected move(step: 1 | -1): void {
+    const moved = movedDate(this.viewType(), this.shownDate(), step);
+    this.date.set(moved);
+    if (this.viewType() === 'week') this.startOfWeek.set(moved);
+  }
+
+  protected isToday(date: Date): boolean {
+    return isSameDay(date, this.today());
+  }
+
+  protected isOutsideMonth(date: Date): boolean {
+    return this.viewType() === 'month' && date.getMonth() !== this.date().getMonth();
+  }
+
+  protected eventsWithRoom({ calendarEvents }: EventDay): readonly CalendarEvent[] {
+    return calendarEvents.slice(0, room[this.viewType()]);
+  }
+
+  protected addCalendarEvent(dateToAdd: Date): void {
+    if (!this.calendar.hasValue()) return;
+    const data = { calendar: this.calendar.value(), dateToAdd, gridId: this.gridId(), navigationDate: this.shownDate() };
+    this.dialogs
+      .open(() => import('../events/calendar-create-event-dialog.component').then((m) => m.CalendarCreateEventDialogComponent), {
+        header: 'Termin hinzufügen',
+        data,
+      })
+      .subscribe({ complete: () => this.events.reload() });
+  }
+
+  protected editCalendarEvent(event: CalendarEvent): void {
+    this.dialogs
+      .open(() => import('../events/calendar-edit-event-dialog.component').then((m) => m.CalendarEditEventDialogComponent), {
+        header: 'Termin bearbeiten',
+        data: { event },
+      })
+      .subscribe({ complete: () => this.events.reload() });
+  }
+
+  /** All events of a day that has more than there is room for. */
+  protected showDay(day: EventDay): void {
+    this.dialogs
+      .open<CalendarEvent>(() => import('./day-dialog.component').then((m) => m.DayDialogComponent), {
+        header: formatDate(day.date, 'EEEE, dd. MMMM yyyy', 'de'),
+        width: '45rem',
+        dismissable: true,
+        data: { day, menu: this.entriesOf },
+      })
+      .subscribe((event) => this.editCalendarEvent(event));
+  }
+
+  private show(date: Date): void {
+    this.date.set(date);
+    this.startOfWeek.set(mondayOf(date));
+  }
+
+  private editPanel({ panelId }: CalendarEvent): void {
+    const { id } = this.calendar.value()!;
+    void this.navigationService.navigateToPanelEditorById(panelId, NavigationOrigin.GRID, id, this.gridId(), this.shownDate());
+  }
+
+  private deleteCalendarEvent(event: CalendarEvent): void {
+    const question = { caption: 'Termin löschen', description: `Möchten Sie den Termin "${event.title}" wirklich löschen?` };
+    // A moved one still stands for the day on which the series had it.
+    const deletion = { ...event, deleted: true, exceptionDate: event.exceptionDate ?? event.date };
+    this.deleteAfter(question, () => this.calendarService.deleteCalendarEvent(event.id, deletion));
+  }
+
+  private deleteCalendarSeriesEvent({ recurrenceRuleId, title }: CalendarEvent): void {
+    const question = { caption: 'Serientermin löschen', description: `Möchten Sie den Serientermin "${title}" wirklich löschen?` };
+    this.deleteAfter(question, () => this.calendarService.deleteCalendarRecurrenceRule(recurrenceRuleId!));
+  }
+
+  private deleteAfter(question: Question, deletion: () => Observable<unknown>): void {
+    this.dialogs
+      .ask(question)
+      .pipe(
+        filter((answer) => answer === ConfirmDialogResult.ACCEPT),
+        switchMap(deletion),
+      )
+      .subscribe({ next: () => this.events.reload(), error: (error: unknown) => this.calendarService.handleHttpError(error) });
+  }
+}
+
+function storedViewType(): ViewType {
+  const stored = localStorage.getItem(VIEW_TYPE);
+  return viewTypes.find(({ value }) => value === stored)?.value ?? 'week';
+}

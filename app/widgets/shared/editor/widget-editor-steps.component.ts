@@ -1,1 +1,0 @@
-export { StepsComponent as WidgetEditorStepsComponent } from '../../../shell/admin/steps/steps.component';

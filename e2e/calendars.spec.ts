@@ -1,0 +1,60 @@
+import type { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility';
+import { expect, test } from './support/test';
+
+/** The column of a weekday in a week of staff; 0 Monday. */
+const column = (page: Page, weekday: number) => page.locator('frontend-calendar-overview ol > li').nth(weekday);
+
+test('a coordinator makes a weekly appointment and moves one; people find both on their days', async ({ page, logIn, logInElsewhere }) => {
+  await logIn('Koordinator', '/calendar-management');
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Zur Kalenderübersicht' }).first().click();
+  await page.getByRole('button', { name: 'Weiter', exact: true }).click();
+  await expectAccessible(page);
+  const { height } = (await column(page, 1).boundingBox())!;
+  await column(page, 1).dblclick({ position: { x: 20, y: height - 20 } }); // below what stands there
+
+  const dialog = page.getByRole('dialog');
+  const save = dialog.getByRole('button', { name: 'Speichern und Taste anlegen' });
+  await save.click();
+  await expect(dialog.getByText('Der Titel ist erforderlich.')).toBeVisible();
+  await dialog.getByPlaceholder('Titel des Termins').fill('Chor');
+  await dialog.getByRole('radiogroup', { name: 'Termin wiederholen?' }).getByText('Ja').click();
+  await dialog.getByText('Jede', { exact: true }).click();
+  await dialog.getByText('Di', { exact: true }).click();
+  await expectAccessible(page);
+  await save.click();
+
+  // The panel can be designed at once, and the way back leads to the same week.
+  await page.waitForURL('**/panel/*/edit*');
+  await page.getByRole('button', { name: 'Abbrechen' }).click();
+  const chor = column(page, 1).getByRole('button', { name: 'Chor' });
+  await expect(chor).toBeVisible();
+
+  // An occurrence becomes one of its own by its first change; then it can move.
+  await chor.dblclick();
+  await dialog.getByPlaceholder('Titel des Termins').fill('Chor mit Gästen');
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await column(page, 1).getByRole('button', { name: 'Chor mit Gästen' }).dblclick();
+  const wednesday = new Date();
+  wednesday.setDate(wednesday.getDate() - ((wednesday.getDay() + 6) % 7) + 9);
+  const day = dialog.getByLabel('Tag:');
+  await expect(dialog.getByRole('radio').first()).toBeFocused(); // the window stands still
+  await day.press('Control+a');
+  await day.pressSequentially(wednesday.toLocaleDateString('de-DE', { day: '2-digit', month: '2-digit', year: 'numeric' }));
+  await day.press('Tab');
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(column(page, 2).getByRole('button', { name: 'Chor mit Gästen' })).toBeVisible();
+  await expect(chor).toHaveCount(0);
+
+  const other = await logInElsewhere('Betrachter', '/calendar-view/1/1');
+  /** The days, 1 Monday, on which the choir meets. */
+  const days = () =>
+    other
+      .locator('app-calendar-view frontend-panel', { hasText: 'Chor' })
+      .evaluateAll((tiles) => tiles.map((tile) => getComputedStyle(tile).gridColumnStart));
+  await other.getByRole('button', { name: 'Nächste Woche' }).click();
+  await expect.poll(days).toEqual(['3']);
+  await other.getByRole('button', { name: 'Nächste Woche' }).click();
+  await expect.poll(days).toEqual(['2']);
+});
