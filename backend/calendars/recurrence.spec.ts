@@ -23,11 +23,14 @@ it.each<[string, Partial<CalendarRecurrenceRule>, string[]]>([
 
 it.each<[string, Partial<CalendarRecurrenceRule>, string[]]>([
   ['every week over New Year', { frequency: 'weekly', daysOfWeek: '0001000' }, ['2027-12-29', '2028-01-05', '2028-01-12']],
-  ['on the 31st, where there is one', { frequency: 'monthly' }, ['2027-12-31', '2028-01-31', '2028-03-31']],
+  [
+    'on the 31st, where there is one',
+    { frequency: 'monthly', startDate: '2027-12-31T00:00:00Z' },
+    ['2027-12-31', '2028-01-31', '2028-03-31'],
+  ],
   ['on the 29th of February, in leap years', { frequency: 'yearly', startDate: '2024-02-29T00:00:00Z' }, ['2028-02-29', '2032-02-29']],
 ])('goes on %s', (_name, values, expected) => {
   const rule = { interval: 1, startDate: '2027-12-27T00:00:00Z', ...values } as CalendarRecurrenceRule;
-  if (rule.frequency === 'monthly') rule.startDate = '2027-12-31T00:00:00Z';
   const first = dayOf('2027-12-27');
   const days = Array.from({ length: 1800 }, (_, index) => first + index).filter((day) => fallsOn(rule, day));
   expect(days.slice(0, expected.length).map((day) => new Date(day * 86_400_000).toISOString().slice(0, 10))).toEqual(expected);
