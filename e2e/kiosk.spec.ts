@@ -120,7 +120,7 @@ test('asks the services for its own pages only, and gets away from silent ones',
   // More than a browser has connections.
   for (let count = 0; count < 16; count++) await page.evaluate('send()');
   await expect.poll(() => surroundings.visited.filter((place) => place === '/silent')).toHaveLength(6);
-  await page.reload({ timeout: 5000 });
+  await page.reload({ timeout: 15_000 });
   await expect(page.locator('#answers')).toContainText('Answer for the page');
 });
 

@@ -19,7 +19,11 @@ test('a participant answers a task', async ({ page, logIn, backend }) => {
   expect(protocols(backend).map(({ gainedPoints }) => gainedPoints)).toEqual([1]);
 });
 
-test('staff are asked before they save over what somebody else has just changed, and see who it was', async ({ page, logIn, backend }) => {
+test('staff are asked before they save over what has just been changed elsewhere, also by themselves, and see who it was', async ({
+  page,
+  logIn,
+  backend,
+}) => {
   const board = makeBoard(backend.store, { tiles: [['Haus']] });
   const boards = new Boards(backend.store);
   const [house] = boards.panels.where('parentGridId', board);
@@ -36,11 +40,17 @@ test('staff are asked before they save over what somebody else has just changed,
   await button('Speichern').click();
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
 
-  await write('Hof');
-  boards.changePanel(house.id, { ...maker, name: 'Karim Yilmaz' }, { name: 'Wiese' });
-  await button('Speichern').click();
-  const question = page.getByRole('dialog', { name: 'Änderungen überschreiben' });
-  await expect(question).toContainText('Karim Yilmaz');
-  await question.getByRole('button', { name: 'Ja' }).click();
-  await expect(page.locator('frontend-panel', { hasText: 'Hof' })).toBeVisible();
+  const { firstName, lastName } = boards.panels.get(house.id)!.meta!.lastEditInformation.editor!;
+  for (const [text, name] of [
+    ['Hof', 'Karim Yilmaz'],
+    ['Park', `${firstName} ${lastName}`],
+  ]) {
+    await write(text);
+    boards.changePanel(house.id, { ...maker, name }, { name: 'Wiese' });
+    await button('Speichern').click();
+    const question = page.getByRole('dialog', { name: 'Änderungen überschreiben' });
+    await expect(question).toContainText(name);
+    await question.getByRole('button', { name: 'Ja' }).click();
+    await expect(page.locator('frontend-panel', { hasText: text })).toBeVisible();
+  }
 });

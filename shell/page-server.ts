@@ -90,9 +90,9 @@ async function createServer({ applicationFolder }: PageSettings, services: Servi
     reply.header('server', serverName);
     // A foreign site can't reach these pages through a name of its own.
     if (request.hostname !== 'localhost') return reply.code(403).send('Unknown host');
+    if (isDocument(request)) services.enterPage();
     // An embedded site may send the window elsewhere. With an empty answer it stays where it is.
     if (isDocument(request) && isFromOtherSite(request)) return reply.code(204).send();
-    if (isDocument(request)) services.enterPage();
     return undefined;
   });
   server.get('/assets/appsettings.json', async ({ host }, reply) => {

@@ -97,7 +97,7 @@ it('tells a service that is down from one that fails half-way', async () => {
   await expect(ask('coreUrl/grids/1').then((cut) => cut.text())).rejects.toThrow();
 });
 
-it('ends requests that nobody waits for, but none that changes something', async () => {
+it('ends requests that keep the next page waiting, but none that changes something', async () => {
   const ended: string[] = [];
   let arrived = 0;
   let finish = () => {};

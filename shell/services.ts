@@ -31,6 +31,7 @@ export class Services {
   private readonly underWay = new Set<ServerResponse>();
   /** Until then (milliseconds) requests come from a page that is about to go. */
   private leavingUntil = 0;
+  private rescue: NodeJS.Timeout | undefined;
 
   constructor(private readonly config: Pick<TerminalConfig, 'settings'>) {}
 
@@ -60,21 +61,27 @@ export class Services {
   }
 
   /**
-   * The page that waits for answers is about to go. Browsers have six connections to us, and its successor needs one: silent
-   * services would keep it waiting.
+   * The window asks for its next page. Browsers have six connections to us: while silent services hold them all, it doesn't
+   * get through, and the page that waits for those answers is about to go.
    */
   leavePage(): void {
-    this.leavingUntil = Date.now() + 2000;
+    clearTimeout(this.rescue);
+    this.rescue = setTimeout(() => this.endRequests(), 1000).unref();
+  }
+
+  /** The window's wish has got through, whatever becomes of it. */
+  enterPage(): void {
+    clearTimeout(this.rescue);
+    this.leavingUntil = 0;
+  }
+
+  private endRequests(): void {
+    this.leavingUntil = Date.now() + 2000; // also for those that have waited for a connection
     // Browsers send a request again when its connection breaks: those that are unanswered get an answer.
     for (const response of this.underWay) {
       if (response.headersSent) response.destroy();
       else response.writeHead(503).end();
     }
-  }
-
-  /** The next page has got through. */
-  enterPage(): void {
-    this.leavingUntil = 0;
   }
 
   private addressOf(key: string): string | undefined {
@@ -112,7 +119,7 @@ export class Services {
     question.once('timeout', () => question.destroy(new Error('The service is silent')));
     question.on('error', (error: NodeJS.ErrnoException) => {
       if (response.headersSent || response.destroyed) return;
-      if (isReading && question.reusedSocket && error.code === 'ECONNRESET') {
+      if (isReading && question.reusedSocket && ['ECONNRESET', 'EPIPE'].includes(error.code ?? '')) {
         response.off('close', end);
         this.passOn(request, response, way);
         return;

@@ -1,9 +1,10 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import type Konva from 'konva';
-import { EMPTY, type Observable, defer, finalize, shareReplay, switchMap } from 'rxjs';
+import { EMPTY, type Observable, defer, finalize, firstValueFrom, shareReplay, switchMap } from 'rxjs';
 import { loadReadyPicture } from '../core/media/pictures/ready-picture';
 import { SharedPictures } from '../core/media/pictures/shared-pictures';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
+import type { Size } from '../model/size';
 import { fileReference, isLocalAddress } from '../model/mappers/file-reference';
 
 /** Brings pictures and icons into shapes. */
@@ -32,6 +33,12 @@ export class CanvasPictures {
     const id = fileReference(file);
     if (!id) return EMPTY;
     return this.sharedPictures.load(`${this.coreHttpService.PictureUrl}/${id}`).pipe(switchMap(loadReadyPicture));
+  }
+
+  /** As large as its file; nothing for one that can't be read. */
+  async sizeOf(file: string | null | undefined): Promise<Size | undefined> {
+    const picture = await firstValueFrom(this.picture(file ?? ''), { defaultValue: undefined }).catch(() => undefined);
+    return picture?.width && picture.height ? { width: picture.width, height: picture.height } : undefined;
   }
 
   /** A picture that has no address yet. */

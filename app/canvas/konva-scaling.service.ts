@@ -11,10 +11,17 @@ import type { PictureContentRecord } from '../model/mappers/records/media.record
 import { ScalingMode } from '../model/options/scaling-mode';
 import type { Size } from '../model/size';
 import type { Rectangle } from './geometry/areas';
-import { type Fit, boxOnPicture, fillArea, fitContent, fitPicture, locationOnPicture, textTop } from './geometry/content-fitting';
+import {
+  type Fit,
+  boxOnPicture,
+  fillArea,
+  fitContent,
+  fitPicture,
+  locationOnPicture,
+  sizeOfVideoBox,
+  textTop,
+} from './geometry/content-fitting';
 
-/** Of a new video box, in percent of its picture. */
-const VIDEO_BOX_HEIGHT = 20;
 /** Pixels by which the canvas is smaller than what it lies in. */
 const FRAME = 2;
 
@@ -108,10 +115,8 @@ export class KonvaScalingService {
     const picture = page.layout.cells[cellIndex].mainPicture?.konvaNode;
     if (!picture) throw new Error('A video box needs a picture to lie on');
     // A picture that is still loading counts as square.
-    const proportions = picture.height() / picture.width() || 1;
-    box.height = VIDEO_BOX_HEIGHT;
-    box.width = VIDEO_BOX_HEIGHT * (box.aspectRatio ?? 0) * proportions;
-    return box;
+    const below = picture.width() && picture.height() ? picture.size() : { width: 1, height: 1 };
+    return Object.assign(box, sizeOfVideoBox(below, box.aspectRatio ?? 0));
   }
 }
 

@@ -53,12 +53,9 @@ export class GridEditorPanelsBackgroundTabComponent {
   protected readonly rowOptions = computed(
     () => this.selectedConfig()?.colors.map((_, index) => ({ label: index + 1, value: index })) ?? [],
   );
-  /** The colour in the table. */
-  protected readonly currentPosition = linkedSignal({
-    // A text stays the same while nothing has changed; a list would count as new with each colour.
-    source: () => `${this.templateId()} ${this.selectedConfig()?.secondaryEnabled}`,
-    computation: () => 0,
-  });
+  private readonly hasSecondary = computed(() => this.selectedConfig()?.secondaryEnabled);
+  /** The colour in the table: the first one again with another template, but not with another colour. */
+  protected readonly currentPosition = linkedSignal(() => (this.templateId(), this.hasSecondary(), 0));
   protected readonly states: { label: string; key: 'normal' | 'hover' | 'down' }[] = [
     { label: 'Normal', key: 'normal' },
     { label: 'Hover / Verweilen', key: 'hover' },

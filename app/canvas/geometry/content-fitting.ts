@@ -6,6 +6,8 @@ import type { Rectangle } from './areas';
 
 /** Both sides together (pixels). */
 const ICON_MARGIN = 20;
+/** Percent of the picture. */
+const VIDEO_BOX_HEIGHT = 20;
 
 /** Top left corner of a shape, and by how much it is drawn larger than it is. */
 export interface Fit {
@@ -100,6 +102,11 @@ export function locationOfNewPicture(below: Size, picture: Size, border: number,
   const excess = Math.max(width, height, 100) / 100;
   const fitted = { width: width / excess, height: height / excess };
   return { x: Math.min(x, 100 - fitted.width), y: Math.min(y, 100 - fitted.height), ...fitted };
+}
+
+/** The size of a new video box, in percent of the picture below. */
+export function sizeOfVideoBox(below: Size, aspectRatio: number): Size {
+  return { width: VIDEO_BOX_HEIGHT * aspectRatio * (below.height / below.width), height: VIDEO_BOX_HEIGHT };
 }
 
 /** In the middle of a frame, and smaller only where it wouldn't fit. */

@@ -68,6 +68,7 @@ export class GridSaveService {
     const steps = isInherited
       ? [hasOwnDesign ? this.gridService.deleteGridDesign(gridId) : of(undefined), saveSettings]
       : [this.uploadBackgroundImages(), saveSettings, this.saveDesign()];
+    this.gridEditorService.hasBegunToSave = true;
     return concat(...steps).pipe(
       toArray(),
       switchMap(() => {

@@ -13,6 +13,7 @@ export class PanelNameService {
   private readonly automatic$ = new BehaviorSubject<boolean | undefined>(undefined);
   private sources: Partial<Record<NameSource, string>> = {};
   private manualName?: string;
+  private shownName?: string;
   private openPanel?: Pick<Panel, 'id' | 'name'>;
 
   /** Nothing until the panel has a name. */
@@ -40,6 +41,7 @@ export class PanelNameService {
   open({ id, name, settings }: Pick<Panel, 'id' | 'name' | 'settings'>): void {
     if (id !== this.openPanel?.id) this.sources = {};
     this.openPanel = { id, name };
+    this.shownName = undefined;
     if (settings.isAutomaticName) this.unsetManualName();
     else this.setManualName(name);
   }
@@ -55,9 +57,10 @@ export class PanelNameService {
     this.publish();
   }
 
-  /** Shows a name without changing where names come from. */
+  /** Shows a name whatever else happens to the open panel, without changing where names come from. */
   overrideName(name: string): void {
-    this.currentName$.next(name);
+    this.shownName = name;
+    this.publish();
   }
 
   /** After every change of the page's contents, and when the names of its files have come. */
@@ -81,6 +84,6 @@ export class PanelNameService {
   private publish(): void {
     const source = nameSources.find((name) => this.sources[name] !== undefined);
     const automaticName = source ? this.sources[source] : this.openPanel?.name || undefined;
-    this.currentName$.next(this.isAutomaticName ? automaticName : this.manualName);
+    this.currentName$.next(this.shownName ?? (this.isAutomaticName ? automaticName : this.manualName));
   }
 }

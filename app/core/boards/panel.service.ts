@@ -72,6 +72,9 @@ export class PanelService {
   /** Created by the editor and not saved yet; -1 when none. */
   newlyCreatedPanel = -1;
 
+  /** How often this page has changed panels. What somebody changed on another page may be news to him here. */
+  changesFromHere = 0;
+
   private readonly injector = inject(Injector);
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly modelMapper = inject(ModelMapperService);
@@ -258,7 +261,7 @@ export class PanelService {
 
   addAttachement(id: number, file: File): Observable<void> {
     return this.coreHttpService.postFile(`attachments/${id}`, file).pipe(
-      tap(() => this.invalidateCacheForPanel(id)),
+      tap(() => this.noteChange(id)),
       mapToVoid(),
     );
   }
@@ -266,14 +269,17 @@ export class PanelService {
   updateAttachment(attachmentId: number, request: { isPubliclyDownloadable: boolean }): Observable<void> {
     return this.coreHttpService.patchData(`attachments/${attachmentId}`, request).pipe(
       // Whose attachment it is isn't known here.
-      tap(() => this.panels.invalidate()),
+      tap(() => {
+        this.panels.invalidate();
+        this.changesFromHere++;
+      }),
       mapToVoid(),
     );
   }
 
   deleteAttachment(id: number, attachmentId: number): Observable<void> {
     return this.coreHttpService.delete(`attachments/${attachmentId}`).pipe(
-      tap(() => this.invalidateCacheForPanel(id)),
+      tap(() => this.noteChange(id)),
       mapToVoid(),
     );
   }
@@ -354,16 +360,21 @@ export class PanelService {
 
   private put(id: number, resource: string, body: unknown): Observable<void> {
     return this.coreHttpService.putData(`${this.PanelsURL}/${id}/${resource}`, body).pipe(
-      tap(() => this.invalidateCacheForPanel(id)),
+      tap(() => this.noteChange(id)),
       mapToVoid(),
     );
   }
 
   private delete(id: number, resource?: string): Observable<void> {
     return this.coreHttpService.delete([this.PanelsURL, id, resource].filter(Boolean).join('/')).pipe(
-      tap(() => this.invalidateCacheForPanel(id)),
+      tap(() => this.noteChange(id)),
       mapToVoid(),
     );
+  }
+
+  private noteChange(id: number): void {
+    this.changesFromHere++;
+    this.invalidateCacheForPanel(id);
   }
 
   private toPages(records: readonly ContentDescriptorRecord[]): PanelContentDescriptor[] {

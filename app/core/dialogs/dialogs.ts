@@ -3,7 +3,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { EMPTY, type Observable, catchError, defer, filter, finalize, skip, switchMap, takeUntil } from 'rxjs';
 import { StrayTouches } from '../platform/browser/stray-touches';
 import type { ConfirmDialogResult } from './confirm-dialog-result';
-import { rememberFocus } from './focus-return';
+import { followMenus, rememberFocus } from './focus-return';
 import { showFailure } from './toast/request-failure';
 import { ToastService } from './toast/toast.service';
 
@@ -75,6 +75,10 @@ export class Dialogs {
   private readonly router = inject(Router);
   private readonly strayTouches = inject(StrayTouches);
   private openWindows = 0;
+
+  constructor() {
+    followMenus(this.document);
+  }
 
   /** Whether a window or a question is open, or on its way: keys belong to it and to nothing behind it. */
   isOpen(): boolean {

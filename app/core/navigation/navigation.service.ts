@@ -342,13 +342,12 @@ export class NavigationService {
   navigateToGridEditor(gridId: number, isNew = false, parentId?: number): Promise<boolean> {
     if (isNew) sessionStorage.setItem(SessionKeys.NewGridId, String(gridId));
     if (isNew && parentId) this.gridPath = [...this.gridPath, parentId];
-    // The way back goes along: a new board that is given up again can't say what lay above it.
-    const path = this.gridPath.join(',') || undefined;
-    return this.router.navigateByUrl(appendQueryParams(this.getEditGridUrl(gridId), { isNew: isNew ? 1 : undefined, path }));
+    // A new board that is given up again can't say what lay above it.
+    return this.openWithWayBack(this.getEditGridUrl(gridId), { isNew: isNew ? 1 : undefined });
   }
 
   navigateToGridViewEntryEditor(gridId: number): Promise<boolean> {
-    return this.router.navigateByUrl(addresses.gridViewEntryEditor(gridId));
+    return this.openWithWayBack(addresses.gridViewEntryEditor(gridId));
   }
 
   // Administration
@@ -374,7 +373,7 @@ export class NavigationService {
   }
 
   navigateToPanelRecycleBin(gridId: number): Promise<boolean> {
-    return this.router.navigateByUrl(addresses.recycleBin(gridId));
+    return this.openWithWayBack(addresses.recycleBin(gridId));
   }
 
   /** The place (counted from 0) at which the new panel will stand. */
@@ -419,7 +418,12 @@ export class NavigationService {
   }
 
   navigateToEditingHistory(panelId: number): Promise<boolean> {
-    return this.router.navigateByUrl(addresses.editingHistory(panelId));
+    return this.openWithWayBack(addresses.editingHistory(panelId));
+  }
+
+  /** For screens that lead back to the board: it stands where it stood. */
+  private openWithWayBack(url: string, params: Record<string, unknown> = {}): Promise<boolean> {
+    return this.router.navigateByUrl(appendQueryParams(url, { ...params, path: this.gridPath.join(',') || undefined }));
   }
 
   private openGrid(id: number, mode: NavigationMode): Promise<boolean> {

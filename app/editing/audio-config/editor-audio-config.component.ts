@@ -108,11 +108,14 @@ export class EditorAudioConfigComponent {
 
   /** Whoever has gone on while the sound was loaded isn't interrupted. */
   protected readonly cut = action(
-    () =>
-      this.loadAudio().pipe(
+    () => {
+      // The window plays it, too.
+      if (this.isPlaying()) void this.audioService.stopAudio();
+      return this.loadAudio().pipe(
         takeUntilDestroyed(this.destroyRef),
         switchMap((audio) => this.openTrimDialog(audio)),
-      ),
+      );
+    },
     { failure: 'Das Audio konnte nicht geladen werden.', done: ({ trimmedAudio }) => this.applyFile(trimmedAudio) },
   );
 

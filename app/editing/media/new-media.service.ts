@@ -29,7 +29,7 @@ interface PresentPicture {
 interface PresentSound {
   /** To speak, unless people write another. */
   text?: string;
-  sound?: { transcriptionData?: TranscriptionData | null } | null;
+  sound?: { file?: string | null; transcriptionData?: TranscriptionData | null } | null;
 }
 
 /**
@@ -74,7 +74,7 @@ export class NewMediaService {
     if (request === 'record') return this.recordVoice().pipe(map((file) => ({ file })));
     const { voice, speed } = sound?.transcriptionData ?? {};
     return this.speak({ text, voice, speed }).pipe(
-      switchMap((spoken) => (sound ? this.mayReplaceAudio().pipe(map(() => spoken)) : of(spoken))),
+      switchMap((spoken) => (sound?.file ? this.mayReplaceAudio().pipe(map(() => spoken)) : of(spoken))),
       map(({ audio, transcription }) => ({ file: audio, transcriptionData: transcription })),
     );
   }

@@ -15,7 +15,7 @@ import type { TextStyle } from '../../model/contents/text-content';
     '(click)': 'pressed.emit($event)',
     '(input)': 'fit()',
     '(paste)': 'paste($event)',
-    '(keydown)': '$event.stopPropagation()',
+    '(keydown)': '$event.key === "Escape" || $event.stopPropagation()',
     '[style.color]': 'look()?.color',
     '[style.font-family]': 'look()?.fontFamily',
     '[style.font-style]': "look()?.italic ? 'italic' : null",

@@ -117,7 +117,7 @@ export class EditorMenuComponent implements AddCommands {
   }
 
   chooseFile(kind: MediaFileKind, asBox = false): void {
-    const isMultiple = this.session.pageMode() && !asBox && kind !== 'pdf';
+    const isMultiple = this.session.pageMode() && !asBox && kind === 'picture';
     void this.fileChoice.choose(kind, isMultiple).then((files) => this.addFiles(files, asBox));
   }
 
@@ -212,7 +212,7 @@ export class EditorMenuComponent implements AddCommands {
     else if ('file' in made) void this.menuService.addFile(made, { asBox: made.asBox });
     else {
       const page = this.session.currentContentPage();
-      if (page && made.enablePictureZoom !== undefined) page.enableTaskPictureZoom = made.enablePictureZoom;
+      if (page && 'enablePictureZoom' in made) page.enableTaskPictureZoom = made.enablePictureZoom;
       this.menuService.addContent(made.type, made.content as never, made.files);
     }
   }

@@ -25,7 +25,9 @@ import { LayoutPreviewComponent } from './layout-preview.component';
       optionLabel="name"
       dataKey="id"
       [options]="templates()"
-      [ngModel]="template()"
+      [ngModel]="isChoosing() ? null : template()"
+      (onShow)="isChoosing.set(true)"
+      (onHide)="isChoosing.set(false)"
       (ngModelChange)="template.set($event); chosen.emit($event)"
     >
       <ng-template #item let-option>
@@ -79,6 +81,8 @@ export class LayoutTemplatesComponent {
 
   protected readonly templates = signal<LayoutTemplate[]>([]);
   protected readonly template = signal<LayoutTemplate | undefined>(undefined);
+  /** Meanwhile none counts as chosen: the same one can be taken again. */
+  protected readonly isChoosing = signal(false);
 
   constructor() {
     this.layoutTemplateService

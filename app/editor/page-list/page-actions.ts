@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -28,6 +29,7 @@ export class PageActions {
   private readonly pageTemplateService = inject(PageTemplateService);
   private readonly uploadService = inject(UploadService);
   private readonly surveyService = inject(SurveyService);
+  private readonly panelService = inject(PanelService);
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
 
@@ -73,7 +75,22 @@ export class PageActions {
       this.toastService.error('Fehler', 'Kein Seite zum Einfügen ausgewählt', 5000);
       return;
     }
-    if (await this.addCopyOf(copiedContentPage)) this.toastService.success('Eingefügt', 'Die Seite wurde erfolgreich eingefügt');
+    if (!(await this.addCopyOf(copiedContentPage))) return;
+    this.toastService.success('Eingefügt', 'Die Seite wurde erfolgreich eingefügt');
+    await this.warnOfForeignAttachments(copiedContentPage);
+  }
+
+  /** Viewers only see links to documents of the panel itself. */
+  private async warnOfForeignAttachments({ layout }: ContentPage): Promise<void> {
+    const links = layout.cells.flatMap(({ contents }) =>
+      contents.flatMap((each) => (each.type === 'BoxedLinkContent' ? each.content : [])),
+    );
+    const documents = links.flatMap(({ attachmentId }) => attachmentId ?? []);
+    if (!documents.length) return;
+    const { attachments } = await firstValueFrom(this.panelService.getById(this.session.panel()!.id));
+    if (documents.every((document) => attachments.some(({ id }) => id === document))) return;
+    const detail = 'Ein Link führt zu einem Anhang einer anderen Taste. Wählen Sie für ihn einen Anhang dieser Taste aus.';
+    this.toastService.warn('Link ist für Betrachter unsichtbar', detail, 15_000);
   }
 
   openPageSettingsDialog(contentPage: ContentPage): void {

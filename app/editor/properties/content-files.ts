@@ -2,6 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type Konva from 'konva';
 import { firstValueFrom, map, startWith } from 'rxjs';
+import { CanvasPictures } from '../../canvas/canvas-pictures.service';
+import { sizeOfVideoBox } from '../../canvas/geometry/content-fitting';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -42,6 +44,7 @@ const fileKinds: { [Kind in ContentType]?: { accept: AcceptKind; pool: MediaKind
 export class ContentFiles {
   private readonly session = inject(EditorSession);
   private readonly fileChangeService = inject(FileChangeService);
+  private readonly canvasPictures = inject(CanvasPictures);
   private readonly videoSizes = inject(VideoSizes);
   private readonly konvaScalingService = inject(KonvaScalingService);
   private readonly fileSelectionService = inject(FileSelectionService);
@@ -97,10 +100,11 @@ export class ContentFiles {
     if (!page) return false;
     const canvasOf = (changed: ContentPage) => this.session.canvasOf(changed);
     try {
-      const isTaken = await this.work.run({ text: 'Die Datei wird geladen ...', page }, () =>
-        this.fileChangeService.changeFile(file, content, page, canvasOf),
-      );
-      if (isTaken && content.type === 'BoxedVideoContent') this.applyAspectRatio(page, content, await this.videoSizes.ofFile(file));
+      const isTaken = await this.work.run({ text: 'Die Datei wird geladen ...', page }, async () => {
+        if (!(await this.fileChangeService.changeFile(file, content, page, canvasOf))) return false;
+        await this.reshape(page, content, () => this.videoSizes.ofFile(file));
+        return true;
+      });
       this.finish(isTaken);
       return isTaken;
     } catch (error) {
@@ -129,20 +133,30 @@ export class ContentFiles {
     const page = this.session.pageOf(content);
     if (!page) return false;
     const isTaken = this.fileChangeService.changeFileFromMediaPool(file, content, page, this.session.canvasOf(page));
-    if (isTaken && content.type === 'BoxedVideoContent') {
-      this.applyAspectRatio(page, content, await this.videoSizes.ofStored(file.fileId));
+    if (isTaken) {
+      await this.work.run({ text: 'Die Datei wird geladen ...', page }, () =>
+        this.reshape(page, content, () => this.videoSizes.ofStored(file.fileId)),
+      );
     }
     this.finish(isTaken);
     return isTaken;
   }
 
-  /** The box stays where it is. */
-  private applyAspectRatio({ layout }: ContentPage, content: EditorContent<'BoxedVideoContent'>, video: VideoSize): void {
-    const page = this.session.currentContentPage();
-    if (page?.layout !== layout || !layout.cells[content.cellIndex].mainPicture?.konvaNode) return;
-    const { width, height } = this.konvaScalingService.calculateBoxedVideoScaling(page, { ...video }, content.cellIndex);
-    Object.assign(content.content.location, { width, height });
-    const frame = shapeOf(content) as Konva.Rect | undefined;
+  /** A box takes the proportions of its new file, and stays where it is. Nobody needs to look at its page. */
+  private async reshape(page: ContentPage, content: EditorContent, videoSize: () => Promise<VideoSize>): Promise<void> {
+    if (content.type !== 'BoxedVideoContent' && content.type !== 'BoxedPictureContent') return;
+    // The canvas does that for the picture boxes that it shows.
+    if (content.type === 'BoxedPictureContent' && this.session.canvasOf(page)) return;
+    const { location } = content.content;
+    const below = await this.canvasPictures.sizeOf(content.parentContent?.content.file);
+    if (!below) return;
+    if (content.type === 'BoxedPictureContent') {
+      const picture = await this.canvasPictures.sizeOf(content.content.pictureContent?.file);
+      if (picture) location.height = location.width * (picture.height / picture.width) * (below.width / below.height);
+      return;
+    }
+    Object.assign(location, sizeOfVideoBox(below, (await videoSize()).aspectRatio));
+    const frame = this.session.canvasOf(page) && (shapeOf(content) as Konva.Rect | undefined);
     if (frame) this.konvaScalingService.rescaleBoxedContent(frame, content);
     frame?.fire('transformend');
   }

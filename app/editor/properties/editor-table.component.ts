@@ -25,6 +25,8 @@ import { ContentActions } from './content-actions';
 import { ContentFiles } from './content-files';
 import { boxesInOrder, isOrderedBox, numberBoxes } from './play-order';
 import { rowOf } from './property-rows';
+import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
+import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
 import { TagShapeComponent } from './shared/tag-shape.component';
 
 /** Milliseconds in which changes that follow each other count as one. */
@@ -33,7 +35,7 @@ const QUIET_TIME = 100;
 /** All that stands on the page. An open row has the properties of its content, which is selected on the canvas meanwhile. */
 @Component({
   selector: 'frontend-editor-table',
-  imports: [Button, CdkDrag, CdkDragHandle, CdkDropList, IconComponent, NgComponentOutlet, TagShapeComponent],
+  imports: [Button, CdkDrag, CdkDragHandle, CdkDropList, IconComponent, MenuRequestDirective, NgComponentOutlet, TagShapeComponent],
   templateUrl: './editor-table.component.html',
   styleUrl: './editor-table.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,6 +49,7 @@ export class EditorTableComponent {
   private readonly transformerService = inject(TransformerService);
   private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly webService = inject(WebService);
+  private readonly contextMenus = inject(ContextMenus);
   protected readonly actions = inject(ContentActions);
   protected readonly files = inject(ContentFiles);
 
@@ -102,8 +105,20 @@ export class EditorTableComponent {
     this.session.contentUpdate$.next();
   }
 
+  /** Boxes can also be moved without dragging, as pages can. */
+  protected openMenu(event: MouseEvent, index: number): void {
+    const isBox = this.rows().map(({ content }) => isOrderedBox(content));
+    const [first, last] = [isBox.indexOf(true), isBox.lastIndexOf(true)];
+    if (!isBox[index] || first === last) return;
+    const moveTo = (currentIndex: number) => () => this.onRowReorder({ previousIndex: index, currentIndex });
+    this.contextMenus.open(event, [
+      { label: 'an Anfang', icon: 'custom-icon-arrow-up', disabled: index === first, command: moveTo(first) },
+      { label: 'ans Ende', icon: 'custom-icon-arrow-down', disabled: index === last, command: moveTo(last) },
+    ]);
+  }
+
   /** Only the order of playing is kept; other rows go back to their places. */
-  protected onRowReorder({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
+  protected onRowReorder({ previousIndex, currentIndex }: Pick<CdkDragDrop<unknown>, 'previousIndex' | 'currentIndex'>): void {
     const contents = this.rows().map(({ content }) => content);
     moveItemInArray(contents, previousIndex, currentIndex);
     const boxes = contents.filter(isOrderedBox);

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { CanvasPictures } from '../../canvas/canvas-pictures.service';
 import { locationOfNewPicture } from '../../canvas/geometry/content-fitting';
 import type { ContentPage } from '../../model/editor/content-page';
@@ -26,12 +25,8 @@ export class NewBoxSizes {
   }
 
   private async measure({ content, parentContent }: EditorContent<'BoxedPictureContent'>): Promise<void> {
-    const [below, picture] = await Promise.all([this.read(parentContent?.content.file), this.read(content.pictureContent?.file)]);
-    const isKnown = !!below?.width && !!picture?.width;
-    Object.assign(content.location, isKnown ? locationOfNewPicture(below, picture, 0, content.location) : usual);
-  }
-
-  private read(file: string | null | undefined): Promise<HTMLImageElement | undefined> {
-    return firstValueFrom(this.canvasPictures.picture(file ?? ''), { defaultValue: undefined }).catch(() => undefined);
+    const files = [parentContent?.content.file, content.pictureContent?.file];
+    const [below, picture] = await Promise.all(files.map((file) => this.canvasPictures.sizeOf(file)));
+    Object.assign(content.location, below && picture ? locationOfNewPicture(below, picture, 0, content.location) : usual);
   }
 }

@@ -41,6 +41,7 @@ export class EditorLoading {
    * the service: that of this computer may be wrong.
    */
   accessTime = new Date(0);
+  private changesAtAccess = 0;
 
   /** The requests that would have stored the pages as they were read. */
   storedPages: readonly ContentDescriptorRequest[] = [];
@@ -101,7 +102,7 @@ export class EditorLoading {
     this.surveyService.existingLinks = surveysIn(pages).map(({ surveyId, name }) => ({ surveyId, name }));
     session.settings.set(clonePanelSettings(panel.settings));
     session.panel.set(panel);
-    this.accessTime = panel.meta?.lastEditInformation.editedAt ?? new Date(0);
+    this.noteAccess(panel);
     this.panelNameService.open(panel);
     session.open(pages, index);
     this.noteStored();
@@ -109,6 +110,16 @@ export class EditorLoading {
     if (session.pageMode()) this.panelNameService.overrideName(panel.name);
     else this.panelNameService.updateNameFromContentPage(pages[0]);
     this.transcodingProgressionService.setupProgressUpdater();
+  }
+
+  /** Whether the panel was changed from here since, as by a save that has failed half way. */
+  hasChangedPanel(): boolean {
+    return this.panelService.changesFromHere !== this.changesAtAccess;
+  }
+
+  noteAccess({ meta }: Panel): void {
+    this.accessTime = meta?.lastEditInformation.editedAt ?? new Date(0);
+    this.changesAtAccess = this.panelService.changesFromHere;
   }
 
   /** What is open now is what the service has. */

@@ -101,6 +101,8 @@ export class EditorSaving {
       const request = { panelId: panel.id, contentPages, pageMode, hasSignificantChange: false };
       await firstValueFrom(this.pageUploadService.uploadDescriptors(request));
       this.loading.noteStored();
+      this.panelService.invalidateCacheForPanel(panel.id);
+      this.loading.noteAccess(await firstValueFrom(this.panelService.getById(panel.id)));
     } catch (error) {
       showFailure(this.toastService, 'Die Seiten sind noch nicht gespeichert.', error);
     }
@@ -123,8 +125,13 @@ export class EditorSaving {
     const marked = { ...request, hasSignificantChange, switchTo: EditorExitTarget.None };
     await firstValueFrom(this.editorService.save(marked));
     forgetStoredFiles(request.contentPages);
-    await this.linkedPanels.overwrite(linkedPanels, marked);
     this.loading.noteStored();
+    try {
+      await this.linkedPanels.overwrite(linkedPanels, marked);
+    } catch (error) {
+      const failure = { summary: 'Verlinkte Tasten nicht aktualisiert', detail: 'Diese Taste selbst ist gespeichert.' };
+      showFailure(this.toastService, failure, error);
+    }
     return true;
   }
 
@@ -153,7 +160,7 @@ export class EditorSaving {
       firstValueFrom(this.panelService.wasEditedSinceAccess(panelId, this.loading.accessTime)),
       this.userService.getName(),
     ]);
-    if (!wasEdited || meta.editorName === name) return true;
+    if (!wasEdited || (meta.editorName === name && this.loading.hasChangedPanel())) return true;
     return this.ask(
       `Seit ihrem Aufruf wurde die Taste bereits von ${meta.editorName} bearbeitet. Trotzdem Speichern?`,
       'Änderungen überschreiben',

@@ -24,7 +24,7 @@ export class LinkedPanels {
     if (!linking.length) return [];
     const chosen$ = this.dialogs.open<LinkingPanel[]>(
       () => import('./linked-panel-dialog.component').then((m) => m.LinkedPanelDialogComponent),
-      { header: 'Welche verlinkte Taste soll mit überschrieben werden?', data: linking },
+      { header: 'Welche verlinkte Taste soll mit überschrieben werden?', closable: false, data: linking },
     );
     return firstValueFrom(chosen$, { defaultValue: [] });
   }

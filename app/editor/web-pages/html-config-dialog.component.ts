@@ -121,7 +121,7 @@ export class HtmlConfigDialogComponent {
     const [file] = await this.fileSelectionService.selectFiles(accept, false);
     if (!file) return;
     try {
-      this.setCode(await file.text());
+      this.setCode(decodeHtml(await file.arrayBuffer()));
     } catch (error) {
       showFailure(this.toastService, `Die Datei "${file.name}" konnte nicht gelesen werden.`, error);
     }
@@ -147,5 +147,15 @@ export class HtmlConfigDialogComponent {
   private releasePreview(): void {
     const address = this.preview();
     if (address) URL.revokeObjectURL(address);
+  }
+}
+
+/** Old programs write German letters in an encoding of their own. */
+function decodeHtml(bytes: ArrayBuffer): string {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  } catch {
+    // It is stored as UTF-8, whatever it says of itself.
+    return new TextDecoder('windows-1252').decode(bytes).replace(/(<meta[^>]+charset\s*=\s*["']?)[\w-]+/i, '$1utf-8');
   }
 }

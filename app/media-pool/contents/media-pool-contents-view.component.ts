@@ -62,7 +62,10 @@ export class MediaPoolContentsViewComponent {
   readonly mobile = input(false);
   readonly reloadRoot = output<void>();
 
+  /** What was searched for last. */
   private searchTerm = '';
+  /** What stands in the field: in any other folder nobody searches for it. */
+  protected readonly fieldText = signal('');
   private searching?: Subscription;
   private readonly isSearching = signal(false);
   private readonly searchError = signal<string | undefined>(undefined);
@@ -98,6 +101,10 @@ export class MediaPoolContentsViewComponent {
         this.endSearch();
         this.route.start(type, root);
       });
+    });
+    effect(() => {
+      const isSearchResult = this.route.stops().at(-1)?.isSearchResult;
+      if (!untracked(this.isSearching)) this.fieldText.set(isSearchResult ? this.searchTerm : '');
     });
     // Where the path is longer than its line, its end matters.
     effect(() => {

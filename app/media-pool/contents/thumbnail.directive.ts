@@ -42,7 +42,8 @@ export class ThumbnailDirective {
       fileGuid();
       // Outside the zone: dozens of arriving pictures must not cause as many checks of the whole page.
       zone.runOutsideAngular(() => {
-        const loading = addresses.load(untracked(this.file)).subscribe({
+        const picture$ = addresses.load(untracked(this.file)).pipe(switchMap(whenReadable));
+        const loading = picture$.subscribe({
           next: (address) => (style.backgroundImage = `url("${address}")`),
           error: () => undefined,
         });
@@ -53,4 +54,10 @@ export class ThumbnailDirective {
       });
     });
   }
+}
+
+/** Fails for a damaged picture, which would show nothing. */
+async function whenReadable(address: string): Promise<string> {
+  await Object.assign(new Image(), { src: address }).decode();
+  return address;
 }

@@ -108,7 +108,8 @@ export class EditorCell {
     const key = isSoundOfPicture ? `${id}_audio` : id;
     delete this.newFiles[key];
     delete this.cloneFiles[key];
-    delete this.fileInfos[id];
+    // That of a picture box also names its other file.
+    if (type !== 'BoxedPictureContent') delete this.fileInfos[id];
     delete this.transcodingProgresses[id];
     const entry = isSoundOfPicture ? { type: 'BoxedAudioContent' as const, referenceId: id } : { type };
     if (file instanceof File) this.newFiles[key] = { ...entry, file };

@@ -3,12 +3,14 @@ import {
   Component,
   DOCUMENT,
   DestroyRef,
+  Renderer2,
   booleanAttribute,
   effect,
   inject,
   input,
   model,
   output,
+  viewChild,
 } from '@angular/core';
 import { Dialog } from 'primeng/dialog';
 import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
@@ -32,6 +34,7 @@ import { KitTheme } from '../theme/kit-theme';
       appendTo="body"
       styleClass="dialog-window"
       [closable]="closable()"
+      [closeOnEscape]="false"
       [dismissableMask]="dismissable()"
       [draggable]="draggable()"
       [header]="header()"
@@ -54,6 +57,8 @@ import { KitTheme } from '../theme/kit-theme';
 export class DialogComponent implements OpenDialog<unknown, unknown> {
   private readonly document = inject(DOCUMENT);
   private readonly dialogs = inject(Dialogs);
+  private readonly renderer = inject(Renderer2);
+  private readonly window = viewChild(Dialog);
   private readonly toastService = inject(ToastService);
 
   readonly header = input.required<string>();
@@ -83,6 +88,9 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
 
   constructor() {
     const kitTheme = inject(KitTheme);
+    effect((onCleanup) => {
+      if (this.isOpen()) onCleanup(this.renderer.listen('document', 'keydown.escape', (event: Event) => this.escape(event)));
+    });
     effect(() => {
       if (!this.isOpen()) return this.giveFocusBack();
       this.returnFocus ??= rememberFocus(this.document);
@@ -115,6 +123,27 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   protected dismiss(): void {
     if (this.hasChanges()) mayDropChanges(this.dialogs).subscribe((isConfirmed) => isConfirmed && this.close());
     else this.close();
+  }
+
+  /** The kit would do this itself, but after some of its menus it takes the window for one that is covered. */
+  private escape(event: Event): void {
+    if (!this.closable() || event.defaultPrevented || this.isCovered()) return;
+    event.preventDefault();
+    // A text that is being written counts as soon as it is left.
+    const { activeElement } = this.document;
+    if (activeElement instanceof HTMLElement && activeElement.closest('.dialog-window')) {
+      activeElement.blur();
+      activeElement.focus();
+    }
+    this.dismiss();
+  }
+
+  /** By another window, a menu or a bubble, which closes first. */
+  private isCovered(): boolean {
+    const place = Number(this.window()?.wrapper?.style.zIndex);
+    return [...this.document.body.children].some(
+      (other) => other instanceof HTMLElement && Number(other.style.zIndex) > place && !other.matches('.p-toast, .p-tooltip'),
+    );
   }
 
   private giveFocusBack(): void {

@@ -109,10 +109,12 @@ describe('the board that is being edited', () => {
   });
 
   it.each([
-    ['somebody else has changed it', 'Max Kern', 1],
-    ['the user himself has', 'Anna Berg', 0],
-  ])('asks before it is overwritten when %s', async (_, editor, questions) => {
+    ['somebody else has changed it', 'Max Kern', false, 1],
+    ['the user himself has, on another page', 'Anna Berg', false, 1],
+    ['he has here, by a save that failed half way', 'Anna Berg', true, 0],
+  ])('asks before it is overwritten when %s', async (_, editor, hasBegunToSave, questions) => {
     await open(board(design(5)));
+    service.hasBegunToSave = hasBegunToSave;
     const answer = firstValueFrom(service.getConfirmation());
     http.expectOne('http://core/grids/5').flush(board(design(5), editor, new Date(Date.now() + 60_000).toISOString()));
     expect(await answer).toBe(!questions);

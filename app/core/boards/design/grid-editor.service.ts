@@ -56,6 +56,8 @@ export class GridEditorService {
   gridId = -1;
   /** The last change that is known here, by the clock of the service. Who has changed the board since then is warned of. */
   accessTime = new Date(0);
+  /** A save from here has begun since, and may have failed half way. */
+  hasBegunToSave = false;
 
   readonly rows = signal(0);
   readonly columns = signal(0);
@@ -117,6 +119,7 @@ export class GridEditorService {
     }).pipe(
       tap(({ grid, isRoot, studentTemplate }) => {
         this.accessTime = grid.meta?.lastEditInformation.editedAt ?? new Date(0);
+        this.hasBegunToSave = false;
         this.studentGridTemplate.set(studentTemplate);
         this.takeSettings(grid, isRoot);
         this.takeBackgrounds(grid.gridDesign);
@@ -257,7 +260,9 @@ export class GridEditorService {
   }
 
   /** What the user himself did, perhaps in another window, needs no warning. */
+  /** What somebody has done here himself is no news to him; what he has done on another page may be. */
   private checkSelf(result: EditCheckResult): Observable<EditCheckResult> {
+    if (!this.hasBegunToSave) return of(result);
     return from(this.userService.getName()).pipe(
       map((name) => ({ ...result, wasEdited: result.wasEdited && result.meta.editorName !== name })),
     );

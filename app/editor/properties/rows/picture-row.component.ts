@@ -44,6 +44,8 @@ export class PictureRowComponent {
 
   protected readonly dialogs = contentDialogs;
   protected readonly relativeSize = ScalingMode.RelativeSize;
+  /** In percent. Nobody would find a picture that is smaller. */
+  protected readonly smallestSize = 5;
   protected readonly scaleTypes = [
     { label: 'Skalieren', value: ScalingMode.RelativeSize },
     { label: 'Vergrößern', value: ScalingMode.ScaleToFit },

@@ -47,6 +47,7 @@ let count = 0;
         [inputId]="id + 'size'"
         [max]="3"
         [min]="0.1"
+        locale="de-DE"
         [minFractionDigits]="1"
         [ngModel]="style().scale"
         [inputStyle]="{ width: '5rem' }"

@@ -55,6 +55,7 @@ import type { TaskDraft } from '../task-draft';
               suffix="x"
               [min]="0.1"
               [max]="3"
+              locale="de-DE"
               [minFractionDigits]="1"
               [inputStyle]="{ width: '5rem' }"
               [ngModel]="style.scale"

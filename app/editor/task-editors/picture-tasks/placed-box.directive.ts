@@ -3,6 +3,9 @@ import type { LocationRecord } from '../../../model/mappers/records/boxed-conten
 import type { TaskDraft } from '../task-draft';
 import { type Limits, type Shift, moved, resized, shiftOf } from './placement';
 
+/** Pixels: whoever moves no further has only touched it. */
+const TREMBLING = 5;
+
 /**
  * A thing that lies on a picture: it is dragged, and resized at its element with the class `corner`. With the keyboard the
  * arrow keys move it, and with Alt they resize it.
@@ -45,13 +48,16 @@ export class PlacedBoxDirective {
     const change = target.classList.contains('corner') ? resized : moved;
     const start = { ...this.frontendPlacedBox() };
     element.setPointerCapture(event.pointerId);
+    let hasMoved = false;
     const follow = ({ clientX, clientY }: PointerEvent) => {
+      hasMoved ||= Math.hypot(clientX - event.clientX, clientY - event.clientY) > TREMBLING;
       const shift = { x: ((clientX - event.clientX) / picture.width) * 100, y: ((clientY - event.clientY) / picture.height) * 100 };
       this.change(change(start, shift, this.limits()));
     };
     const end = new AbortController();
     const letGo = () => {
       end.abort();
+      if (hasMoved) ignoreClick(element);
       this.placed.emit();
     };
     element.addEventListener('pointermove', follow, { signal: end.signal });
@@ -72,4 +78,11 @@ export class PlacedBoxDirective {
     Object.assign(this.frontendPlacedBox(), place);
     this.draft().changed();
   }
+}
+
+/** Browsers take the end of a motion for a click. */
+function ignoreClick(element: HTMLElement): void {
+  const isOver = new AbortController();
+  element.addEventListener('click', (click) => click.stopImmediatePropagation(), { capture: true, signal: isOver.signal });
+  setTimeout(() => isOver.abort());
 }

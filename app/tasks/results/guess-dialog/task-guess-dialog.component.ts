@@ -59,6 +59,8 @@ export class TaskGuessDialogComponent {
       const dialog = this.dialog()?.nativeElement;
       if (!dialog) return;
       dialog.showModal();
+      // Staff read as long as they like.
+      if (this.canEvaluate()) return;
       this.keepOpen();
       const timer = setInterval(() => this.countDown(), 1000);
       const noteClosed = this.dialogs.noteOpen();

@@ -1,6 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { ToastService } from '../../../core/dialogs/toast/toast.service';
+import { AcceptAttributeFactory } from '../../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../../core/media/files/file-selection.service';
+import { FileTypeService } from '../../../core/media/files/file-type.service';
 import { DragAndDropDirective } from '../../../shell/file-drop/drag-and-drop.directive';
 import type { ImageEntry } from '../image-set';
 
@@ -14,6 +17,9 @@ import type { ImageEntry } from '../image-set';
 })
 export class ImageSetImageSelectionComponent {
   private readonly fileSelectionService = inject(FileSelectionService);
+  private readonly fileTypeService = inject(FileTypeService);
+  private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
+  private readonly toastService = inject(ToastService);
 
   readonly images = input.required<readonly ImageEntry[]>();
   readonly readonly = input(false, { transform: booleanAttribute });
@@ -21,10 +27,14 @@ export class ImageSetImageSelectionComponent {
   readonly imageChanged = output<ImageEntry>();
 
   protected async choose(entry: ImageEntry): Promise<void> {
-    this.replace(entry, await this.fileSelectionService.selectFiles('', false));
+    this.replace(entry, await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute('Image'), false));
   }
 
   protected replace(entry: ImageEntry, [image]: readonly File[]): void {
-    if (image) this.imageChanged.emit({ ...entry, image, url: URL.createObjectURL(image) });
+    if (!image) return;
+    if (!this.fileTypeService.checkImageFile(image.name)) {
+      return this.toastService.warn('Diese Art von Datei passt hier nicht', `"${image.name}" ist kein Bild.`, 10_000);
+    }
+    this.imageChanged.emit({ ...entry, image, url: URL.createObjectURL(image) });
   }
 }
