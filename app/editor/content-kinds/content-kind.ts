@@ -17,6 +17,8 @@ export interface ContentKind<Type extends ContentType = ContentType> {
   /** As staff know it. Absent where it depends on the content. */
   readonly name?: string;
   readonly icon?: string;
+  /** On the card of its page: for kinds without a picture, and for files of which the service has made none yet. */
+  previewIcon?(record: ContentRequests[Type]): string | undefined;
   /** The places in its record that name files. */
   files?(record: ContentRequests[Type]): ContentFiles;
   /** Of a task: whose parts may have a picture, a sound and a video each. */
@@ -33,6 +35,8 @@ export interface ContentFiles {
 
 /** Stands in an area by itself. */
 export interface MainKind<Type extends MainType = MainType> extends ContentKind<Type> {
+  /** Shares its page with no other area. */
+  readonly needsWholePage?: boolean;
   /** Puts the content where the request to save a page wants it. */
   write(request: CompositionContentRequest, content: EditorContent<Type>): void;
 }

@@ -54,6 +54,10 @@ export function isMainContent(content: EditorContent): content is EditorContent<
   return content.type in mainKinds;
 }
 
+export function needsWholePage(content: EditorContent): boolean {
+  return isMainContent(content) && !!mainKinds[content.type].needsWholePage;
+}
+
 export function writeMainContent<Type extends MainType>(request: CompositionContentRequest, content: EditorContent<Type>): void {
   (mainKinds[content.type] as MainKind<Type>).write(request, content);
 }

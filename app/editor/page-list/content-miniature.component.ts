@@ -8,8 +8,8 @@ import { isLocalAddress } from '../../model/mappers/file-reference';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 import { WidgetDescriptionService } from '../../widgets/shared/widget-description.service';
+import { kindOf } from '../content-kinds/content-kinds';
 import { ContentThumbnailPipe, thumbnailAddress } from './content-thumbnail.pipe';
-import { previewIconOf } from './preview-icon';
 import { SurveyThumbnails } from './survey-thumbnails';
 
 /** A content on the card of its page: a small picture, an icon of its kind, or both while the picture is on its way. */
@@ -45,7 +45,7 @@ export class ContentMiniatureComponent {
   protected readonly pictureUrl = `${this.coreHttpService.PictureUrl}/`;
   protected readonly isLocalAddress = isLocalAddress;
   protected readonly hasFailed = signal(false);
-  protected readonly previewIcon = computed(() => previewIconOf(this.content()));
+  protected readonly previewIcon = computed(() => kindOf(this.content()).previewIcon?.(this.content().content));
 
   protected readonly widgetDescription = computed(() => {
     const content = this.content();

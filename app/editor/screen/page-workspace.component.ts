@@ -6,8 +6,8 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { areaColorWithoutWhite } from '../../model/boxed-contents/area-palette';
-import type { ContentType } from '../../model/contents/content-type';
 import { OverlayManager } from '../../shell/overlays/overlay-manager';
+import { needsWholePage } from '../content-kinds/content-kinds';
 import { EditorSession } from '../editor-session';
 import { FileService } from '../files/file.service';
 import { CellAreaSelectionOverlayComponent } from '../layouts/cell-area-selection-overlay.component';
@@ -22,20 +22,6 @@ import { EditorSaving } from './editor-saving';
 import { PageCanvasComponent } from './page-canvas.component';
 import { PageZonesComponent } from './page-zones.component';
 import { TileColors } from './tile-colors';
-
-/** Contents that fill a whole page. */
-const wholePageTypes: readonly ContentType[] = [
-  'CategoryAssignmentTaskContent',
-  'GameContent',
-  'H5pTaskContent',
-  'LabelingTaskContent',
-  'MultipleChoiceContent',
-  'OrderingTaskContent',
-  'SpotTheErrorsTaskContent',
-  'SurveyContent',
-  'ListContent',
-  'OpenEndedQuestionTaskContent',
-];
 
 /** The canvas, and around it what belongs to the page as a whole. */
 @Component({
@@ -71,7 +57,7 @@ export class PageWorkspaceComponent {
   /** Some contents need the page for themselves. */
   protected readonly hasLayoutIncompatibleContent = computed(() => {
     const cell = this.session.currentContentPageLayoutCell();
-    return !cell || cell.contents.some(({ type }) => wholePageTypes.includes(type));
+    return !cell || cell.contents.some(needsWholePage);
   });
   /** The tile shows its first page in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -15,7 +16,7 @@ import type { Panel } from '../../model/board/panel';
 import type { NavigationOrigin } from '../../model/options/navigation-origin';
 import { TargetType } from '../../model/users/policy-rule';
 import { InteractionService } from '../../interaction/interaction.service';
-import { type PanelTarget, openTarget } from './panel-target';
+import { type PanelTarget, openTarget, panelTarget } from './panel-target';
 import { TileSurroundings } from './tile-surroundings';
 
 /** What a touch on a tile sets off. One instance serves all tiles. */
@@ -83,7 +84,10 @@ export class PanelTouch {
       // Cut off by the next touch, or because somebody has left the board, it leads nowhere.
       return (await untilHeard(this.audioService, this.audioService.playAudioContent(audio))) === 'ended';
     } catch (error) {
-      showFailure(this.toastService, { summary: 'Audio konnte nicht abgespielt werden' }, error);
+      const isOffline = error instanceof HttpErrorResponse && error.status === 0;
+      // The next screen can't be had either, and says so itself.
+      if (!isOffline || panelTarget(panel).kind === 'nothing')
+        showFailure(this.toastService, { summary: 'Audio konnte nicht abgespielt werden' }, error);
       return true;
     }
   }

@@ -29,7 +29,7 @@ describe('the picture of a learning path', () => {
       [-140, 136],
     ]);
     const circle = [aUnit(1, [anEvent(2)]), aUnit(2, [anEvent(1)])];
-    expect(places(draw(circle)).every(([, y]) => y === 0)).toBe(true);
+    expect(places(draw(circle, [], { monitoringMode: true })).every(([, y]) => y === 0)).toBe(true);
   });
 
   it.each([

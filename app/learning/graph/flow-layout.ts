@@ -4,6 +4,8 @@ import { type FlowInputs, type FlowNode, buildRawNodes, flowColors, nodeHeight, 
 const columnGap = 24;
 const rowGap = 56;
 const margin = 24;
+/** Participants see the path at the side of the screen: more boxes side by side couldn't be read there. */
+const participantColumns = 2;
 
 /** A box in its place. */
 export interface PlacedNode extends FlowNode {
@@ -40,15 +42,18 @@ export const arrowHeads = [
 
 export function layoutGraph(inputs: FlowInputs): FlowGraph {
   const { nodes: rawNodes, edges: rawEdges } = buildRawNodes(inputs);
-  const nodes = computeLayout(rawNodes, rawEdges);
+  const nodes = computeLayout(rawNodes, rawEdges, inputs.monitoringMode ? Infinity : participantColumns);
   const byId = new Map(nodes.map((node) => [node.id, node]));
   const edges = rawEdges.map((edge) => drawEdge(edge, byId.get(edge.source)!, byId.get(edge.target)!));
   // Several events may lead the same way.
   return { nodes, edges: [...new Map(edges.map((edge) => [edge.key, edge])).values()], ...computeViewBox(nodes) };
 }
 
-/** In layers, by the longest way that leads to a box; each layer stands centred below the one before. */
-export function computeLayout(nodes: readonly FlowNode[], edges: readonly FlowEdge[]): PlacedNode[] {
+/**
+ * In layers, by the longest way that leads to a box; each layer stands centred below the one before.
+ * @param columns how many boxes stand side by side; the others of a layer stand below them
+ */
+export function computeLayout(nodes: readonly FlowNode[], edges: readonly FlowEdge[], columns = Infinity): PlacedNode[] {
   const successors = new Map(nodes.map(({ id }) => [id, edges.filter(({ source }) => source === id).map(({ target }) => target)]));
   const waitsFor = new Map(nodes.map(({ id }) => [id, edges.filter(({ target }) => target === id).length]));
   const ready = nodes.map(({ id }) => id).filter((id) => !waitsFor.get(id));
@@ -71,7 +76,7 @@ export function computeLayout(nodes: readonly FlowNode[], edges: readonly FlowEd
 
   const places = new Map<string, { x: number; y: number; cx: number }>();
   let y = 0;
-  for (const row of rows) {
+  for (const row of rows.flatMap((layer) => inLines(layer, columns))) {
     const width = nodeWidth * row.length + columnGap * (row.length - 1);
     row.forEach(({ id }, index) => {
       const x = (nodeWidth + columnGap) * index - width / 2;
@@ -80,6 +85,10 @@ export function computeLayout(nodes: readonly FlowNode[], edges: readonly FlowEd
     y += Math.max(nodeHeight, ...row.map(({ height }) => height)) + rowGap;
   }
   return nodes.map((node) => ({ ...node, ...places.get(node.id)! }));
+}
+
+function inLines<T>(layer: readonly T[], columns: number): (readonly T[])[] {
+  return layer.length > columns ? [layer.slice(0, columns), ...inLines(layer.slice(columns), columns)] : [layer];
 }
 
 function drawEdge({ source, target, sourceRowIndex }: FlowEdge, from: PlacedNode, to: PlacedNode): DrawnEdge {

@@ -35,6 +35,10 @@ import { PathMonitoringComponent } from '../progress/path-monitoring.component';
       display: block;
       height: 100%;
     }
+    /* Nothing lies below the button. */
+    learningpath-learning-path-flow-graph {
+      padding-top: calc(var(--target) + var(--space));
+    }
     .close {
       position: absolute;
       top: var(--space);

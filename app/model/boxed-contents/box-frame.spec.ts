@@ -1,13 +1,13 @@
 import { DefaultBoxedContentStyle } from '../options/default-boxed-content-style';
 import { areaColorWithOpacity, areaColorWithoutWhite } from './area-palette';
 import {
-  applyBoxCss,
   audioIconOffset,
   audioIconPlacement,
   backgroundFill,
   borderCss,
   borderRadiusPixels,
   borderRadiusRem,
+  boxCss,
   normalizeFrame,
 } from './box-frame';
 import { BoxedContentStateStyle, BoxedContentStyle } from './boxed-content-style';
@@ -47,7 +47,7 @@ describe('frame of a box', () => {
 
   it('writes the look of a state onto an element', () => {
     const element = document.createElement('div');
-    applyBoxCss(element, DefaultBoxedContentStyle.normal, 10);
+    Object.assign(element.style, boxCss(DefaultBoxedContentStyle.normal, 10));
     expect(element.style.border).toBe('3px solid rgb(128, 128, 128)');
     expect(element.style.borderRadius).toBe('1rem');
     expect(element.style.boxShadow).toContain('5px 5px 5px -2px');

@@ -111,10 +111,6 @@ export function boxCss(state: State, borderRadius: number): BoxCss {
   };
 }
 
-export function applyBoxCss(element: HTMLElement, state: State, borderRadius: number): void {
-  Object.assign(element.style, boxCss(state, borderRadius));
-}
-
 /** Fills in what is missing and limits what is too large, in the given frame itself. */
 export function normalizeFrame<Frame extends BoxedContentStyle>(frame: Frame): Frame {
   for (const state of [frame.normal, frame.active]) {

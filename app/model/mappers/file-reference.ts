@@ -31,3 +31,7 @@ export function videoFileId(manifest: string): string {
 export function isLocalAddress(reference: string): boolean {
   return reference.startsWith('blob:');
 }
+
+export function isStoredFile(reference: string | undefined): reference is string {
+  return !!reference && !isLocalAddress(reference);
+}

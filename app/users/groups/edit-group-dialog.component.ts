@@ -1,15 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { type Observable, of, switchMap, tap } from 'rxjs';
+import { type Observable, of, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
-import { StudentGridTemplateService } from '../../core/boards/student-grid-template.service';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
-import { refusalText, showFailure } from '../../core/dialogs/toast/request-failure';
+import { refusalText } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { GroupService } from '../../core/resources/people/group.service';
@@ -20,6 +18,7 @@ import { FormFieldComponent } from '../../shell/admin/form/form-field.component'
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { PictureFieldComponent } from '../picture-field.component';
 import { PictureUploads } from '../picture-uploads';
+import { TemplateChoiceComponent } from '../templates/template-choice.component';
 
 export interface EditedGroup {
   group: Group | GroupDraft;
@@ -29,14 +28,23 @@ export interface EditedGroup {
 /** Has staff make a group or change one. */
 @Component({
   selector: 'frontend-edit-group-dialog',
-  imports: [DialogFrameComponent, FormFieldComponent, FormsModule, InputText, PictureFieldComponent, Select, StartBoardComponent, Textarea],
+  imports: [
+    DialogFrameComponent,
+    FormFieldComponent,
+    FormsModule,
+    InputText,
+    PictureFieldComponent,
+    Select,
+    StartBoardComponent,
+    TemplateChoiceComponent,
+    Textarea,
+  ],
   templateUrl: './edit-group-dialog.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EditGroupDialogComponent {
   private readonly groupService = inject(GroupService);
   private readonly pictureUploads = inject(PictureUploads);
-  private readonly templateService = inject(StudentGridTemplateService);
   private readonly toast = inject(ToastService);
   protected readonly dialog = injectDialog<EditedGroup, true>('No group was given to edit');
 
@@ -45,13 +53,6 @@ export class EditGroupDialogComponent {
   protected readonly ownStart = inject(GridService).rootGridId;
   private readonly picture = viewChild.required(PictureFieldComponent);
 
-  protected readonly availableStudentTemplates = rxResource({
-    params: () => (this.isStudentGroup ? {} : undefined),
-    stream: () =>
-      this.templateService
-        .getAllStudentGridTemplates()
-        .pipe(tap({ error: (error: unknown) => showFailure(this.toast, 'Die Vorlage konnte nicht geladen werden', error) })),
-  });
   protected readonly choices = [
     { label: 'Systemeinstellung nutzen', value: null },
     { label: 'Aktiviert', value: true },

@@ -5,7 +5,6 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
 import { type Observable, forkJoin, switchMap, tap } from 'rxjs';
-import { StudentGridTemplateService } from '../../core/boards/student-grid-template.service';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -26,6 +25,7 @@ import { PasswordFieldComponent } from '../passwords/password-field.component';
 import { PersonForm, suggestSystemTimes } from '../person-form';
 import { PersonSaving } from '../person-saving';
 import { PictureFieldComponent } from '../picture-field.component';
+import { TemplateChoiceComponent } from '../templates/template-choice.component';
 import { EditStudentTtsOptionsDialogComponent } from './edit-student-tts-options-dialog.component';
 
 /** Has staff make or change a participant. It stays open until everything about him is stored. */
@@ -49,6 +49,7 @@ import { EditStudentTtsOptionsDialogComponent } from './edit-student-tts-options
     TabPanel,
     TabPanels,
     Tabs,
+    TemplateChoiceComponent,
   ],
   templateUrl: './edit-student-dialog.component.html',
   providers: [PersonSaving],
@@ -58,7 +59,6 @@ export class EditStudentDialogComponent {
   private readonly toast = inject(ToastService);
   private readonly groupService = inject(GroupService);
   private readonly userManagementService = inject(UserManagementService);
-  private readonly templateService = inject(StudentGridTemplateService);
   protected readonly saving = inject(PersonSaving);
   protected readonly dialog = injectDialog<UserDetails, UserDetails>('Nobody was given to edit');
 
@@ -83,13 +83,6 @@ export class EditStudentDialogComponent {
           error: (error: unknown) => showFailure(this.toast, 'Die Rollen und Gruppen konnten nicht geladen werden.', error),
         }),
       ),
-  });
-  protected readonly availableStudentTemplates = rxResource({
-    params: () => (this.dialog.data.id ? undefined : {}),
-    stream: () =>
-      this.templateService
-        .getAllStudentGridTemplates()
-        .pipe(tap({ error: (error: unknown) => showFailure(this.toast, 'Die Teilnehmervorlagen konnten nicht geladen werden', error) })),
   });
   protected readonly displayChoices = [
     { label: 'System- bzw. Gruppeneinstellungen nutzen', value: null },

@@ -28,6 +28,7 @@ export function createCategoryItem(categoryIndex: number, text?: string): Catego
 export const categoryAssignmentKind: MainKind<'CategoryAssignmentTaskContent'> = {
   name: 'Kategoriezuordnung',
   icon: 'category',
+  needsWholePage: true,
   parts: (task) => ({ own: task, answers: task.itemsToAssign, categories: task.categories }),
   write: (request, { content }) => (request.categoryAssignmentTaskContent = withoutThumbnail(content)),
 };

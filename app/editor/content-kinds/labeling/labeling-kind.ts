@@ -25,6 +25,7 @@ export function createSuggestion(text = 'Neuer Vorschlag'): LabelSuggestionRecor
 export const labelingKind: MainKind<'LabelingTaskContent'> = {
   name: 'Beschriftungsaufgabe',
   icon: 'label',
+  needsWholePage: true,
   parts: (task) => ({ own: task, answers: task.suggestions, categories: [] }),
   write: (request, { content }) => (request.labelingTaskContent = withoutThumbnail(content)),
 };

@@ -21,6 +21,7 @@ export function createMultipleChoiceAnswer(): MultipleChoiceAnswerRecord {
 export const multipleChoiceKind: MainKind<'MultipleChoiceContent'> = {
   name: 'Multiple Choice Test',
   icon: 'quiz',
+  needsWholePage: true,
   parts: (task) => ({ own: task, answers: task.answers, categories: [] }),
   write: (request, { content }) => (request.multipleChoiceContent = withoutThumbnail(content)),
 };

@@ -27,6 +27,7 @@ function trimmed(part: Part) {
 export const openEndedQuestionKind: MainKind<'OpenEndedQuestionTaskContent'> = {
   name: 'Freitextaufgabe',
   icon: 'text',
+  needsWholePage: true,
   parts: ({ questions }) => ({
     answers: questions.map(({ answer }) => answer ?? {}),
     categories: questions.map(({ question }) => question ?? {}),

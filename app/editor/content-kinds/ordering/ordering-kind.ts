@@ -19,6 +19,7 @@ export function createOrderingEntry(orderNumber: number): OrderingEntryRequest {
 export const orderingKind: MainKind<'OrderingTaskContent'> = {
   name: 'Sortieraufgabe',
   icon: 'swap_horiz',
+  needsWholePage: true,
   parts: (task) => ({ own: task, answers: task.entriesToOrder, categories: [] }),
   write: (request, { content }) => (request.orderingTaskContent = withoutThumbnail(content)),
 };

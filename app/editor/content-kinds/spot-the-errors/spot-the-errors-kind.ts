@@ -22,6 +22,7 @@ export function createError(): BoxedAudioContentRecord {
 export const spotTheErrorsKind: MainKind<'SpotTheErrorsTaskContent'> = {
   name: 'Finde die Fehler',
   icon: 'universal_local',
+  needsWholePage: true,
   parts: (task) => ({ own: task, answers: task.errors, categories: [] }),
   write: (request, { content }) => (request.spotTheErrorsTaskContent = withoutThumbnail(content)),
 };

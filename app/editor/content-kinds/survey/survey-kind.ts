@@ -3,6 +3,7 @@ import type { MainKind } from '../content-kind';
 export const surveyKind: MainKind<'SurveyContent'> = {
   name: 'Umfrage',
   icon: 'poll',
+  needsWholePage: true,
   becomeCopy: async (survey) => {
     survey.name += ' Kopie';
   },

@@ -1,4 +1,5 @@
 import type { VideoContentRecord } from '../../../model/mappers/records/media.record';
+import { isStoredFile } from '../../../model/mappers/file-reference';
 import { slotIn } from '../../files/file-slot';
 import type { MainKind } from '../content-kind';
 
@@ -9,6 +10,7 @@ export function createVideo(manifestFile: string): VideoContentRecord {
 export const videoKind: MainKind<'VideoContent'> = {
   name: 'Video',
   icon: 'video',
+  previewIcon: ({ manifestFile }) => (isStoredFile(manifestFile) ? undefined : 'video_file'),
   files: (video) => ({ main: slotIn('videos', video) }),
   write: (request, { content }) => request.videoContents.push(content),
 };

@@ -9,6 +9,7 @@ export function createHtmlPage(file: string): WebContentRecord {
 
 /** Its name and icon depend on whether it is a page of the web or a document of our own. */
 export const webKind: MainKind<'WebContent'> = {
+  previewIcon: ({ url }) => (typeof url === 'string' ? 'captive_portal' : 'code'),
   files: (page) => (page.file ? { main: slotIn('htmls', page) } : {}),
   write: (request, { content }) => request.webContents.push(content),
 };

@@ -16,5 +16,6 @@ export function createClip(autoplay = true): YouTubeContentRecord {
 export const youTubeKind: MainKind<'YouTubeContent'> = {
   name: 'YouTube Video',
   icon: 'yt',
+  previewIcon: () => 'yt',
   write: (request, { content }) => request.youTubeContents.push(content),
 };

@@ -14,6 +14,9 @@ import type { DateTimeTypeSettings } from '../../../model/widgets/date-time-sett
 import { formatTime } from './date-format';
 import { runningTime } from './running-time';
 
+/** Pixels: on small tiles the text takes more of the height. */
+const LEGIBLE = 14;
+
 @Component({
   selector: 'widget-clock-text',
   template: `{{ text() }}`,
@@ -54,7 +57,7 @@ export class TextClockWidgetComponent {
     afterRenderEffect(() => {
       this.letters();
       this.size();
-      this.fit(element, this.container().clientHeight * 0.135 * this.typeSettings().scale);
+      this.fit(element, Math.max(LEGIBLE, this.container().clientHeight * 0.135 * this.typeSettings().scale));
     });
   }
 

@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import { Select } from 'primeng/select';
+import { tap } from 'rxjs';
+import { StudentGridTemplateService } from '../../core/boards/student-grid-template.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+
+/** The template from which participants get their boards. */
+@Component({
+  selector: 'frontend-template-choice',
+  imports: [FormFieldComponent, FormsModule, Select],
+  template: `
+    <frontend-form-field [label]="label()">
+      <p-select
+        appendTo="body"
+        optionLabel="name"
+        optionValue="id"
+        [filter]="true"
+        [fluid]="true"
+        [options]="templates.hasValue() ? templates.value() : []"
+        [placeholder]="placeholder()"
+        [showClear]="!!templateId()"
+        [(ngModel)]="templateId"
+      />
+    </frontend-form-field>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TemplateChoiceComponent {
+  private readonly templateService = inject(StudentGridTemplateService);
+  private readonly toast = inject(ToastService);
+
+  readonly label = input('Teilnehmervorlage');
+  readonly placeholder = input('Wählen Sie eine Teilnehmervorlage');
+  /** What people read when the templates can't be had. */
+  readonly failure = input.required<string>();
+  readonly templateId = model.required<number | null>();
+
+  protected readonly templates = rxResource({
+    stream: () =>
+      this.templateService
+        .getAllStudentGridTemplates()
+        .pipe(tap({ error: (error: unknown) => showFailure(this.toast, this.failure(), error) })),
+  });
+}
