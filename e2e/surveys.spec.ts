@@ -62,7 +62,7 @@ test.describe('a survey on a phone held sideways', () => {
     const option = (name: string) => page.getByRole('checkbox', { name, exact: true });
     await expect(option('Pizza')).toBeInViewport({ ratio: 1 });
     await expect(option('Fisch')).not.toBeInViewport();
-    await slide(page, option('Suppe'), page.getByText('Was soll es am Freitag geben?'));
+    await slide(page, option('Suppe'), option('Pizza'));
     await slide(page, option('Nudeln'), option('Suppe'));
     await expect(option('Fisch')).toBeInViewport({ ratio: 1 });
     expect((await page.getByText('Fisch', { exact: true }).boundingBox())!.height).toBeGreaterThan(20);

@@ -15,7 +15,7 @@ import { type LayoutEditorArea, type Slot, resized } from './layout-geometry';
           [class.hidden]="button.disabled"
           [icon]="button.icon"
           [severity]="button.severity"
-          [ariaLabel]="button.label"
+          [ariaLabel]="button.label + ' (' + sides[direction()] + ')'"
           [pTooltip]="button.disabled ? undefined : button.label"
           [raised]="true"
           [disabled]="button.disabled"
@@ -47,6 +47,13 @@ export class LayoutAreaExpansionControlsComponent {
   /** Gives the area the place between two slots. */
   readonly updateCell = input.required<(area: LayoutEditorArea, start: Slot, end: Slot) => void>();
 
+  /** An area has the same buttons at each side. */
+  protected readonly sides = {
+    [Direction.North]: 'oben',
+    [Direction.East]: 'rechts',
+    [Direction.South]: 'unten',
+    [Direction.West]: 'links',
+  };
   protected readonly isUpright = computed(() => this.direction() === Direction.North || this.direction() === Direction.South);
   protected readonly buttons = computed(() => {
     const grow = {

@@ -1,6 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { map, type Observable, shareReplay } from 'rxjs';
+import { untilConnected } from '../../core/platform/http/until-connected';
 
 /** Fetches each icon file once: a board of 200 tiles shows the same few icons hundreds of times. */
 @Injectable({ providedIn: 'root' })
@@ -8,13 +9,16 @@ export class IconFiles {
   private readonly http = inject(HttpClient);
   private readonly drawings = new Map<string, Observable<Element>>();
 
-  /** The drawing is shared: callers show a clone. A failed request is sent again by the next caller. */
+  /**
+   * The drawing is shared: callers show a clone. A button that appears while the network is away gets its icon later; what was
+   * refused is asked for again by the next caller.
+   */
   load(name: string): Observable<Element> {
     let drawing = this.drawings.get(name);
     if (!drawing) {
       drawing = this.http
         .get(`assets/icons/${encodeURIComponent(name)}.svg`, { responseType: 'text' })
-        .pipe(map(parseDrawing), shareReplay(1));
+        .pipe(untilConnected(), map(parseDrawing), shareReplay(1));
       this.drawings.set(name, drawing);
     }
     return drawing;

@@ -12,7 +12,7 @@ import { OpenEndedQuestionDisplayComponent } from './open-ended-question-display
       @let entry = entries()[index];
       <frontend-open-ended-question-display
         [content]="question"
-        [disabled]="!!entry?.posted"
+        [disabled]="!!entry?.posted || isOnItsWay()"
         [text]="entry?.answer ?? ''"
         (textChange)="updateAnswer($event, index)"
       />
@@ -44,6 +44,7 @@ export class OpenEndedQuestionTaskDisplayComponent {
   private readonly openEndedQuestionAnswerService = inject(OpenEndedQuestionAnswerService);
 
   readonly content = input.required<OpenEndedQuestionContent>();
+  protected readonly isOnItsWay = this.openEndedQuestionAnswerService.isOnItsWay;
 
   protected readonly entries = computed(() => {
     const answers = this.openEndedQuestionAnswerService.answers();

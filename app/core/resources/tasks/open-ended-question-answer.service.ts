@@ -1,5 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { type Observable, concatMap, defer, from, map, of, switchMap, tap, toArray } from 'rxjs';
+import { type Observable, concatMap, defer, finalize, from, map, of, switchMap, tap, toArray } from 'rxjs';
 import type { CompositionContent } from '../../../model/contents/composition-content';
 import type { CompositionContentRecord } from '../../../model/mappers/records/composition-content.record';
 import type { OpenEndedQuestionTextAnswerRecord } from '../../../model/mappers/records/panel-log.record';
@@ -34,6 +34,9 @@ export class OpenEndedQuestionAnswerService {
 
   /** One a question at most. Every change replaces the list. */
   readonly answers = signal<readonly OpenEndedQuestionAnswerEntry[]>([]);
+  private readonly onItsWay = signal(false);
+  /** What somebody writes now would reach nobody. */
+  readonly isOnItsWay = this.onItsWay.asReadonly();
   /** Counts the visits: what is still being sent for an earlier one doesn't touch the answers of this one. */
   private visit = 0;
 
@@ -74,7 +77,10 @@ export class OpenEndedQuestionAnswerService {
           contentId,
           text: answerTo(questionId, answers)?.answer.trim() ?? '',
         }));
-        return this.coreHttpService.postData<unknown>('open-ended-question/guesses/multiple', guesses);
+        this.onItsWay.set(visit === this.visit);
+        return this.coreHttpService
+          .postData<unknown>('open-ended-question/guesses/multiple', guesses)
+          .pipe(finalize(() => this.onItsWay.set(false)));
       });
       return (open.length > 0 ? upload$.pipe(untilConnected()) : of(undefined)).pipe(
         tap(() => visit === this.visit && this.markAsPosted(questions.map(({ questionId }) => questionId))),
