@@ -50,7 +50,7 @@ export class MultipleChoiceEditingDialogComponent {
   protected readonly grid = computed(() => this.multipleChoiceService.getAnswerGridStyle(this.answers().length));
   /** Answers in three columns are narrow: their texts need several lines. */
   protected readonly leastHeight = computed(() =>
-    this.answers().length > 6 ? `${Math.ceil(this.answers().length / 3) * 7.5 + 12}rem` : undefined,
+    this.answers().length > 6 ? `${Math.ceil(this.answers().length / 3) * 10 + 12}rem` : undefined,
   );
   protected readonly enablePartialPoints = signal(!!this.draft.content.partialPoints);
   /** Somebody wanted to apply without them. */
