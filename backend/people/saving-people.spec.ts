@@ -52,7 +52,7 @@ async function saveWithOneFailure(person: UserDetails, wanted: WantedPerson, kin
   const send = globalThis.fetch;
   vi.spyOn(globalThis, 'fetch').mockImplementation((...request) => {
     sent++;
-    return sent === failing ? Promise.resolve(new Response('{}', { status: 503 })) : send(...request);
+    return sent === failing ? Promise.resolve(new Response('{}', { status: 500 })) : send(...request);
   });
   const results: unknown[] = [];
   for (let attempt = 1; attempt <= 2 && !results.length; attempt++) {
@@ -122,7 +122,7 @@ it('goes on with the other participants when one board of thirty fails, and name
   const send = globalThis.fetch;
   vi.spyOn(globalThis, 'fetch').mockImplementation((request, init) => {
     const isTwelfth = init?.method === 'PUT' && String(request).endsWith('/run-11');
-    return isTwelfth ? Promise.resolve(new Response('{}', { status: 503 })) : send(request, init);
+    return isTwelfth ? Promise.resolve(new Response('{}', { status: 500 })) : send(request, init);
   });
   vi.stubGlobal('window', new EventTarget());
 

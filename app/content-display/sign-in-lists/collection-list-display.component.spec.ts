@@ -26,7 +26,7 @@ function setup({ logOutAllowed = true } = {}) {
   const finished = vi.fn();
   fixture.componentInstance.toastFinished.subscribe(finished);
   fixture.detectChanges();
-  services.expectOne('http://core/dadez-list/lists/3').flush({ logOutAllowed });
+  services.expectOne('http://core/dadez-list/lists/3').flush({ id: 3, logOutAllowed });
   fixture.detectChanges();
 
   const buttons = () => [...document.querySelectorAll('button')];

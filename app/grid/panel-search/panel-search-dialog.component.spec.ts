@@ -31,6 +31,14 @@ async function setup(names: Observable<NameTreeNode[]>, panels: Record<string, O
     ],
   }).overrideComponent(PanelSearchDialogComponent, { remove: { imports: [PanelComponent] }, add: { imports: [TileComponent] } });
   const toast = vi.spyOn(TestBed.inject(ToastService), 'error');
+  // The list draws the rows for which there is room.
+  vi.spyOn(HTMLElement.prototype, 'offsetParent', 'get').mockReturnValue(document.body);
+  vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(480);
+  vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(300);
+  document.body.insertAdjacentHTML(
+    'afterbegin',
+    '<style>ul { padding-top: 0px; padding-bottom: 0px; padding-left: 0px; padding-right: 0px }</style>',
+  );
   const fixture = TestBed.createComponent(PanelSearchDialogComponent);
   fixture.autoDetectChanges();
   await fixture.whenStable();
@@ -38,7 +46,7 @@ async function setup(names: Observable<NameTreeNode[]>, panels: Record<string, O
   const withText = (selector: string, text: string) =>
     [...page.querySelectorAll<HTMLElement>(selector)].find((element) => element.textContent?.trim() === text);
   const choose = async (name: string) => {
-    withText('.p-tree-node-content', name)?.click();
+    (await vi.waitUntil(() => withText('.p-tree-node-content', name))).click(); // the list is drawn a moment later
     await fixture.whenStable();
   };
   const shown = () => page.querySelector('frontend-panel')?.textContent;

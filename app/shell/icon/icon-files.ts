@@ -1,12 +1,14 @@
 import { HttpClient } from '@angular/common/http';
-import { inject, Injectable } from '@angular/core';
+import { Injectable, NgZone, inject } from '@angular/core';
 import { map, type Observable, shareReplay } from 'rxjs';
+import { outsideZone } from '../../core/platform/browser/outside-zone';
 import { untilConnected } from '../../core/platform/http/until-connected';
 
 /** Fetches each icon file once: a board of 200 tiles shows the same few icons hundreds of times. */
 @Injectable({ providedIn: 'root' })
 export class IconFiles {
   private readonly http = inject(HttpClient);
+  private readonly zone = inject(NgZone);
   private readonly drawings = new Map<string, Observable<Element>>();
 
   /**
@@ -18,7 +20,8 @@ export class IconFiles {
     if (!drawing) {
       drawing = this.http
         .get(`assets/icons/${encodeURIComponent(name)}.svg`, { responseType: 'text' })
-        .pipe(untilConnected(), map(parseDrawing), shareReplay(1));
+        // Waiting for the network is no work that others would have to wait for.
+        .pipe(untilConnected(), map(parseDrawing), outsideZone(this.zone), shareReplay(1));
       this.drawings.set(name, drawing);
     }
     return drawing;
