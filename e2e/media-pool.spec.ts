@@ -127,9 +127,11 @@ test('everything can be done with the keyboard', async ({ page, logIn }) => {
   await keyboard.type('Kater'); // the ending stays
   await keyboard.press('Enter');
   await expect(entry(page, 'Kater.svg')).toBeFocused();
+  await page.waitForTimeout(300); // who has given a name reads it; meanwhile the folder is read anew
 
   await keyboard.press('Control+x');
   await keyboard.press('ArrowLeft');
+  await expect(entry(page, 'Entwürfe')).toBeFocused();
   await keyboard.press('Enter');
   await expect(entry(page, 'Biene.svg')).toBeFocused();
   await keyboard.press('Control+v');

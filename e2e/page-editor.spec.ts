@@ -211,20 +211,22 @@ test('a tile that leads to another one takes over its new text, also when that f
   const [house, yard] = panels.where('parentGridId', board);
   panels.put({ ...yard, linkedPanelId: house.id });
   await logIn('Bearbeiter', `/panel/${house.id}/edit`);
-  await button(page, 'B1 Text').click();
-  await page.getByLabel('Text:').fill('Garten');
-  const save = async () => {
+  const rename = async (text: string) => {
+    await button(page, 'B1 Text').click();
+    await page.getByLabel('Text:').fill(text);
     await button(page, 'Speichern').click();
     const linked = page.getByRole('dialog', { name: 'Welche verlinkte Taste soll mit überschrieben werden?' });
     await linked.getByRole('row', { name: 'Hof' }).click();
     await button(linked, 'Speichern').click();
   };
   await page.route(`**/panels/${yard.id}/panelcontent`, (route) => route.abort(), { times: 1 });
-  await save();
-  await expect(page.getByText('Ihre Änderungen sind noch da.')).toBeVisible();
-  await page.getByRole('dialog', { name: 'Taste wird aktualisiert' }).getByRole('button', { name: 'Schließen' }).last().click();
-  await save();
-  await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toHaveCount(2);
+  await rename('Garten');
+  await expect(page.getByText('Diese Taste selbst ist gespeichert.')).toBeVisible();
+  await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toHaveCount(1);
+
+  await page.goto(`/panel/${house.id}/edit`);
+  await rename('Gemüse');
+  await expect(page.locator('frontend-panel', { hasText: 'Gemüse' })).toHaveCount(2);
 });
 
 test('staff keep a page as a template, and insert it behind another', async ({ page, logIn }) => {

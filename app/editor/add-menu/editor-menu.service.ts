@@ -204,7 +204,8 @@ export class EditorMenuService {
     if (asBox && type !== 'pdf') {
       data.addFileAsBoxedContent(file, page, canvas, cellIndex, boxTypes[type], { ...this.box, location, transcriptionData, videoSize });
     } else if (type === 'audio') {
-      this.makeRoom({ page, cellIndex }, page.layout.cells[cellIndex].mainAudio);
+      const { mainAudio } = page.layout.cells[cellIndex];
+      if (mainAudio) this.makeRoom({ page, cellIndex }, mainAudio);
       session.expandContentEvent.next(data.addAudioFile(file, page, cellIndex, transcriptionData));
     } else {
       this.makeRoom({ page, cellIndex });
