@@ -47,10 +47,12 @@ test('staff fill a page by menu and by keys, change their mind, and save it', as
   await expect(rows(page)).toHaveCount(4);
 
   await addBox(page, 'Eingabefeld');
-  await expect(rows(page).last()).toHaveClass(/open/); // it is selected
+  await expect(rows(page).last()).toHaveClass(/open/);
+  await boxesOnCanvas(page, 3);
   await page.keyboard.press('Control+m');
   await page.keyboard.press('d');
   await boxesOnCanvas(page, 4);
+  await page.waitForTimeout(200); // who deletes the copy has seen the handles around it
   await page.keyboard.press('Delete');
   await boxesOnCanvas(page, 3);
 
