@@ -52,7 +52,7 @@ test('staff fill a page by menu and by keys, change their mind, and save it', as
   await page.keyboard.press('Control+m');
   await page.keyboard.press('d');
   await boxesOnCanvas(page, 4);
-  await page.waitForTimeout(200); // who deletes the copy has seen the handles around it
+  await expect(page.getByRole('menu')).toBeHidden(); // until it has faded out, keys are meant for it
   await page.keyboard.press('Delete');
   await boxesOnCanvas(page, 3);
 
