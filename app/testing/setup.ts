@@ -1,7 +1,5 @@
-import { Injectable, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { reported } from '../model/mappers/reading';
-import { KitTheme } from '../shell/theme/kit-theme';
 
 vi.setConfig({ testTimeout: 20_000 }); // also for a machine that has other work
 
@@ -21,17 +19,10 @@ for (const name of ['localStorage', 'sessionStorage'] as const) {
   Object.defineProperty(globalThis, name, { configurable: true, value: jsdom.window[name] });
 }
 
-/** Windows wait for the look of their controls, which nobody sees here. */
-@Injectable()
-class AppliedKitTheme extends KitTheme {
-  override readonly isApplied = signal(true).asReadonly();
-}
-
 type Listening = { mock: { calls: Parameters<EventTarget['addEventListener']>[] } };
 let listening: [EventTarget, Listening][] = [];
 
 beforeEach(() => {
-  TestBed.configureTestingModule({ providers: [{ provide: KitTheme, useClass: AppliedKitTheme }] });
   listening = [window, document].map((target: EventTarget) => [target, vi.spyOn(target, 'addEventListener')]);
 });
 
