@@ -57,6 +57,7 @@ test('staff make a list and put it onto a page; two people come and go with thei
   const choice = page.getByRole('dialog', { name: 'Listauswahl' });
   await choice.getByText('Kochkurs').click();
   await choice.getByRole('button', { name: 'Speichern' }).click();
+  await expect(choice).toBeHidden();
   await expect(page.locator('frontend-editor-table input')).toHaveValue('Kochkurs');
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);

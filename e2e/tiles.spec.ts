@@ -89,7 +89,8 @@ test.describe('an editor', () => {
     await expect(entry(page, 'Taste bearbeiten')).toBeVisible();
     await page.keyboard.press('ArrowDown');
     await page.keyboard.press('Escape');
-    await page.keyboard.press('Enter'); // meant for the tile, which has the focus again
+    await expect(tile(page, 'Hilfe')).toBeFocused();
+    await page.keyboard.press('Enter');
     await expect(tile(page, 'Mir tut etwas weh')).toBeVisible();
     await page.getByRole('button', { name: 'Zur Startebene' }).click();
 
