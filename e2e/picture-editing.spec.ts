@@ -55,6 +55,8 @@ async function drag(page: Page, from: [number, number], to: [number, number]): P
 async function crop(page: Page, part: number): Promise<void> {
   await button(page, 'Bild zuschneiden').click();
   const dialog = page.getByRole('dialog', { name: 'Bild zuschneiden' });
+  await dialog.locator('canvas').first().waitFor();
+  await page.waitForTimeout(500); // until the window stands still
   const { x, y, width, height } = (await dialog.locator('canvas').first().boundingBox())!;
   const margin = 10;
   const middle = x + width / 2;
