@@ -87,7 +87,7 @@ export class TerminalLogChartsService {
       plugins: { legend: { display: showLegend, labels: { color: textColor } } },
       scales: {
         x: { ticks: { color: textColorSecondary, font: { weight: 300 } }, grid: { color: borderColor } },
-        y: { ticks: { color: textColorSecondary }, grid: { color: borderColor } },
+        y: { ticks: { color: textColorSecondary, precision: 0 }, grid: { color: borderColor } },
       },
     };
   }
@@ -166,6 +166,11 @@ export class TerminalLogChartsService {
 
 export function themeColor(theme: ThemeColors, name: string, shade = 500): string {
   return theme.getPropertyValue(`--p-${name}-${shade}`);
+}
+
+/** In the order in which the options of bar charts take them: texts, those beside the axes, lines. */
+export function chartTextColors(theme: ThemeColors): [textColor: string, textColorSecondary: string, borderColor: string] {
+  return [theme.getPropertyValue('--text'), theme.getPropertyValue('--text-muted'), theme.getPropertyValue('--line')];
 }
 
 /** Each time is read once, since a terminal's log may be long. */

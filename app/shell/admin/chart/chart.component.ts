@@ -10,22 +10,8 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import {
-  ArcElement,
-  BarController,
-  BarElement,
-  CategoryScale,
-  Chart,
-  type ChartData,
-  type ChartOptions,
-  type ChartType,
-  DoughnutController,
-  Legend,
-  LinearScale,
-  Tooltip,
-} from 'chart.js';
-
-Chart.register(ArcElement, BarController, BarElement, CategoryScale, DoughnutController, Legend, LinearScale, Tooltip);
+import type { ChartData, ChartOptions, ChartType, Point } from 'chart.js';
+import { Chart } from './kit';
 
 /** The part of a chart that was touched. */
 export interface ChartPick {
@@ -47,14 +33,14 @@ export interface ChartPick {
 })
 export class ChartComponent<T extends 'bar' | 'doughnut'> {
   readonly type = input.required<T>();
-  readonly data = input.required<ChartData<T, number[]>>();
+  readonly data = input.required<ChartData<T, (number | Point)[]>>();
   readonly options = input<ChartOptions<T>>();
   /** What it shows, for those who can't see it. */
   readonly label = input.required<string>();
   readonly pick = output<ChartPick>();
 
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
-  private chart?: Chart<ChartType, number[]>;
+  private chart?: Chart<ChartType, (number | Point)[]>;
 
   constructor() {
     const zone = inject(NgZone);
@@ -65,7 +51,7 @@ export class ChartComponent<T extends 'bar' | 'doughnut'> {
     };
     afterRenderEffect(() => {
       const type: ChartType = this.type();
-      const data = this.data() as ChartData<ChartType, number[]>;
+      const data = this.data() as ChartData<ChartType, (number | Point)[]>;
       const options = { ...this.options(), onClick } as ChartOptions;
       // It draws in frames of its own, and follows every move of the pointer.
       zone.runOutsideAngular(() => {
