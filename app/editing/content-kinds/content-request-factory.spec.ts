@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NEVER, Subject, throwError } from 'rxjs';
-import { SystemVariablesService } from '../core/resources/system-variables/system-variables.service';
-import { pictureSize } from './content-kinds/picture/picture-size';
+import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
+import { pictureSize } from './picture/picture-size';
 import { ContentRequestFactory } from './content-request-factory';
 
 it('gives new texts the style that the system has for tiles and pages, once it is known', () => {

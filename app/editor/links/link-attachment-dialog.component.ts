@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Listbox } from 'primeng/listbox';
-import { injectDialog } from '../../../core/dialogs/dialogs';
-import { FileInfoService } from '../../../core/media/files/file-info.service';
-import type { Attachment } from '../../../model/board/attachment';
-import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
+import { injectDialog } from '../../core/dialogs/dialogs';
+import { FileInfoService } from '../../core/media/files/file-info.service';
+import type { Attachment } from '../../model/board/attachment';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { attachmentName } from './attachment-name';
 
 export interface LinkAttachmentData {

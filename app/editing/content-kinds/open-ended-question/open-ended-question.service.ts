@@ -3,7 +3,7 @@ import type { EditedOpenEndedQuestions } from '../../../model/editor/content-req
 import type { MediaFiles, TaskContentFiles } from '../../../model/editor/pending-files';
 import type { QuestionContentRequest } from '../../../model/mappers/records/media.record';
 import { FontFamilies } from '../../../model/options/font-families';
-import type { QuestionFile } from '../../../editing/simple-contents/question-file';
+import type { QuestionFile } from '../../simple-contents/question-file';
 import { type TaskPlace, createTaskFiles, setTaskFile } from '../../files/task-files';
 import { createText, createTextStyle } from '../text/text-kind';
 import { trimPaths } from './open-ended-question-kind';

@@ -1,11 +1,11 @@
 import { inject } from '@angular/core';
 import { type Observable, map, tap } from 'rxjs';
-import { Dialogs } from '../../../core/dialogs/dialogs';
-import { SurveyService } from '../../../core/resources/surveys/survey.service';
-import { roomDialogs } from '../../../editing/room-dialogs';
-import type { SurveyReference } from '../../../model/contents/survey-reference';
-import type { NewContent } from '../../add-menu/content-makers';
-import { EditorSession } from '../../editor-session';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { SurveyService } from '../../core/resources/surveys/survey.service';
+import { roomDialogs } from '../../editing/room-dialogs';
+import type { SurveyReference } from '../../model/contents/survey-reference';
+import type { NewContent } from './content-makers';
+import { EditorSession } from '../editor-session';
 
 /** Has staff choose a survey for the open page. */
 export function linkSurvey(): Observable<NewContent> {

@@ -3,12 +3,12 @@ import {
   type DefaultFontStyle,
   SystemVariablesService,
   type TextStyleTarget,
-} from '../core/resources/system-variables/system-variables.service';
-import type { CheckboxContentRequest, LocationRecord } from '../model/mappers/records/boxed-content.record';
-import type { TextContentRecord, TextStyleRecord } from '../model/mappers/records/media.record';
-import { createCheckbox } from './content-kinds/checkbox/checkbox-kind';
-import { createTaskStyle } from './content-kinds/shared/task';
-import { createText, createTextStyle } from './content-kinds/text/text-kind';
+} from '../../core/resources/system-variables/system-variables.service';
+import type { CheckboxContentRequest, LocationRecord } from '../../model/mappers/records/boxed-content.record';
+import type { TextContentRecord, TextStyleRecord } from '../../model/mappers/records/media.record';
+import { createCheckbox } from './checkbox/checkbox-kind';
+import { createTaskStyle } from './shared/task';
+import { createText, createTextStyle } from './text/text-kind';
 
 /** Makes the records of new texts, which look as the system's settings say. */
 @Injectable({ providedIn: 'root' })

@@ -9,8 +9,18 @@ import type { ContentPage } from '../../model/editor/content-page';
 import { fileReference } from '../../model/mappers/file-reference';
 import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
 import { type Upload, copiesOf, uploadsOf } from '../files/transfers';
-import { writePage } from '../pages/write-page';
-import type { SaveRequest } from './save-request';
+import { writePage } from './write-page';
+
+/** A panel's pages, or its tile, as they are to be stored. */
+export interface PagesToStore {
+  panelId: number;
+  /** In the order in which they are played. */
+  contentPages: readonly ContentPage[];
+  /** The panel's pages, not its tile. */
+  pageMode: boolean;
+  /** The panel counts as new again. */
+  hasSignificantChange: boolean;
+}
 
 /**
  * Sends pages to the core service, first their files. Each file that has been stored is named in its content at once. When
@@ -44,12 +54,7 @@ export class PageUploadService {
   }
 
   /** A panel's tile takes the panel's name with it. */
-  uploadDescriptors({
-    panelId,
-    contentPages,
-    pageMode,
-    hasSignificantChange,
-  }: Pick<SaveRequest, 'panelId' | 'contentPages' | 'pageMode' | 'hasSignificantChange'>): Observable<unknown> {
+  uploadDescriptors({ panelId, contentPages, pageMode, hasSignificantChange }: PagesToStore): Observable<unknown> {
     return defer(() => {
       const path = `${this.panelService.PanelsURL}/${panelId}/${pageMode ? 'pagecontent' : 'panelcontent'}`;
       return this.coreHttpService.putData(path, this.buildUploadRequests(contentPages, hasSignificantChange));

@@ -3,7 +3,7 @@ import type { WithThumbnail } from '../../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../../model/editor/pending-files';
 import type { TranscriptionDataRecord } from '../../../model/mappers/records/media.record';
 import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
-import { LocalFiles } from '../../../editing/media/local-files';
+import { LocalFiles } from '../../media/local-files';
 import { type TaskPlace, setTaskFile } from '../../files/task-files';
 import type { TaskParts } from '../../files/task-parts';
 import { createAudio } from '../audio/audio-kind';

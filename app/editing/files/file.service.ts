@@ -13,8 +13,8 @@ import { ScalingMode } from '../../model/options/scaling-mode';
 import { createAudio } from '../content-kinds/audio/audio-kind';
 import { createVideo } from '../content-kinds/video/video-kind';
 import { createHtmlPage } from '../content-kinds/web/web-kind';
-import { addContent } from '../pages/add-content';
-import { LocalFiles } from '../../editing/media/local-files';
+import { addContent } from '../../model/editor/add-content';
+import { LocalFiles } from '../media/local-files';
 
 /** What can stand on a page as it is. */
 export type MediaFileKind = Exclude<MediaKind, 'document'>;

@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
-import type { ListContentRecord } from '../../../model/mappers/records/media.record';
-import type { NewContent } from '../../add-menu/content-makers';
-import { ContentDialogs } from '../../properties/content-dialogs';
+import type { ListContentRecord } from '../../model/mappers/records/media.record';
+import type { NewContent } from './content-makers';
+import { ContentDialogs } from '../properties/content-dialogs';
 
 /** Has staff pick a sign-in list for the open page. */
 export function makeList(): Observable<NewContent> {

@@ -4,14 +4,14 @@ import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Tooltip } from 'primeng/tooltip';
 import { map } from 'rxjs';
-import { PanelService } from '../../../core/boards/panel.service';
-import { FileInfoService } from '../../../core/media/files/file-info.service';
-import type { EditorContent } from '../../../model/editor/editor-content';
-import type { BoxedLinkContentRecord } from '../../../model/mappers/records/boxed-content.record';
-import { EditorSession } from '../../editor-session';
-import { ContentDialogs } from '../../properties/content-dialogs';
+import { PanelService } from '../../core/boards/panel.service';
+import { FileInfoService } from '../../core/media/files/file-info.service';
+import type { EditorContent } from '../../model/editor/editor-content';
+import type { BoxedLinkContentRecord } from '../../model/mappers/records/boxed-content.record';
+import { EditorSession } from '../editor-session';
+import { ContentDialogs } from '../properties/content-dialogs';
 import { attachmentName } from './attachment-name';
-import { completeLinkAddress } from './link-address';
+import { completeLinkAddress } from '../../editing/content-kinds/boxed-link/link-address';
 import type { LinkAttachmentChoice, LinkAttachmentData } from './link-attachment-dialog.component';
 
 let count = 0;
@@ -21,7 +21,7 @@ let count = 0;
   selector: 'frontend-editor-table-boxed-link-content',
   imports: [Button, InputText, Tooltip],
   templateUrl: './boxed-link-content-editor.component.html',
-  styleUrl: '../../properties/shared/rows.css',
+  styleUrl: '../properties/shared/rows.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BoxedLinkContentEditorComponent {
