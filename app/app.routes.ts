@@ -94,8 +94,12 @@ export const AppRoutes: Routes = [
     import('./board-editor/history/editing-history.component').then((m) => m.EditingHistoryComponent),
   ),
   screen('panel-marketplace', notBuiltYet),
-  screen('learning-path/create', notBuiltYet),
-  screen('learning-path/edit/:learningPathId', notBuiltYet),
+  screen('learning-path/create', () =>
+    import('./learning-paths/editor/create-learning-path.component').then((m) => m.CreateLearningPathComponent),
+  ),
+  screen('learning-path/edit/:learningPathId', () =>
+    import('./learning-paths/editor/edit-learning-path.component').then((m) => m.EditLearningPathComponent),
+  ),
   screen('learning-path/edit-panel/:learningPathId', () =>
     import('./learning-paths/panel/edit-learning-path-panel.component').then((m) => m.EditLearningPathPanelComponent),
   ),
