@@ -74,7 +74,7 @@ export const AppRoutes: Routes = [
   screen('admin-console', notBuiltYet),
   board('imprint', () => import('./shell/info-pages/imprint.component').then((m) => m.ImprintComponent), forEverybody),
   board('privacy', () => import('./shell/info-pages/privacy.component').then((m) => m.PrivacyComponent), forEverybody),
-  screen('statistic-console', notBuiltYet),
+  screen('statistic-console', () => import('./admin/statistics/statistic.component').then((m) => m.StatisticComponent)),
   screen('survey-management', () => import('./surveys/management/survey-management.component').then((m) => m.SurveyManagementComponent), {
     resolve: settings,
   }),

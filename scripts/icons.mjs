@@ -98,6 +98,7 @@ const renamed = {
   policy_management: 'shield_person',
   poll: 'ballot',
   progress: 'progress_activity',
+  pulse: 'ecg',
   reset_all: 'restart_alt',
   restore: 'history',
   selectAll: 'select_all',

@@ -14,7 +14,7 @@ const regular = `
   media-pool-pdf-file merge mic mic-red more-horiz move music-add music-settings navigate-before navigate-next
   new-label page-content-add page-content-delete page-content-edit page-content panel-add panel-delete
   panel-edit password password-reset perm-media pixelized policy-management pause credit-card panel pdf-colored
-  pdf personal-recycle-bin picture place-item play public public-recycle-bin list-check qr-code question-mark
+  pdf personal-recycle-bin picture place-item play public pulse public-recycle-bin list-check qr-code question-mark
   quiz refresh remove reorder replay restore restore-from-trash rotate-left rotate-right route send-mail preview
   schedule select-check-box settings shift smart-display square storefront stop swap-horiz table-rows tagesschau
   task-alt text text-to-speech transcribe undo user upload-file users variable-add variable-insert video
