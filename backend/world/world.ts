@@ -13,6 +13,7 @@ import { fillHabits } from './habits';
 import { fillLearningPaths } from './learning-paths';
 import { fillLeftovers } from './leftovers';
 import { fillLists } from './lists';
+import { fillMarketplace } from './marketplace';
 import { fillMediaPool } from './media-pool';
 import { fillOwnBoards } from './own-boards';
 import { fillPeople } from './people';
@@ -43,6 +44,7 @@ const subjects: Record<string, Fill> = {
   'media pool': fillMediaPool,
   terminal: fillTerminal,
   leftovers: fillLeftovers,
+  marketplace: fillMarketplace,
 };
 
 interface WorldFacts {
