@@ -15,6 +15,7 @@ import { fillLeftovers } from './leftovers';
 import { fillLists } from './lists';
 import { fillMarketplace } from './marketplace';
 import { fillMediaPool } from './media-pool';
+import { fillOtherTerminals } from './other-terminals';
 import { fillOwnBoards } from './own-boards';
 import { fillPeople } from './people';
 import { fillProtocols } from './protocols';
@@ -44,6 +45,7 @@ const subjects: Record<string, Fill> = {
   'media pool': fillMediaPool,
   terminal: fillTerminal,
   leftovers: fillLeftovers,
+  'other terminals': fillOtherTerminals,
   marketplace: fillMarketplace,
 };
 
