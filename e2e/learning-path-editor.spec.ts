@@ -84,7 +84,9 @@ test('staff build a path with a certificate at its end, and a participant earns 
 
   await lead(page, 'Tisch decken', 'Tee kochen');
   const condition = dialog(page, 'Bedingung erstellen');
-  await condition.getByRole('spinbutton').fill('50');
+  await expect(condition.getByRole('button', { name: 'gesehen' })).toBeFocused();
+  await condition.getByRole('spinbutton').click();
+  for (const key of ['Backspace', 'Backspace', 'Backspace', '5', '0']) await page.keyboard.press(key);
   await expect(condition.getByText('>= 50%')).toBeVisible();
   await expectAccessible(page);
   await save(condition);
@@ -94,7 +96,7 @@ test('staff build a path with a certificate at its end, and a participant earns 
   await button(page, 'Aktion hinzufügen').click();
   await page.getByRole('menuitem', { name: 'Zertifikat erstellen' }).click();
   const action = dialog(page, 'Aktion erstellen');
-  await action.getByRole('combobox', { name: 'Lerneinheiten' }).click();
+  await action.getByText('Lerneinheit(en) auswählen').click();
   for (const unit of ['Tee kochen', 'Kehren']) await page.getByRole('option', { name: unit }).click();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('option')).toHaveCount(0);
@@ -131,17 +133,20 @@ test('staff build a path with a certificate at its end, and a participant earns 
   await expect(locked).toHaveCount(3);
   const sent = () => backend.store.records<Sent>('sent').all();
   // Half of the first unit is enough.
-  for (const [name, turns, stillLocked] of [
-    ['Tisch decken', 0, 2],
-    ['Tee kochen', 2, 1],
-    ['Abwaschen', 0, 0],
-    ['Kehren', 0, 0],
+  for (const [name, stillLocked, ...texts] of [
+    ['Tisch decken', 2, 'Messer und Gabel liegen neben dem Teller.'],
+    ['Tee kochen', 1, 'Zuerst kocht das Wasser.', 'Dann kommt es in die Kanne.', 'Nach fünf Minuten ist der Tee fertig.'],
+    ['Abwaschen', 0, 'Nach dem Essen wird alles wieder sauber.'],
+    ['Kehren', 0, 'Der Boden ist sauber.'],
   ] as const) {
     expect(sent()).toEqual([]);
     await unit(name).click();
-    await expect(device.getByRole('button', { name: 'Wiedergabe beenden' })).toBeVisible();
-    await turnPage(device, turns);
+    for (const [place, text] of texts.entries()) {
+      if (place) await turnPage(device);
+      await expect(device.getByText(text)).toBeVisible();
+    }
     await device.getByRole('button', { name: 'Wiedergabe beenden' }).click();
+    await expect(unit(name)).toBeVisible();
     await expect(locked).toHaveCount(stillLocked);
   }
   await expect.poll(() => sent().length).toBe(1);
