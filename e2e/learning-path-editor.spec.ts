@@ -4,6 +4,7 @@ import { knownGrids } from '../backend/boards/boards';
 import { createdBy } from '../backend/boards/history';
 import type { Sent } from '../backend/learning/learning-actions';
 import { LearningPaths } from '../backend/learning/learning-paths';
+import { LearningProgress } from '../backend/learning/learning-progress';
 import type { Backend } from '../backend/server';
 import { personId } from '../backend/world/people';
 import { BoardFiller, maker } from '../backend/world/tiles';
@@ -155,4 +156,64 @@ test('staff build a path with a certificate at its end, and a participant earns 
   const document = strFromU8(unzipSync(Buffer.from(attachment!.bytes, 'base64'))['word/document.xml']!);
   for (const text of ['Mia Wolf', 'Tee kochen', 'Kehren']) expect(document).toContain(text);
   expect(document).not.toContain('Abwaschen');
+});
+
+test('a path keeps what participants have done and what others have changed', async ({ page, backend, logIn }) => {
+  const { paths } = new LearningPaths(backend.store);
+  const [first, , last] = paths.get(1)!.units;
+  const tom = personId(101);
+  new LearningProgress(backend.store).set(tom, first!.id);
+  await logIn('Koordinator', '/learning-path/edit/1');
+  await box(page, 'Tee kochen').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Entfernen' }).click();
+  await expect(page.getByText('Graph nicht vollständig verbunden: „Abwaschen“, „Abgeschlossen“')).toBeVisible();
+  await leadOn(page, 'Tisch decken', 'Abwaschen');
+  await lead(page, 'Abwaschen', 'Tisch decken');
+  await expect(page.getByText('Diese Einheit schließt den Lernpfad ab')).toBeVisible();
+
+  paths.change(1, { description: 'Auch sonntags' });
+  await button(page, 'Speichern').click();
+  const question = page.getByRole('alertdialog').or(page.getByRole('dialog'));
+  await expect(question).toContainText('Jemand anderes hat hier inzwischen etwas geändert.');
+  await question.getByRole('button', { name: 'Abbrechen' }).click();
+  await expect(question).toBeHidden();
+  await button(page, 'Home').click();
+  await expect(question).toContainText('Änderungen verwerfen');
+  await question.getByRole('button', { name: 'Nein' }).click();
+  await expect(question).toBeHidden();
+  expect(paths.get(1)!.units).toHaveLength(3);
+
+  await button(page, 'Speichern').click();
+  await question.getByRole('button', { name: 'Ersetzen' }).click();
+  await page.waitForURL(/learning-path-management/);
+  const progress = new LearningProgress(backend.store).ofUnits(tom, [first!.id, last!.id]);
+  expect(progress).toMatchObject([{ completed: true }, { unlocked: true, completed: false }]);
+});
+
+test('a path never comes to contain itself', async ({ page, backend, logIn }) => {
+  const { paths } = new LearningPaths(backend.store);
+  const example = paths.get(1)!;
+  const [unit] = example.units;
+  paths.put({ ...example, id: 2, name: 'Sonntag', units: [{ ...unit!, id: 90, events: [] }] });
+  const backToFirst = { ...unit!, id: 91, referenceType: 'learningpath', referenceId: '1', events: [] } as const;
+  paths.put({ ...example, id: 3, name: 'Woche', units: [backToFirst] });
+
+  await logIn('Koordinator', '/learning-path/edit/1');
+  await button(page, 'Lerneinheit hinzufügen').click();
+  await button(page, 'Lernpfad auswählen').click();
+  const choice = dialog(page, 'Lernpfad auswählen');
+  await expect(choice.getByText('1 Lernpfade werden nicht angezeigt')).toBeVisible();
+  await choice.getByRole('option', { name: 'Sonntag' }).click();
+  await expect(choice.getByRole('option')).toHaveCount(1);
+  await choice.getByRole('button', { name: 'Übernehmen' }).click();
+  await expect(choice).toBeHidden();
+  await save(dialog(page, 'Lerneinheit erstellen'));
+  await lead(page, 'Sonntag', 'Abgeschlossen'); // asks nothing: a path is done or not
+  await expect(page.getByText('Graph valide')).toBeVisible();
+
+  paths.change(2, { units: [{ ...backToFirst, id: 90 }] }); // somebody else, meanwhile
+  await button(page, 'Speichern').click();
+  await expect(page.getByText('Der Lernpfad würde sich selbst enthalten')).toBeVisible();
+  expect(paths.get(1)!.units).toHaveLength(3);
+  await expect(box(page, 'Sonntag')).toBeVisible();
 });
