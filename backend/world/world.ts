@@ -21,6 +21,7 @@ import { fillProtocols } from './protocols';
 import { fillRules } from './rules';
 import { fillSurveys } from './surveys';
 import { fillTerminal } from './terminal';
+import { fillTerminalLogs } from './terminal-logs';
 
 type Fill = (store: Store, terminalPin: string) => void;
 
@@ -45,6 +46,7 @@ const subjects: Record<string, Fill> = {
   terminal: fillTerminal,
   leftovers: fillLeftovers,
   'other terminals': fillOtherTerminals,
+  'terminal logs': fillTerminalLogs,
 };
 
 interface WorldFacts {
