@@ -71,10 +71,10 @@ export const AppRoutes: Routes = [
     canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard],
     canDeactivate: [forgetDevicePin],
   }),
-  screen('admin-console', notBuiltYet),
+  screen('admin-console', () => import('./admin/terminals/admin-console.component').then((m) => m.AdminConsoleComponent)),
   board('imprint', () => import('./shell/info-pages/imprint.component').then((m) => m.ImprintComponent), forEverybody),
   board('privacy', () => import('./shell/info-pages/privacy.component').then((m) => m.PrivacyComponent), forEverybody),
-  screen('statistic-console', notBuiltYet),
+  screen('statistic-console', () => import('./admin/statistics/statistic.component').then((m) => m.StatisticComponent)),
   screen('survey-management', () => import('./surveys/management/survey-management.component').then((m) => m.SurveyManagementComponent), {
     resolve: settings,
   }),

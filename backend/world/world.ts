@@ -14,6 +14,7 @@ import { fillLearningPaths } from './learning-paths';
 import { fillLeftovers } from './leftovers';
 import { fillLists } from './lists';
 import { fillMediaPool } from './media-pool';
+import { fillOtherTerminals } from './other-terminals';
 import { fillOwnBoards } from './own-boards';
 import { fillPeople } from './people';
 import { fillProtocols } from './protocols';
@@ -43,6 +44,7 @@ const subjects: Record<string, Fill> = {
   'media pool': fillMediaPool,
   terminal: fillTerminal,
   leftovers: fillLeftovers,
+  'other terminals': fillOtherTerminals,
 };
 
 interface WorldFacts {
