@@ -14,15 +14,19 @@ test.use({
 });
 
 const button = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true });
-const photo = async (name: string, background: string, width = 800) => ({
-  name,
-  mimeType: 'image/jpeg',
-  buffer: await sharp({ create: { width, height: (width * 3) / 4, channels: 3, background } })
-    .jpeg()
-    .toBuffer(),
-});
 
-async function choose(page: Page, opener: Locator, ...files: Awaited<ReturnType<typeof photo>>[]): Promise<void> {
+interface ChosenFile {
+  name: string;
+  mimeType: string;
+  buffer: Buffer;
+}
+
+async function photo(name: string, background: string, width = 800): Promise<ChosenFile> {
+  const paper = sharp({ create: { width, height: (width * 3) / 4, channels: 3, background } });
+  return { name, mimeType: 'image/jpeg', buffer: await paper.jpeg().toBuffer() };
+}
+
+async function choose(page: Page, opener: Locator, ...files: ChosenFile[]): Promise<void> {
   const chooser = page.waitForEvent('filechooser');
   await opener.click();
   await (await chooser).setFiles(files);
@@ -83,10 +87,9 @@ test('somebody makes a slide show with music, and a participant watches it', asy
   });
 
   const participant = await logInElsewhere('Betrachter', `/menu/${board}`);
-  const sounds = await listen(participant);
-  await participant.reload();
+  const playsMusic = participant.waitForRequest('**/files/audios/*');
   await participant.locator('frontend-panel', { hasText: 'Unser Ausflug' }).click();
-  await expect(participant.locator('img:visible').first()).toBeVisible();
+  await playsMusic;
 });
 
 test('a colleague introduces himself, with a large photo and a recording', async ({ page, context, backend, logIn, logInElsewhere }) => {
@@ -177,7 +180,7 @@ test('a step fails, the place is taken meanwhile, and in the end there is one pa
   await page.unroute('**/pagecontent');
 
   const boards = new Boards(backend.store);
-  const [{ id, ...hello }] = boards.panels.where('parentGridId', board);
+  const [hello] = boards.panels.where('parentGridId', board);
   boards.panels.put({ ...hello, id: boards.panels.nextId(), column: 1 });
   await button(page, 'Übernehmen').click();
   const places = page.getByRole('dialog', { name: 'Der Platz ist inzwischen belegt' });
