@@ -93,7 +93,9 @@ export const AppRoutes: Routes = [
   screen('editing-history/panel/:panelId', () =>
     import('./board-editor/history/editing-history.component').then((m) => m.EditingHistoryComponent),
   ),
-  screen('panel-marketplace', notBuiltYet),
+  screen('panel-marketplace', () =>
+    import('./templates/marketplace/panel-marketplace-page.component').then((m) => m.PanelMarketplacePageComponent),
+  ),
   screen('learning-path/create', notBuiltYet),
   screen('learning-path/edit/:learningPathId', notBuiltYet),
   screen('learning-path/edit-panel/:learningPathId', () =>
