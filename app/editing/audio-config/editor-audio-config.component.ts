@@ -25,6 +25,7 @@ import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { AudioContentRecord } from '../../model/mappers/records/media.record';
 import { removeContent } from '../../model/editor/remove-content';
+import { LocalFiles } from '../media/local-files';
 import { NewMediaService } from '../media/new-media.service';
 
 let blocks = 0;
@@ -49,6 +50,7 @@ export class EditorAudioConfigComponent {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly panelNameService = inject(PanelNameService);
   private readonly dialogs = inject(Dialogs);
+  private readonly localFiles = inject(LocalFiles);
   private readonly newMediaService = inject(NewMediaService);
   private readonly toast = inject(ToastService);
 
@@ -204,8 +206,7 @@ export class EditorAudioConfigComponent {
   private applyFile(file: File): void {
     const content = this.content();
     if (content) {
-      // Lives as long as the editor's page: the canvas and the copies of this page read it.
-      content.file = URL.createObjectURL(file);
+      content.file = this.localFiles.addressOf(file);
       this.file.set(content.file);
     }
     this.shownName.set(file.name);
