@@ -13,6 +13,7 @@ import { fillHabits } from './habits';
 import { fillLearningPaths } from './learning-paths';
 import { fillLeftovers } from './leftovers';
 import { fillLists } from './lists';
+import { fillMarketplace } from './marketplace';
 import { fillMediaPool } from './media-pool';
 import { fillOtherTerminals } from './other-terminals';
 import { fillOwnBoards } from './own-boards';
@@ -47,6 +48,7 @@ const subjects: Record<string, Fill> = {
   leftovers: fillLeftovers,
   'other terminals': fillOtherTerminals,
   'terminal logs': fillTerminalLogs,
+  marketplace: fillMarketplace,
 };
 
 interface WorldFacts {
