@@ -71,10 +71,10 @@ export const AppRoutes: Routes = [
     canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard],
     canDeactivate: [forgetDevicePin],
   }),
-  screen('admin-console', notBuiltYet),
+  screen('admin-console', () => import('./admin/terminals/admin-console.component').then((m) => m.AdminConsoleComponent)),
   board('imprint', () => import('./shell/info-pages/imprint.component').then((m) => m.ImprintComponent), forEverybody),
   board('privacy', () => import('./shell/info-pages/privacy.component').then((m) => m.PrivacyComponent), forEverybody),
-  screen('statistic-console', notBuiltYet),
+  screen('statistic-console', () => import('./admin/statistics/statistic.component').then((m) => m.StatisticComponent)),
   screen('survey-management', () => import('./surveys/management/survey-management.component').then((m) => m.SurveyManagementComponent), {
     resolve: settings,
   }),
@@ -93,7 +93,9 @@ export const AppRoutes: Routes = [
   screen('editing-history/panel/:panelId', () =>
     import('./board-editor/history/editing-history.component').then((m) => m.EditingHistoryComponent),
   ),
-  screen('panel-marketplace', notBuiltYet),
+  screen('panel-marketplace', () =>
+    import('./templates/marketplace/panel-marketplace-page.component').then((m) => m.PanelMarketplacePageComponent),
+  ),
   screen('learning-path/create', notBuiltYet),
   screen('learning-path/edit/:learningPathId', notBuiltYet),
   screen('learning-path/edit-panel/:learningPathId', () =>

@@ -41,6 +41,7 @@ import { storageRoutes } from './routes/storage';
 import { studentTemplateRoutes } from './routes/student-templates';
 import { surveyRoutes } from './routes/surveys';
 import { systemVariableRoutes } from './routes/system-variables';
+import { marketplaceRoutes } from './routes/marketplace';
 import { openAnswerRoutes } from './routes/open-answers';
 import { spottedErrorRoutes } from './routes/spotted-errors';
 import { taskGuessRoutes } from './routes/task-guesses';
@@ -95,6 +96,7 @@ const coreResources: Resource[] = [
   gridRoutes,
   panelRoutes,
   panelPackageRoutes,
+  marketplaceRoutes,
   historyRoutes,
   statisticRoutes,
   studentTemplateRoutes,

@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import type Konva from 'konva';
 import { contentSamples, samplePage } from '../../backend/world/content-samples';
-import { createBoxedAudio } from '../editor/content-kinds/boxed-audio/boxed-audio-kind';
-import { createBoxedVideo } from '../editor/content-kinds/boxed-video/boxed-video-kind';
-import { createCheckbox } from '../editor/content-kinds/checkbox/checkbox-kind';
-import { createPicture } from '../editor/content-kinds/picture/picture-kind';
-import { createError } from '../editor/content-kinds/spot-the-errors/spot-the-errors-kind';
-import { createText } from '../editor/content-kinds/text/text-kind';
+import { createBoxedAudio } from '../editing/content-kinds/boxed-audio/boxed-audio-kind';
+import { createBoxedVideo } from '../editing/content-kinds/boxed-video/boxed-video-kind';
+import { createCheckbox } from '../editing/content-kinds/checkbox/checkbox-kind';
+import { createPicture } from '../editing/content-kinds/picture/picture-kind';
+import { createError } from '../editing/content-kinds/spot-the-errors/spot-the-errors-kind';
+import { createText } from '../editing/content-kinds/text/text-kind';
 import { readPage } from '../editor/pages/read-page';
 import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import { addContent } from '../model/editor/add-content';

@@ -1,11 +1,11 @@
 import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { type ContentPage, createEditorPage } from '../model/editor/content-page';
-import { createAudio } from './content-kinds/audio/audio-kind';
-import { createText } from './content-kinds/text/text-kind';
+import { createAudio } from '../editing/content-kinds/audio/audio-kind';
+import { createText } from '../editing/content-kinds/text/text-kind';
 import { fakeServices } from '../testing/core-service';
 import { EditorSession } from './editor-session';
-import { addContent } from './pages/add-content';
+import { addContent } from '../model/editor/add-content';
 
 describe('EditorSession', () => {
   let session: EditorSession;

@@ -8,9 +8,9 @@ import { NavigationMode } from '../model/options/navigation-mode';
 import { type ContentPage, createEditorPage } from '../model/editor/content-page';
 import { aPanel } from '../testing/a-panel';
 import { fakeServices } from '../testing/core-service';
-import { createAudio } from './content-kinds/audio/audio-kind';
+import { createAudio } from '../editing/content-kinds/audio/audio-kind';
 import { EditorService } from './editor.service';
-import { addContent } from './pages/add-content';
+import { addContent } from '../model/editor/add-content';
 import type { SaveRequest } from './saving/save-request';
 
 describe('EditorService', () => {

@@ -13,7 +13,7 @@ import { fromGridDesignDto } from '../model/mappers/grid-design.mapper';
 import type { GridDesignRecord } from '../model/mappers/records/grid-design.record';
 import { readContents } from './pages/read-page';
 import { EditorExitService } from './saving/editor-exit.service';
-import { PageUploadService } from './saving/page-upload.service';
+import { PageUploadService } from '../editing/pages/page-upload.service';
 import type { SaveRequest } from './saving/save-request';
 
 /** What lies between the page editor and the core service. */

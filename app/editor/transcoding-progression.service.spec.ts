@@ -3,12 +3,12 @@ import { of, throwError } from 'rxjs';
 import { createEditorPage } from '../model/editor/content-page';
 import { UploadState } from '../model/options/upload-state';
 import { fakeServices } from '../testing/core-service';
-import { createBoxedVideo } from './content-kinds/boxed-video/boxed-video-kind';
-import { createPicture } from './content-kinds/picture/picture-kind';
-import { createVideo } from './content-kinds/video/video-kind';
+import { createBoxedVideo } from '../editing/content-kinds/boxed-video/boxed-video-kind';
+import { createPicture } from '../editing/content-kinds/picture/picture-kind';
+import { createVideo } from '../editing/content-kinds/video/video-kind';
 import { EditorSession } from './editor-session';
 import { EditorService } from './editor.service';
-import { addContent } from './pages/add-content';
+import { addContent } from '../model/editor/add-content';
 import { TranscodingProgressionService } from './transcoding-progression.service';
 
 it('follows videos until all are ready, also when one answer fails, and asks about no file that is still to be stored', async () => {

@@ -4,7 +4,7 @@ import type { EditorCell } from '../model/editor/content-page';
 import type { EditorContent } from '../model/editor/editor-content';
 import { isLocalAddress, videoFileId } from '../model/mappers/file-reference';
 import { UploadState } from '../model/options/upload-state';
-import { kindOf } from './content-kinds/content-kinds';
+import { kindOf } from '../editing/content-kinds/content-kinds';
 import { EditorSession } from './editor-session';
 import { EditorService } from './editor.service';
 

@@ -2,12 +2,15 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { ClickView, clicksAt, timesOf } from '../../app/admin/statistics/click-times';
+import type { ClickFrequency } from '../../app/core/resources/administration/terminal-records';
 import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import type { Person } from '../people/people';
 import { type Backend, startBackend } from '../server';
 import { logIn, type TestPerson } from '../testing/person';
 import type { StoredPanel } from './boards';
+import type { StoredClicks } from './clicks';
 
 const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
 let backend: Backend;
@@ -110,11 +113,26 @@ describe('clicks and rules', () => {
     await oskar.ask('POST', 'core/statistics/clicks/1', {});
     expect(await clickStatistics()).toMatchObject({ clickCountSelf: clickCountSelf + 2, clickCountTotal: clickCountTotal + 2 });
 
-    const day = new Date().toLocaleDateString('sv');
+    const day = new Date().toLocaleDateString('sv', { timeZone: 'Europe/Berlin' });
     const ofDay = (date: string) => `includeSubLevels=true&startTime=${date}T00:00:00.000Z&endTime=${date}T23:59:59.999Z`;
     const frequency = async (date: string) => (await anna.ask('GET', `core/statistics/clicks/frequency/1?${ofDay(date)}`)).body;
     expect(await frequency(day)).toContainEqual({ label: day.slice(0, 4), count: 2 });
     expect(await frequency('2020-01-01')).toEqual([]);
+  });
+
+  it('counts clicks by the clock on the wall, and charts show them at their hour', async () => {
+    const clicks = backend.store.records<StoredClicks>('clicks');
+    // In summer, just after midnight and at half past two in the afternoon.
+    for (const [hour, count] of [['2024-06-30T22:00:00Z', 3] as const, ['2024-07-01T12:00:00Z', 5] as const])
+      clicks.put({ id: `1 ${hour}`, panelId: 1, hour, count });
+    const ofDay = 'includeSubLevels=false&startTime=2024-07-01T00:00:00.000Z&endTime=2024-07-01T23:59:59.999Z';
+    const { body } = await anna.ask('GET', `core/statistics/clicks/frequency/1?${ofDay}`);
+    const hours = timesOf(ClickView.Day, new Date(), new Date());
+    const shown = clicksAt(hours, body as ClickFrequency[]).map((count, index) => [hours[index]?.caption, count]);
+    expect(shown.filter(([, count]) => count)).toEqual([
+      ['00:00', 3],
+      ['14:00', 5],
+    ]);
   });
 
   it('shows protocols to staff, and to others only their own', async () => {

@@ -12,8 +12,20 @@ export interface StoredClicks {
   count: number;
 }
 
-type IsWanted = (hour: Date) => boolean;
+/** As those who use the system read it on their clocks, written like universal time. */
+type WallClock = Date;
+type IsWanted = (hour: WallClock) => boolean;
 const always: IsWanted = () => true;
+
+const berlin = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin', dateStyle: 'short', timeStyle: 'medium' });
+/** Most clicks share their hour with many others. */
+const wallClocks = new Map<string, number>();
+
+function wallClockOf(hour: string): WallClock {
+  let time = wallClocks.get(hour);
+  if (time === undefined) wallClocks.set(hour, (time = Date.parse(`${berlin.format(new Date(hour)).replace(' ', 'T')}Z`)));
+  return new Date(time);
+}
 
 /** The touches of those for whom the boards are made. */
 export class Clicks {
@@ -31,16 +43,16 @@ export class Clicks {
     this.clicks.put({ id, panelId, hour, count: (this.clicks.get(id)?.count ?? 0) + 1 });
   }
 
-  /** The hours in which a panel was touched, as local wall-clock time. */
-  hours(panelId: number, isWanted: IsWanted = always): { hour: Date; count: number }[] {
+  /** The hours in which a panel was touched. */
+  hours(panelId: number, isWanted: IsWanted = always): { hour: WallClock; count: number }[] {
     return this.clicks
       .where('panelId', panelId)
-      .map(({ hour, count }) => ({ hour: new Date(hour), count }))
+      .map(({ hour, count }) => ({ hour: wallClockOf(hour), count }))
       .filter(({ hour }) => isWanted(hour));
   }
 
   remove(panelId: number, isWanted: IsWanted): void {
-    for (const { id, hour } of this.clicks.where('panelId', panelId)) if (isWanted(new Date(hour))) this.clicks.remove(id);
+    for (const { id, hour } of this.clicks.where('panelId', panelId)) if (isWanted(wallClockOf(hour))) this.clicks.remove(id);
   }
 
   /** A touch on a panel that links to this one counts here, too. */

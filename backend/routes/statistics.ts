@@ -6,7 +6,7 @@ import type { Services } from '../server';
 
 interface Range {
   includeSubLevels: boolean;
-  /** Both are local wall-clock time, though they end in "Z". */
+  /** Both are wall-clock time, though they end in "Z". */
   startTime: string;
   endTime: string;
 }
@@ -15,8 +15,8 @@ const range = { ...numbered, querystring: fields({ includeSubLevels: 'boolean', 
 const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 
 function between(start: string, end: string) {
-  const local = (time: string) => new Date(time.replace(/Z$/, '')).getTime();
-  return (hour: Date) => hour.getTime() >= local(start) && hour.getTime() <= local(end);
+  const [first, last] = [Date.parse(start), Date.parse(end)];
+  return (hour: Date) => hour.getTime() >= first && hour.getTime() <= last;
 }
 
 /** How often the panels of boards are touched. */
@@ -49,7 +49,10 @@ export function statisticRoutes(core: FastifyInstance, { store }: Services): voi
     const counts = new Map<string, number>();
     for (const { id } of panelsOf(params.id, query.includeSubLevels)) {
       for (const { hour, count } of clicks.hours(id, between(query.startTime, query.endTime))) {
-        const labels = [`${hour.getHours() || 24}:00`, weekdays[hour.getDay()], hour.getMonth() + 1, hour.getFullYear()].map(String);
+        // Hours are counted from 1, like months.
+        const labels = [`${hour.getUTCHours() + 1}:00`, weekdays[hour.getUTCDay()], hour.getUTCMonth() + 1, hour.getUTCFullYear()].map(
+          String,
+        );
         for (const label of labels) counts.set(label, (counts.get(label) ?? 0) + count);
       }
     }

@@ -132,7 +132,8 @@ export function proxyRoutes(proxy: FastifyInstance, { store }: Services): void {
 
   proxy.get('/status', () => {
     terminals.change(ownId, { lastAccessAt: new Date().toISOString() });
-    return { hasIdentification: true, hasToken: self().accessAllowed };
+    const { accessAllowed } = self();
+    return { hasIdentification: true, hasToken: accessAllowed, error: accessAllowed ? undefined : 'Dieses Terminal ist gesperrt.' };
   });
   proxy.get('/commands', () =>
     commands

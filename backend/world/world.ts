@@ -13,7 +13,9 @@ import { fillHabits } from './habits';
 import { fillLearningPaths } from './learning-paths';
 import { fillLeftovers } from './leftovers';
 import { fillLists } from './lists';
+import { fillMarketplace } from './marketplace';
 import { fillMediaPool } from './media-pool';
+import { fillOtherTerminals } from './other-terminals';
 import { fillOwnBoards } from './own-boards';
 import { fillPeople } from './people';
 import { fillProtocols } from './protocols';
@@ -43,6 +45,8 @@ const subjects: Record<string, Fill> = {
   'media pool': fillMediaPool,
   terminal: fillTerminal,
   leftovers: fillLeftovers,
+  'other terminals': fillOtherTerminals,
+  marketplace: fillMarketplace,
 };
 
 interface WorldFacts {

@@ -4,10 +4,10 @@ import type { ContentRequests, MainType } from '../../model/editor/content-reque
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
 import { makeBoxedClip, makeClip } from '../clips/make-clip';
-import { makeList } from '../content-kinds/list/make-list';
-import { linkSurvey } from '../content-kinds/survey/link-survey';
-import { makeWidget } from '../content-kinds/widget/make-widget';
-import type { FileSelection } from '../files/file.service';
+import { makeList } from './make-list';
+import { linkSurvey } from './link-survey';
+import { makeWidget } from './make-widget';
+import type { FileSelection } from '../../editing/files/file.service';
 import { makeGame } from '../games/make-game';
 import { makeH5pTask } from '../h5p/make-h5p-task';
 import { makeTask } from '../task-editors/make-task';

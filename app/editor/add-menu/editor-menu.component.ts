@@ -24,7 +24,7 @@ import { NewMediaService } from '../../editing/media/new-media.service';
 import { StandardAudioOptions } from '../../model/options/standard-audio-options';
 import { EditorSession } from '../editor-session';
 import { FileChoice } from '../files/file-choice';
-import { FileService, type FileSelection, type MediaFileKind } from '../files/file.service';
+import { FileService, type FileSelection, type MediaFileKind } from '../../editing/files/file.service';
 import { PanelToolsComponent } from '../panel-settings/panel-tools.component';
 import type { DrawingTool } from '../pictures/tools/box-tools';
 import { ShortcutAction } from '../shortcuts/shortcut-action';

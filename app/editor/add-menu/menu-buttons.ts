@@ -1,5 +1,5 @@
 import type { MenuItem } from 'primeng/api';
-import type { MediaFileKind } from '../files/file.service';
+import type { MediaFileKind } from '../../editing/files/file.service';
 import type { DrawingTool } from '../pictures/tools/box-tools';
 import type { Rule } from './button-rules';
 import { type ContentMakerName, contentMakers } from './content-makers';

@@ -1,6 +1,6 @@
 import { type ContentPage, EditorCell, createEditorPage } from '../../model/editor/content-page';
 import type { ContentRequests, MainType } from '../../model/editor/content-requests';
-import { addContent } from '../pages/add-content';
+import { addContent } from '../../model/editor/add-content';
 import { countFitting } from './button-layout';
 import { type Place, canAdd } from './button-rules';
 import { type AddCommands, createMenuButtons } from './menu-buttons';

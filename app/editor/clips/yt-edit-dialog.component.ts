@@ -6,10 +6,10 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import type { YouTubeContentRecord } from '../../model/mappers/records/media.record';
 import { LanguageOptions } from '../../model/options/language-options';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
-import { createClip } from '../content-kinds/you-tube/you-tube-kind';
+import { createClip } from '../../editing/content-kinds/you-tube/you-tube-kind';
 import type { ContentDialogData } from '../properties/content-dialogs';
-import { ClipLinkComponent } from './clip-link.component';
-import { type ClipOption, ClipOptionsComponent } from './clip-options.component';
+import { ClipLinkComponent } from '../../editing/clips/clip-link.component';
+import { type ClipOption, ClipOptionsComponent } from '../../editing/clips/clip-options.component';
 
 /** Makes or changes a clip of the video platform that fills its area. */
 @Component({

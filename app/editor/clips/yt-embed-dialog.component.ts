@@ -6,8 +6,8 @@ import type { BoxedWebVideoContentRecord } from '../../model/mappers/records/box
 import type { WebContentRecord } from '../../model/mappers/records/media.record';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import type { ContentDialogData } from '../properties/content-dialogs';
-import { ClipLinkComponent } from './clip-link.component';
-import { type ClipOption, ClipOptionsComponent } from './clip-options.component';
+import { ClipLinkComponent } from '../../editing/clips/clip-link.component';
+import { type ClipOption, ClipOptionsComponent } from '../../editing/clips/clip-options.component';
 
 export interface YtEmbedDialogData extends ContentDialogData<Pick<BoxedWebVideoContentRecord, 'webContent'>> {
   /** The clip becomes part of an HTML document; the dialog answers the markup for it. */

@@ -7,7 +7,7 @@ import { DefaultBoxedContentStyle } from '../../model/options/default-boxed-cont
 import { fakeServices } from '../../testing/core-service';
 import { fakeCanvas } from '../../testing/fake-canvas';
 import { replaceMembers } from '../../testing/replace-members';
-import { createPicture } from '../content-kinds/picture/picture-kind';
+import { createPicture } from '../../editing/content-kinds/picture/picture-kind';
 import { BoxedContentService } from './boxed-content.service';
 import { KonvaDataService } from './konva-data.service';
 

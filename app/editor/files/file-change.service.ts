@@ -10,8 +10,8 @@ import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { StoredFile } from '../../model/editor/pending-files';
-import { createAudio } from '../content-kinds/audio/audio-kind';
-import { kindOf } from '../content-kinds/content-kinds';
+import { createAudio } from '../../editing/content-kinds/audio/audio-kind';
+import { kindOf } from '../../editing/content-kinds/content-kinds';
 import { LocalFiles } from '../../editing/media/local-files';
 
 type CanvasOf = (page: ContentPage) => CanvasEditorState | undefined;

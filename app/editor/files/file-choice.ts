@@ -5,7 +5,7 @@ import { AcceptAttributeFactory, type AcceptKind } from '../../core/media/files/
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { MediaPoolInsertService, type PickedFiles } from '../../core/media/files/media-pool-insert.service';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
-import type { MediaFileKind } from './file.service';
+import type { MediaFileKind } from '../../editing/files/file.service';
 
 const acceptKinds: Record<MediaFileKind, AcceptKind> = { picture: 'Image', audio: 'Audio', video: 'Video', pdf: 'Pdf' };
 

@@ -5,12 +5,12 @@ import type { EditorContent } from '../../model/editor/editor-content';
 import { fakeServices } from '../../testing/core-service';
 import { fakeCanvas } from '../../testing/fake-canvas';
 import { replaceMembers } from '../../testing/replace-members';
-import { createBoxedAudio } from '../content-kinds/boxed-audio/boxed-audio-kind';
-import { createBoxedPicture } from '../content-kinds/boxed-picture/boxed-picture-kind';
-import { createText } from '../content-kinds/text/text-kind';
-import { addContent } from '../pages/add-content';
+import { createBoxedAudio } from '../../editing/content-kinds/boxed-audio/boxed-audio-kind';
+import { createBoxedPicture } from '../../editing/content-kinds/boxed-picture/boxed-picture-kind';
+import { createText } from '../../editing/content-kinds/text/text-kind';
+import { addContent } from '../../model/editor/add-content';
 import { FileChangeService } from './file-change.service';
-import { FileService } from './file.service';
+import { FileService } from '../../editing/files/file.service';
 
 const file = (name: string) => new File([name], name);
 

@@ -3,7 +3,7 @@ import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import type { H5pTaskContentRecord } from '../../model/mappers/records/task.record';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
-import { ContentRequestFactory } from '../content-request-factory';
+import { ContentRequestFactory } from '../../editing/content-kinds/content-request-factory';
 import type { ContentDialogData } from '../properties/content-dialogs';
 import { H5pEditorComponent } from './h5p-editor.component';
 

@@ -8,7 +8,7 @@ import { isLocalAddress } from '../../model/mappers/file-reference';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 import { WidgetDescriptionService } from '../../widgets/shared/widget-description.service';
-import { kindOf } from '../content-kinds/content-kinds';
+import { kindOf } from '../../editing/content-kinds/content-kinds';
 import { ContentThumbnailPipe, thumbnailAddress } from './content-thumbnail.pipe';
 import { SurveyThumbnails } from './survey-thumbnails';
 

@@ -7,7 +7,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UploadService } from '../../core/media/files/upload.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { type ContentPage, createEditorPage, hasAnyContent } from '../../model/editor/content-page';
-import { h5pKind } from '../content-kinds/h5p/h5p-kind';
+import { h5pKind } from '../../editing/content-kinds/h5p/h5p-kind';
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
 import type { PageSettingsData } from '../page-settings/page-settings-dialog.component';

@@ -1,10 +1,10 @@
 import { of } from 'rxjs';
 import { contentSamples, sampleFiles, samplePage } from '../../../backend/world/content-samples';
 import type { UploadService } from '../../core/media/files/upload.service';
-import { copiesOf } from '../files/transfers';
+import { copiesOf } from '../../editing/files/transfers';
 import { duplicatePage } from './copy-page';
 import { readPage } from './read-page';
-import { writePage } from './write-page';
+import { writePage } from '../../editing/pages/write-page';
 
 const uploadService = { cloneH5pContent: (id: string) => of(`copy of ${id}`) } as UploadService;
 const samples = Object.entries(contentSamples);

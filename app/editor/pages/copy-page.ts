@@ -4,11 +4,11 @@ import type { BoxType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { MediaFiles, TaskContentFiles } from '../../model/editor/pending-files';
 import { fileReference, isLocalAddress } from '../../model/mappers/file-reference';
-import { isMainContent, kindOf } from '../content-kinds/content-kinds';
-import type { FileSlot } from '../files/file-slot';
-import { copyTaskFiles } from '../files/task-files';
-import { type TaskParts, slotsOf } from '../files/task-parts';
-import { addContent } from './add-content';
+import { isMainContent, kindOf } from '../../editing/content-kinds/content-kinds';
+import type { FileSlot } from '../../editing/files/file-slot';
+import { copyTaskFiles } from '../../editing/files/task-files';
+import { type TaskParts, slotsOf } from '../../editing/files/task-parts';
+import { addContent } from '../../model/editor/add-content';
 
 /** Names of copied files. */
 const fileNames = { pictures: 'picture.png', audios: 'audio.mp4', videos: 'video.mp4', pdfs: 'document.pdf', htmls: 'embed.html' };

@@ -1,16 +1,16 @@
 import { contentSamples, samplePage } from '../../../backend/world/content-samples';
 import { EditorCell, createEditorPage } from '../../model/editor/content-page';
 import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
-import { createAudio } from '../content-kinds/audio/audio-kind';
-import { createCheckbox } from '../content-kinds/checkbox/checkbox-kind';
-import { createMultipleChoice } from '../content-kinds/multiple-choice/multiple-choice-kind';
-import { createPicture } from '../content-kinds/picture/picture-kind';
-import { createText } from '../content-kinds/text/text-kind';
-import { addContent } from './add-content';
+import { createAudio } from '../../editing/content-kinds/audio/audio-kind';
+import { createCheckbox } from '../../editing/content-kinds/checkbox/checkbox-kind';
+import { createMultipleChoice } from '../../editing/content-kinds/multiple-choice/multiple-choice-kind';
+import { createPicture } from '../../editing/content-kinds/picture/picture-kind';
+import { createText } from '../../editing/content-kinds/text/text-kind';
+import { addContent } from '../../model/editor/add-content';
 import { changeLayout } from './change-layout';
 import { readPage } from './read-page';
 import { removeContent } from '../../model/editor/remove-content';
-import { writePage } from './write-page';
+import { writePage } from '../../editing/pages/write-page';
 
 /** As it goes over the wire. */
 const sent = (request: ContentDescriptorRequest) => JSON.stringify(request);

@@ -4,8 +4,8 @@ import type { ContentRequests, MainType } from '../../model/editor/content-reque
 import type { CompositionContentRequest } from '../../model/mappers/records/composition-content.record';
 import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
 import type { PictureWithContentsRequest } from '../../model/mappers/records/boxed-content.record';
-import { createPicture } from '../content-kinds/picture/picture-kind';
-import { addContent } from './add-content';
+import { createPicture } from '../../editing/content-kinds/picture/picture-kind';
+import { addContent } from '../../model/editor/add-content';
 
 /** The page for the editor, made from the request that would save it as it is. */
 export function readPage(request: ContentDescriptorRequest): ContentPage {

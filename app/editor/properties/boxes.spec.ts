@@ -1,7 +1,7 @@
 import { createEditorPage } from '../../model/editor/content-page';
-import { createBoxedAudio } from '../content-kinds/boxed-audio/boxed-audio-kind';
-import { createPicture } from '../content-kinds/picture/picture-kind';
-import { addContent } from '../pages/add-content';
+import { createBoxedAudio } from '../../editing/content-kinds/boxed-audio/boxed-audio-kind';
+import { createPicture } from '../../editing/content-kinds/picture/picture-kind';
+import { addContent } from '../../model/editor/add-content';
 import { changeLayout } from '../pages/change-layout';
 import { croppedLocation, turnedLocation } from './box-places';
 import { boxesInOrder, numberBoxes } from './play-order';

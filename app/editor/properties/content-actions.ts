@@ -10,7 +10,7 @@ import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { BoxType, WithThumbnail } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
-import { playOrder } from '../content-kinds/shared/new-box';
+import { playOrder } from '../../editing/content-kinds/shared/new-box';
 import { BoxedContentService } from '../contents/boxed-content.service';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';

@@ -57,7 +57,7 @@ export const contentDialogs: { [Name in DialogName]?: DialogLoader } = {
   pictureEditor: () => import('../pictures/censoring/image-editor-dialog.component').then((m) => m.ImageEditorDialogComponent),
   ...Object.fromEntries(Object.entries(taskEditors).map(([type, { load }]) => [type, load])),
   pdfVoiceover: () => import('../pdf/pdf-voice-over-dialog.component').then((m) => m.PdfVoiceOverDialogComponent),
-  linkAttachment: () => import('../content-kinds/boxed-link/link-attachment-dialog.component').then((m) => m.LinkAttachmentDialogComponent),
+  linkAttachment: () => import('../links/link-attachment-dialog.component').then((m) => m.LinkAttachmentDialogComponent),
 };
 
 /** Their windows, where they aren't just called "Bearbeiten". */

@@ -13,7 +13,7 @@ import type { TranscodingStatus } from '../../model/board/transcoding-status';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { IconComponent } from '../../shell/icon/icon.component';
-import { kindOf } from '../content-kinds/content-kinds';
+import { kindOf } from '../../editing/content-kinds/content-kinds';
 import { shapeOf } from '../contents/content-shape';
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';

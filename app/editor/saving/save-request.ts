@@ -1,17 +1,10 @@
 import type { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
-import type { ContentPage } from '../../model/editor/content-page';
+import type { PagesToStore } from '../../editing/pages/page-upload.service';
 import type { Subject } from 'rxjs';
 
 /** The pages of an editor, and where people go once they are stored. */
-export interface SaveRequest {
-  panelId: number;
-  /** In the order in which they are played. */
-  contentPages: readonly ContentPage[];
-  /** The panel's pages, not its tile. */
-  pageMode: boolean;
-  /** The panel counts as new again. */
-  hasSignificantChange: boolean;
+export interface SaveRequest extends PagesToStore {
   switchTo: EditorExitTarget;
   /** Taken from the screen when the editor is left. */
   konvaData?: CanvasEditorState;

@@ -16,7 +16,7 @@ import type { ContentDescriptorRequest } from '../../model/mappers/records/conte
 import { EditorSession } from '../editor-session';
 import { EditorPCDService } from '../pages/editor-pcd.service';
 import { boxesInOrder, numberBoxes } from '../properties/play-order';
-import { PageUploadService } from '../saving/page-upload.service';
+import { PageUploadService } from '../../editing/pages/page-upload.service';
 import { TranscodingProgressionService } from '../transcoding-progression.service';
 import { EditorCanvas } from './editor-canvas';
 

@@ -3,8 +3,8 @@ import type { WithThumbnail } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { TranscriptionDataRecord } from '../../model/mappers/records/media.record';
 import type { TaskMediaRecord } from '../../model/mappers/records/task.record';
-import type { TaskMediaService } from '../content-kinds/shared/task-media.service';
-import { copyTaskFiles, createTaskFiles, removeTaskPart } from '../files/task-files';
+import type { TaskMediaService } from '../../editing/content-kinds/shared/task-media.service';
+import { copyTaskFiles, createTaskFiles, removeTaskPart } from '../../editing/files/task-files';
 import type { TaskEditorData } from './task-editors';
 
 type Task = TaskMediaRecord & WithThumbnail;

@@ -3,7 +3,7 @@ import { PanelNameService } from '../../core/boards/panel-name.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { provideHttp } from '../../testing/provide-http';
-import { createVideo } from '../content-kinds/video/video-kind';
+import { createVideo } from '../../editing/content-kinds/video/video-kind';
 import { VideoConfigComponent } from './video-config.component';
 
 async function choose(fileName: string) {

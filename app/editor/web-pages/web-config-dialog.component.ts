@@ -4,8 +4,8 @@ import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { isWebAddress } from '../../core/platform/http/safe-address';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
-import { completeLinkAddress } from '../content-kinds/boxed-link/link-address';
-import { WebConfigComponent, type WebPageDraft } from './web-config.component';
+import { completeLinkAddress } from '../../editing/content-kinds/boxed-link/link-address';
+import { WebConfigComponent, type WebPageDraft } from '../../editing/web-pages/web-config.component';
 
 /** The page, or the address of a clip that somebody would rather embed in an HTML document. */
 export type WebConfigResult = { page: WebPageDraft } | { clip: string };

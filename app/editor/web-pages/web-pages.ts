@@ -8,13 +8,13 @@ import type { NewContent } from '../add-menu/content-makers';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { ContentManagementService } from '../contents/content-management.service';
 import { EditorSession } from '../editor-session';
-import { slotIn } from '../files/file-slot';
+import { slotIn } from '../../editing/files/file-slot';
 import { LocalFiles } from '../../editing/media/local-files';
 import { ContentDialogs } from '../properties/content-dialogs';
 import { getFileName } from '../properties/file-names';
 import type { HtmlConfigData } from './html-config-dialog.component';
 import type { WebConfigResult } from './web-config-dialog.component';
-import type { WebPageDraft } from './web-config.component';
+import type { WebPageDraft } from '../../editing/web-pages/web-config.component';
 
 type Web = EditorContent<'WebContent'>;
 

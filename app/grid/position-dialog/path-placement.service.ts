@@ -27,15 +27,17 @@ export class PathPlacementService implements PathPlacement {
     return this.chooseParticipants().pipe(
       switchMap((participants) => from(uniqueById(participants))),
       concatMap((participant) =>
-        this.choosePlace(participant, path).pipe(map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid: participant.id }))),
+        this.choosePlace(participant, path).pipe(
+          map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid: participant.id, studentName: fullName(participant) })),
+        ),
       ),
       toArray(),
       filter((places) => places.length > 0),
     );
   }
 
-  protected choosePlace({ firstName, lastName, rootGridId }: Participant, path: LearningPath): Observable<PanelPosition> {
-    return this.positionDialog.openForLearningPath(rootGridId, path, `Teilnehmer: ${firstName} ${lastName}`);
+  protected choosePlace(participant: Participant, path: LearningPath): Observable<PanelPosition> {
+    return this.positionDialog.openForLearningPath(participant.rootGridId, path, `Teilnehmer: ${fullName(participant)}`);
   }
 
   protected chooseParticipants(): Observable<Participant[]> {
@@ -47,6 +49,10 @@ export class PathPlacementService implements PathPlacement {
       }),
     );
   }
+}
+
+function fullName({ firstName, lastName }: Participant): string {
+  return `${firstName} ${lastName}`;
 }
 
 /** Who belongs to several groups may have been chosen in each of them. */

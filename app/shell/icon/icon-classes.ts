@@ -14,7 +14,7 @@ const regular = `
   media-pool-pdf-file merge mic mic-red more-horiz move music-add music-settings navigate-before navigate-next
   new-label page-content-add page-content-delete page-content-edit page-content panel-add panel-delete
   panel-edit password password-reset perm-media pixelized policy-management pause credit-card panel pdf-colored
-  pdf personal-recycle-bin picture place-item play public public-recycle-bin list-check qr-code question-mark
+  pdf personal-recycle-bin picture place-item play public pulse public-recycle-bin list-check qr-code question-mark
   quiz refresh remove reorder replay restore restore-from-trash rotate-left rotate-right route send-mail preview
   schedule select-check-box settings shift smart-display square storefront stop swap-horiz table-rows tagesschau
   task-alt text text-to-speech transcribe undo user upload-file users variable-add variable-insert video
@@ -22,7 +22,7 @@ const regular = `
   image-cam-add image-filter image-settings video-play-circle video-pause-circle volume-off warning volume-up
   key reset-all redo weight search cancel attachment docx pptx xlsx generic-file universal-local web-asset
   stadia-controller selectAll deselectAll calendar fullscreen repeat image-arrow-up ocr copy eye cutout-image yt
-  boxed-rows boxed-columns wb-sunny widgets paste-template
+  boxed-rows boxed-columns wb-sunny widgets paste-template database lock lock-open send
 `;
 
 /** Key: file, for all others. */

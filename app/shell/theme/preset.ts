@@ -60,6 +60,12 @@ const steps = [50, 100, 200, 300, 400, 500, 600, 700, 800, 900, 950];
 export const DadezPreset = definePreset(Aura, {
   primitive: {
     borderRadius: { xs: '2px', sm: '4px', md: 'var(--radius)', lg: 'var(--radius)', xl: 'var(--radius-tile)' },
+    // Charts are drawn in the colours of the kit; where the application has one of that name, it is this.
+    blue: { 500: blue },
+    orange: { 500: orange },
+    green: { 400: '#74c278', 500: 'var(--success)' },
+    red: { 400: '#f77b72', 500: 'var(--danger)' },
+    bluegray: { 500: '#90a4ae' },
   },
   semantic: {
     transitionDuration: '150ms',

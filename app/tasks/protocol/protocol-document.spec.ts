@@ -24,7 +24,7 @@ const aLog: TaskResult = {
 /** All that can be read in the document's body, in order. */
 function textsOf(parts: Partial<Parameters<typeof protocolDocument>[0]>): string[] {
   const names = { participantName: 'Muster_Erika', panelName: ' ' };
-  const { content } = protocolDocument({ ...names, log: aLog, tasks: [], images: [], logo: '', countLines: () => 1, ...parts });
+  const { content } = protocolDocument({ ...names, log: aLog, tasks: [], images: [], countLines: () => 1, ...parts });
   const read = (part: unknown): string[] =>
     typeof part === 'string' ? [part] : Array.isArray(part) ? part.flatMap(read) : part && typeof part === 'object' ? readParts(part) : [];
   const readParts = ({ text, stack, table }: { text?: string; stack?: unknown; table?: { body: unknown } }) =>

@@ -1,19 +1,18 @@
 import dayjs from 'dayjs';
 import type { Content, CustomTableLayout, TDocumentDefinitions, TableCell } from 'pdfmake/interfaces';
+import { blankLine, protocolFacts } from '../../core/media/pdf/protocol-layout';
 import type { TaskResult } from '../../model/tasks/task-result';
 import type { TaskBlock } from './task-blocks';
 
 /** Of this document's layout. */
-const REVISION = 3;
+export const REVISION = 3;
 /** Sizes are PDF points. */
-const MARGIN = 50;
 const LINE_HEIGHT = 12;
 const TEXT_GAP = 2;
 const CELL_MARGIN = { vertical: 2, horizontal: 4 };
 export const usableWidth = 495.28;
 const USABLE_HEIGHT = 741.89;
 
-const blankLine = ' ';
 const statusTexts: Record<TaskResult['status'], string> = { started: 'Angefangen', ended: 'Abgeschlossen', canceled: 'Abgebrochen' };
 
 export interface ProtocolParts {
@@ -23,31 +22,13 @@ export interface ProtocolParts {
   tasks: readonly TaskBlock[];
   /** Data addresses of PNG pictures. */
   images: readonly string[];
-  logo: string;
   /** Lines (of the protocol's typeface) that a text needs at this width. */
   countLines(text: string, width: number): number;
 }
 
 export function protocolDocument(parts: ProtocolParts): TDocumentDefinitions {
-  const { tasks, images, logo, countLines } = parts;
+  const { tasks, images, countLines } = parts;
   return {
-    pageMargins: MARGIN,
-    images: { dadez: logo },
-    header: {
-      margin: [MARGIN, 5, MARGIN, 45],
-      layout: 'noBorders',
-      table: {
-        widths: [95, '*', 95],
-        body: [
-          [
-            { text: `Revision ${REVISION}`, margin: [0, 13, 0, 0] },
-            { text: dayjs().format('DD.MM.YYYY'), alignment: 'center', margin: [0, 13, 0, 0] },
-            { image: 'dadez', fit: [100, 40], alignment: 'right' },
-          ],
-        ],
-      },
-    },
-    footer: (page, pages) => ({ text: `Seite ${page} von ${pages}`, alignment: 'right', margin: [MARGIN, 0] }),
     // A heading never stands alone at the foot of a page.
     pageBreakBefore: ({ headlineLevel }, { getFollowingNodesOnPage }) =>
       headlineLevel === 1 && !getFollowingNodesOnPage().some(({ image }) => image),
@@ -67,7 +48,7 @@ export function protocolDocument(parts: ProtocolParts): TDocumentDefinitions {
 
 function summary({ participantName, panelName, log }: ProtocolParts): Content {
   const { startedAt, endedAt = new Date(), status, gainedPoints, totalPoints } = log;
-  const rows = [
+  return protocolFacts('Teilnehmerprotokoll', [
     ['Teilnehmer', participantName],
     ['Taste', panelName],
     ['Startdatum', dayjs(startedAt).format('DD.MM.YYYY, HH:mm')],
@@ -75,21 +56,7 @@ function summary({ participantName, panelName, log }: ProtocolParts): Content {
     ['Dauer', durationText(endedAt.getTime() - startedAt.getTime())],
     ['Ergebnis', totalPoints ? `${Math.floor((gainedPoints / totalPoints) * 100)}%` : '-'],
     ['Punktzahl', totalPoints ? `${gainedPoints}/${totalPoints}` : 'Keine Punkte vergeben'],
-  ];
-  const toCell = (text: string, fillColor?: string): TableCell => ({
-    text: text.trim() || blankLine,
-    margin: [0, 5],
-    color: '#3b3b3b',
-    fillColor,
-  });
-  return [
-    { text: 'Teilnehmerprotokoll', fontSize: 18, bold: true, alignment: 'left' },
-    blankLine,
-    {
-      layout: { hLineColor: () => 'grey', vLineColor: () => 'grey' },
-      table: { widths: [150, '*'], body: rows.map(([name, value]) => [toCell(name, 'lightgrey'), toCell(value)]) },
-    },
-  ];
+  ]);
 }
 
 export function durationText(milliseconds: number): string {

@@ -1,46 +1,40 @@
-import { DOCUMENT, Injectable, inject } from '@angular/core';
-import { PictureService } from '../../core/media/pictures/picture.service';
+import { Injectable, inject } from '@angular/core';
+import { type PdfFile, ProtocolPdfService } from '../../core/media/pdf/protocol-pdf.service';
 import { FontService } from '../../core/platform/browser/font.service';
 import type { MappedContents } from '../../model/contents/mapped-contents';
 import type { PageInteraction, TaskResult } from '../../model/tasks/task-result';
 import { PageInteractionDisplayService } from '../page-interactions/page-interaction-display.service';
-import { protocolDocument } from './protocol-document';
+import { protocolDocument, REVISION } from './protocol-document';
 import { TaskBlocks } from './task-blocks';
 
 /** Writes the protocol of one participant's way through a panel as a PDF document. */
 @Injectable({ providedIn: 'root' })
 export class StudentProtocolService {
-  private readonly document = inject(DOCUMENT);
   private readonly fontService = inject(FontService);
   private readonly pageInteractionDisplayService = inject(PageInteractionDisplayService);
-  private readonly pictureService = inject(PictureService);
+  private readonly protocolPdfService = inject(ProtocolPdfService);
   private readonly taskBlocks = inject(TaskBlocks);
 
   /** @param _detailed changes nothing yet: there is one form of the document */
-  async createPDF(
+  createPDF(
     participantName: string,
     panelName: string,
     log: TaskResult,
     contents: MappedContents,
     _detailed: boolean,
     pictures: ReadonlyMap<string, string>,
-  ): Promise<{ getBlob(): Promise<Blob> }> {
-    const [pdfMake, logo, images] = await Promise.all([
-      loadPdfMake(),
-      this.loadLogo(),
-      this.loadInteractionPictures(log.pageInteractions, contents, pictures),
-    ]);
-    return pdfMake.createPdf(
+  ): Promise<PdfFile> {
+    const document = this.loadInteractionPictures(log.pageInteractions, contents, pictures).then((images) =>
       protocolDocument({
         participantName,
         panelName,
         log,
         images,
-        logo,
         tasks: this.taskBlocks.of(log, contents),
         countLines: (text, width) => this.fontService.getRequiredLines(text, width, 'normal', 12, 'Roboto'),
       }),
     );
+    return this.protocolPdfService.create(REVISION, document);
   }
 
   /** Data addresses of PNG pictures that show what the participant ticked and wrote. */
@@ -53,27 +47,6 @@ export class StudentProtocolService {
     const images = await this.pageInteractionDisplayService.renderInteractionImages(interactions, contents, pictures);
     return Promise.all(images.map(toDataUrl));
   }
-
-  /** Drawn anew: the document builder garbles PNG files of few colours. */
-  private async loadLogo(): Promise<string> {
-    const address = `${this.document.location.origin}/assets/res/dadez_logo.png`;
-    const logo = await this.pictureService.loadAndWait(new Image(), address);
-    const canvas = this.document.createElement('canvas');
-    canvas.width = logo.naturalWidth;
-    canvas.height = logo.naturalHeight;
-    canvas.getContext('2d')?.drawImage(logo, 0, 0);
-    return canvas.toDataURL();
-  }
-}
-
-/** Brings its typeface, Roboto. */
-async function loadPdfMake(): Promise<typeof import('pdfmake/build/pdfmake')> {
-  const [{ default: pdfMake }, { default: typeface }] = await Promise.all([
-    import('pdfmake/build/pdfmake') as Promise<unknown> as Promise<{ default: typeof import('pdfmake/build/pdfmake') }>,
-    import('pdfmake/build/vfs_fonts'),
-  ]);
-  pdfMake.addVirtualFileSystem(typeface);
-  return pdfMake;
 }
 
 function toDataUrl(image: Blob): Promise<string> {

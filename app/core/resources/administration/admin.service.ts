@@ -128,6 +128,12 @@ export class AdminService {
     return firstValueFrom(this.coreHttpService.get(path));
   }
 
+  /** Forgets the clicks on one panel. */
+  deleteClicks(panelId: number, start: Date, end: Date): Observable<void> {
+    const range = `cutonDate=${this.getLocalISOString(start)}&cutoffDate=${this.getLocalISOString(end)}`;
+    return this.coreHttpService.delete(`statistics/clicks/${panelId}?${range}`).pipe(mapToVoid());
+  }
+
   private clicksQuery(includeSubLevels: boolean, start: Date, end: Date): string {
     return `?includeSubLevels=${includeSubLevels}&startTime=${this.getLocalISOString(start)}&endTime=${this.getLocalISOString(end)}`;
   }

@@ -46,10 +46,11 @@ export interface AdminActionLog {
   user: { firstName: string; lastName: string };
 }
 
+/** The spelling is that of the administration service. */
 export enum DeviceCommandType {
-  Reregister = 0,
-  OpenMaintenance = 1,
-  CloseMaintenance = 2,
+  Reregistering = 0,
+  OpenMaintanance = 1,
+  CloseMaintanance = 2,
   Restart = 3,
 }
 

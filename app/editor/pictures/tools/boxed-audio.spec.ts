@@ -1,4 +1,4 @@
-import { createBoxedAudio } from '../../content-kinds/boxed-audio/boxed-audio-kind';
+import { createBoxedAudio } from '../../../editing/content-kinds/boxed-audio/boxed-audio-kind';
 import { BoxedAudioService } from './boxed-audio.service';
 
 it.each([

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import type { Action } from '../../../core/dialogs/action';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor-audio-config.component';
-import { createAudio } from '../../content-kinds/audio/audio-kind';
+import { createAudio } from '../../../editing/content-kinds/audio/audio-kind';
 import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';
 import { ContentFiles } from '../content-files';

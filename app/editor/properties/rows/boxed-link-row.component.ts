@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { EditorContent } from '../../../model/editor/editor-content';
-import { BoxedLinkContentEditorComponent } from '../../content-kinds/boxed-link/boxed-link-content-editor.component';
+import { BoxedLinkContentEditorComponent } from '../../links/boxed-link-content-editor.component';
 import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';
 

@@ -3,7 +3,7 @@ import { InputText } from 'primeng/inputtext';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import type { CheckboxCaptionRecord } from '../../../model/mappers/records/boxed-content.record';
 import { Direction } from '../../../model/options/direction';
-import { createCheckbox } from '../../content-kinds/checkbox/checkbox-kind';
+import { createCheckbox } from '../../../editing/content-kinds/checkbox/checkbox-kind';
 import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';
 import { ContentButtonsComponent } from '../shared/content-buttons.component';

@@ -7,8 +7,8 @@ import {
   createCategory,
   createCategoryAssignmentTask,
   createCategoryItem,
-} from '../../content-kinds/category-assignment/category-assignment-kind';
-import { CategoryAssignmentTaskService } from '../../content-kinds/category-assignment/category-assignment-task.service';
+} from '../../../editing/content-kinds/category-assignment/category-assignment-kind';
+import { CategoryAssignmentTaskService } from '../../../editing/content-kinds/category-assignment/category-assignment-task.service';
 import { PointsFieldComponent } from '../frame/points-field.component';
 import { TaskEditorFrameComponent } from '../frame/task-editor-frame.component';
 import { TaskContentEditingPanelComponent } from '../parts/task-content-editing-panel.component';

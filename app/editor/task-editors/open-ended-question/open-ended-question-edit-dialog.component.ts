@@ -19,8 +19,8 @@ import type { EditedOpenEndedQuestions } from '../../../model/editor/content-req
 import { fromQuestionContentRequest, toQuestionContentRequest } from '../../../model/mappers/question-content.mapper';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
 import type { QuestionFile } from '../../../editing/simple-contents/question-file';
-import { OpenEndedQuestionService } from '../../content-kinds/open-ended-question/open-ended-question.service';
-import { copyTaskFiles, createTaskFiles, removeTaskPart } from '../../files/task-files';
+import { OpenEndedQuestionService } from '../../../editing/content-kinds/open-ended-question/open-ended-question.service';
+import { copyTaskFiles, createTaskFiles, removeTaskPart } from '../../../editing/files/task-files';
 import { MediaAudioPlaybackService } from '../../../editing/simple-contents/media-audio-playback.service';
 import { drawThumbnail } from '../../../editing/thumbnail';
 import type { TaskEditorData, TaskEditorResult } from '../task-editors';

@@ -7,7 +7,7 @@ import { ContextMenus } from '../../../shell/admin/context-menu/context-menus';
 import { OverlayManager } from '../../../shell/overlays/overlay-manager';
 import { OverlaySupervisor } from '../../../shell/overlays/overlay-supervisor';
 import { map } from 'rxjs';
-import { createText } from '../../content-kinds/text/text-kind';
+import { createText } from '../../../editing/content-kinds/text/text-kind';
 import { AudioContentEditOverlayComponent } from '../overlays/audio-content-edit-overlay.component';
 import { ContentPositionEditOverlayComponent } from '../overlays/content-position-edit-overlay.component';
 import { PictureContentEditOverlayComponent } from '../overlays/picture-content-edit-overlay.component';

@@ -1,0 +1,177 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, type WritableSignal, computed, inject, signal, viewChild } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { MultiSelect } from 'primeng/multiselect';
+import { Tooltip } from 'primeng/tooltip';
+import { EMPTY, type Observable, catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
+import { GridService } from '../../core/boards/grid.service';
+import { action } from '../../core/dialogs/action';
+import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { AdminService } from '../../core/resources/administration/admin.service';
+import { GridSelectorComponent } from '../../editing/grid-selector/grid-selector.component';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
+import { BoardNameService } from './board-name.service';
+
+const notDeleted = { summary: 'Statistik konnte nicht gelöscht werden', detail: 'Die Statistik bleibt bestehen' };
+
+export interface StatisticResetData {
+  gridId: number;
+  /** The screen's range. It becomes the one that is deleted. */
+  datetimeStart: WritableSignal<Date>;
+  datetimeEnd: WritableSignal<Date>;
+  /** Called when somebody hasn't waited for the end. */
+  deletedLater: () => void;
+}
+
+/** Deletes the clicks of some panels of a board, within a range of days. */
+@Component({
+  selector: 'frontend-statistic-reset-dialog',
+  imports: [
+    Button,
+    DialogFrameComponent,
+    FormFieldComponent,
+    FormsModule,
+    GridSelectorComponent,
+    InputText,
+    MultiSelect,
+    PeriodPickerComponent,
+    Tooltip,
+  ],
+  template: `
+    <frontend-dialog-frame withIcons confirmLabel="Statistik zurücksetzen" [submitOnEnter]="false" [action]="reset">
+      <frontend-form-field label="Ebene">
+        <div class="row">
+          <input pInputText readonly [value]="gridName()" />
+          <p-button
+            icon="custom-icon-search"
+            ariaLabel="Ebene auswählen"
+            pTooltip="Ebene auswählen"
+            tooltipPosition="top"
+            severity="secondary"
+            [outlined]="true"
+            (onClick)="gridSelector().open()"
+          />
+        </div>
+      </frontend-form-field>
+      <frontend-form-field label="Taste" [error]="panel()?.length ? '' : 'Taste ist erforderlich.'">
+        <p-multiselect
+          appendTo="body"
+          display="chip"
+          optionLabel="name"
+          optionValue="id"
+          [fluid]="true"
+          [loading]="panels.isLoading()"
+          [options]="choices()"
+          [showClear]="true"
+          [virtualScroll]="true"
+          [virtualScrollItemSize]="48"
+          [(ngModel)]="panel"
+        />
+      </frontend-form-field>
+      <frontend-form-field group label="Zeitraum:" [error]="missingDates()">
+        <frontend-period-picker buttonBar touch startLabel="Startzeit" endLabel="Endzeit" [(start)]="start" [(end)]="end" />
+      </frontend-form-field>
+    </frontend-dialog-frame>
+    <frontend-grid-selector (selectedGridId)="chooseGrid($event)" />
+  `,
+  styles: `
+    .row {
+      display: flex;
+      gap: var(--space);
+    }
+    input {
+      flex: 1;
+      min-width: 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class StatisticResetDialogComponent {
+  private readonly dialog = injectDialog<StatisticResetData>();
+  private readonly adminService = inject(AdminService);
+  private readonly boardNameService = inject(BoardNameService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly dialogs = inject(Dialogs);
+  private readonly gridService = inject(GridService);
+  private readonly toastService = inject(ToastService);
+
+  protected readonly gridSelector = viewChild.required(GridSelectorComponent);
+  private readonly gridId = signal(this.dialog.data.gridId);
+  private readonly name = rxResource({ params: this.gridId, stream: ({ params }) => this.boardNameService.getGridName(params) });
+  protected readonly gridName = computed(() => this.name.value() ?? '');
+  protected readonly panels = rxResource({
+    params: this.gridId,
+    stream: ({ params }) =>
+      this.gridService.getById(params).pipe(map(({ panels }) => panels.map(({ id, name }) => ({ id, name: cut(name) })))),
+  });
+  protected readonly choices = computed(() => (this.panels.hasValue() ? this.panels.value() : []));
+  /** The ids of those chosen. */
+  protected readonly panel = signal<number[] | null>(null);
+
+  protected readonly start = signal<Date | undefined>(this.dialog.data.datetimeStart());
+  protected readonly end = signal<Date | undefined>(this.dialog.data.datetimeEnd());
+  protected readonly missingDates = computed(() => [
+    this.start() ? '' : 'Startzeit ist erforderlich.',
+    this.end() ? '' : 'Endzeit ist erforderlich.',
+  ]);
+
+  protected readonly reset = action(() => this.resetStatistik(), { failure: notDeleted, done: () => this.dialog.close() });
+
+  protected chooseGrid(gridId: number): void {
+    this.gridId.set(gridId);
+    this.panel.set(null);
+  }
+
+  /** Ends without a value where somebody has thought better of it. */
+  private resetStatistik(): Observable<unknown> {
+    const [panels, start, end] = [this.panel() ?? [], this.start(), this.end()];
+    if (!start || !end) return EMPTY;
+    const question = { caption: 'Statistik zurücksetzen', description: 'Soll diese Statistik unwiderruflich gelöscht werden?' };
+    return this.dialogs.ask(question).pipe(
+      switchMap((answer) => {
+        if (answer === ConfirmDialogResult.ACCEPT) return this.updateStatistik(panels, start, end);
+        this.toastService.warn('Löschvorgang abgebrochen', 'Die Statistik bleibt bestehen');
+        return EMPTY;
+      }),
+    );
+  }
+
+  /** What fails doesn't keep the others. */
+  private updateStatistik(panelIds: readonly number[], start: Date, end: Date): Observable<unknown> {
+    const { datetimeStart, datetimeEnd, deletedLater } = this.dialog.data;
+    datetimeStart.set(start);
+    datetimeEnd.set(end);
+    const deletions = panelIds.map((panelId) =>
+      this.adminService.deleteClicks(panelId, start, end).pipe(
+        map(() => undefined),
+        catchError((error: unknown) => of({ panelId, error })),
+      ),
+    );
+    return forkJoin(deletions).pipe(
+      tap((results) => {
+        const failures = results.filter((result) => !!result);
+        if (failures.length < results.length) this.toastService.success('Löschvorgang erfolgreich', 'Die Statistik wurde gelöscht.');
+        if (failures.length) this.tellFailures(failures, failures.length < results.length);
+        if (this.destroyRef.destroyed) deletedLater();
+      }),
+    );
+  }
+
+  private tellFailures(failures: readonly { panelId: number; error: unknown }[], areOthersDeleted: boolean): void {
+    const failed = new Set(failures.map(({ panelId }) => panelId));
+    const names = this.choices().filter(({ id }) => failed.has(id));
+    const which = areOthersDeleted ? `: ${names.map(({ name }) => name).join(', ')}` : '';
+    showFailure(this.toastService, { ...notDeleted, detail: notDeleted.detail + which }, failures[0].error);
+  }
+}
+
+function cut(name: string): string {
+  return name.length > 40 ? `${name.slice(0, 40)}...` : name;
+}

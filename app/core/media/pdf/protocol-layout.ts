@@ -1,0 +1,49 @@
+import dayjs from 'dayjs';
+import type { Content, TDocumentDefinitions, TableCell } from 'pdfmake/interfaces';
+
+/** PDF points. */
+const MARGIN = 50;
+
+/** A paragraph of its own. */
+export const blankLine = ' ';
+
+/** What every page of a protocol has: its margins, the layout's revision, today's date and the logo above, its number below. */
+export function protocolFrame(revision: number, logo: string): Omit<TDocumentDefinitions, 'content'> {
+  return {
+    pageMargins: MARGIN,
+    images: { dadez: logo },
+    header: {
+      margin: [MARGIN, 5, MARGIN, 45],
+      layout: 'noBorders',
+      table: {
+        widths: [95, '*', 95],
+        body: [
+          [
+            { text: `Revision ${revision}`, margin: [0, 13, 0, 0] },
+            { text: dayjs().format('DD.MM.YYYY'), alignment: 'center', margin: [0, 13, 0, 0] },
+            { image: 'dadez', fit: [100, 40], alignment: 'right' },
+          ],
+        ],
+      },
+    },
+    footer: (page, pages) => ({ text: `Seite ${page} von ${pages}`, alignment: 'right', margin: [MARGIN, 0] }),
+  };
+}
+
+/** How a protocol begins: its title, and a table of facts. */
+export function protocolFacts(title: string, facts: readonly (readonly [name: string, value: string])[]): Content {
+  const toCell = (text: string, fillColor?: string): TableCell => ({
+    text: text.trim() || blankLine,
+    margin: [0, 5],
+    color: '#3b3b3b',
+    fillColor,
+  });
+  return [
+    { text: title, fontSize: 18, bold: true, alignment: 'left' },
+    blankLine,
+    {
+      layout: { hLineColor: () => 'grey', vLineColor: () => 'grey' },
+      table: { widths: [150, '*'], body: facts.map(([name, value]) => [toCell(name, 'lightgrey'), toCell(value)]) },
+    },
+  ];
+}

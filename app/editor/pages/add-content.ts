@@ -1,1 +1,0 @@
-export { type ContentOptions, addContent, createContent } from '../../model/editor/add-content';

@@ -1,0 +1,42 @@
+import { readFile } from 'node:fs/promises';
+import type { Download } from '@playwright/test';
+import { strFromU8, unzipSync } from 'fflate';
+import { getDocument, OPS } from 'pdfjs-dist/legacy/build/pdf.mjs';
+
+/** The cells of a spreadsheet's only sheet, row by row. */
+export async function readSheet(download: Download): Promise<{ name: string; rows: string[][] }> {
+  const parts = unzipSync(await readFile(await download.path()));
+  const part = (name: string) => strFromU8(parts[name] ?? new Uint8Array());
+  const unescape = (text: string) =>
+    text
+      .replace(/&lt;/g, '<')
+      .replace(/&gt;/g, '>')
+      .replace(/&quot;/g, '"')
+      .replace(/&amp;/g, '&');
+  const texts = [...part('xl/sharedStrings.xml').matchAll(/<si>.*?<t[^>]*>(.*?)<\/t>.*?<\/si>/gs)].map(([, text = '']) => unescape(text));
+  const rows = [...part('xl/worksheets/sheet1.xml').matchAll(/<row .*?<\/row>/gs)].map(([row]) =>
+    [...row.matchAll(/<c [^>]*?(t="s")?[^>]*>.*?<v>(.*?)<\/v>/gs)].map(
+      ([, isText, value = '']) => (isText ? texts[Number(value)] : value) ?? '',
+    ),
+  );
+  return { name: /<sheet [^>]*name="([^"]*)"/.exec(part('xl/workbook.xml'))?.[1] ?? '', rows };
+}
+
+interface Picture {
+  width: number;
+  height: number;
+  data: Uint8ClampedArray;
+}
+
+/** What can be read on a PDF's first page, and its largest picture. */
+export async function readPdf(download: Download): Promise<{ text: string; picture?: Picture }> {
+  const data = new Uint8Array(await readFile(await download.path()));
+  const document = await getDocument({ data, isOffscreenCanvasSupported: false, verbosity: 0 }).promise;
+  const page = await document.getPage(1);
+  const { items } = await page.getTextContent();
+  const { fnArray, argsArray } = await page.getOperatorList();
+  const names = fnArray.flatMap((operation, index) => (operation === OPS.paintImageXObject ? [String(argsArray[index][0])] : []));
+  const pictures = names.map((name) => page.objs.get(name) as Picture).sort((a, b) => b.width - a.width);
+  await document.destroy();
+  return { text: items.map((item) => ('str' in item ? item.str : '')).join(' '), picture: pictures[0] };
+}
