@@ -21,7 +21,7 @@ import { SpeechFailures } from '../../../editing/audio-config/speech-failures';
 import { ContentManagementService } from '../../contents/content-management.service';
 import { EditorSession } from '../../editor-session';
 import { FileChangeService } from '../../files/file-change.service';
-import { WorkUnderWay } from '../../under-way/work-under-way';
+import { WorkUnderWay } from '../../../editing/under-way/work-under-way';
 import { BoxedAudioService } from './boxed-audio.service';
 import { DrawingService } from './drawing.service';
 
