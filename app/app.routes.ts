@@ -66,7 +66,7 @@ export const AppRoutes: Routes = [
     import('./board-editor/view-entries/grid-view-entry-editor.component').then((m) => m.GridViewEntryEditorComponent),
   ),
   screen('policy-management', () => import('./editing/rights/policy-management.component').then((m) => m.PolicyManagementComponent)),
-  screen('panel-templates', notBuiltYet),
+  screen('panel-templates', () => import('./templates/panel-template.component').then((m) => m.PanelTemplateComponent)),
   screen('device-console', () => import('./admin/device-console/device-console.component').then((m) => m.DeviceConsoleComponent), {
     canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard],
     canDeactivate: [forgetDevicePin],

@@ -63,6 +63,8 @@ export class EditorAudioConfigComponent {
   readonly konvaData = input<CanvasEditorState>();
   /** Where the sound belongs to one, it may be missing. */
   readonly pictureBox = input<EditorContent<'BoxedPictureContent'>>();
+  /** To be spoken, until people have written another text. */
+  readonly suggestedText = input<string>();
   readonly inlineVolumeSlider = input(false);
   /** The parent removes the sound. */
   readonly forwardDeletion = input(false);
@@ -107,6 +109,8 @@ export class EditorAudioConfigComponent {
   protected readonly shownName = linkedSignal(() => this.fileName() ?? '');
   protected readonly isPlaying = computed(() => !!this.playedAddress() && this.audioService.isAudioOfBoxPlayed(this.playedAddress()));
   private readonly playedAddress = linkedSignal({ source: this.content, computation: () => '' });
+  /** With which the sound began. */
+  private playedVolume = 1;
 
   /** Whoever has gone on while the sound was loaded isn't interrupted. */
   protected readonly cut = action(
@@ -139,6 +143,7 @@ export class EditorAudioConfigComponent {
     if (!audio) return;
     const address = URL.createObjectURL(audio);
     this.playedAddress.set(address);
+    this.playedVolume = this.volume() / 100 || 1;
     await this.audioService.playAudioUrl(address, this.volume() / 100);
     URL.revokeObjectURL(address);
   }
@@ -148,11 +153,12 @@ export class EditorAudioConfigComponent {
     if (!content || percent == null) return;
     this.volume.set(percent);
     content.volume = percent / 100;
+    if (this.isPlaying()) this.audioService.adjustFadingVolume(content.volume / this.playedVolume);
     this.changedEvent.emit();
   }
 
   protected openTtsDialog(): void {
-    const { text, voice, speed } = this.content()?.transcriptionData ?? {};
+    const { text = this.suggestedText(), voice, speed } = this.content()?.transcriptionData ?? {};
     const panelName = this.pageMode() ? undefined : { isChosen: this.isAutomaticTransitionAudio() };
     this.newMediaService.speak({ text, voice, speed, panelName }).subscribe((spoken) => this.applySpeech(spoken));
   }

@@ -29,7 +29,7 @@ import { PanelToolsComponent } from '../panel-settings/panel-tools.component';
 import type { DrawingTool } from '../pictures/tools/box-tools';
 import { ShortcutAction } from '../shortcuts/shortcut-action';
 import { ShortcutService } from '../shortcuts/shortcut.service';
-import { WorkUnderWay } from '../under-way/work-under-way';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { countFitting, gapBetween } from './button-layout';
 import { type Rule, canAdd } from './button-rules';
 import { type ContentMakerName, type NewContent, contentMakers } from './content-makers';

@@ -23,7 +23,7 @@ import { shapeOf } from '../contents/content-shape';
 import type { VideoSize } from '../contents/konva-data.service';
 import { EditorSession } from '../editor-session';
 import { FileChangeService } from '../files/file-change.service';
-import { WorkUnderWay } from '../under-way/work-under-way';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 
 /** It shows a picture of its own. */
 export type WithPicture = EditorContent<'PictureContent' | 'BoxedPictureContent'>;
