@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { strFromU8, unzipSync } from 'fflate';
+import type { LearningUnitRecord } from '../app/model/mappers/records/learning-path.record';
 import { knownGrids } from '../backend/boards/boards';
 import { createdBy } from '../backend/boards/history';
 import type { Sent } from '../backend/learning/learning-actions';
@@ -195,7 +196,7 @@ test('a path never comes to contain itself', async ({ page, backend, logIn }) =>
   const example = paths.get(1)!;
   const [unit] = example.units;
   paths.put({ ...example, id: 2, name: 'Sonntag', units: [{ ...unit!, id: 90, events: [] }] });
-  const backToFirst = { ...unit!, id: 91, referenceType: 'learningpath', referenceId: '1', events: [] } as const;
+  const backToFirst: LearningUnitRecord = { ...unit!, id: 91, referenceType: 'learningpath', referenceId: '1', events: [] };
   paths.put({ ...example, id: 3, name: 'Woche', units: [backToFirst] });
 
   await logIn('Koordinator', '/learning-path/edit/1');
