@@ -13,6 +13,7 @@ import { fillHabits } from './habits';
 import { fillLearningPaths } from './learning-paths';
 import { fillLeftovers } from './leftovers';
 import { fillLists } from './lists';
+import { fillMarketplace } from './marketplace';
 import { fillMediaPool } from './media-pool';
 import { fillOtherTerminals } from './other-terminals';
 import { fillOwnBoards } from './own-boards';
@@ -21,6 +22,7 @@ import { fillProtocols } from './protocols';
 import { fillRules } from './rules';
 import { fillSurveys } from './surveys';
 import { fillTerminal } from './terminal';
+import { fillTerminalLogs } from './terminal-logs';
 
 type Fill = (store: Store, terminalPin: string) => void;
 
@@ -45,6 +47,8 @@ const subjects: Record<string, Fill> = {
   terminal: fillTerminal,
   leftovers: fillLeftovers,
   'other terminals': fillOtherTerminals,
+  'terminal logs': fillTerminalLogs,
+  marketplace: fillMarketplace,
 };
 
 interface WorldFacts {
