@@ -10,8 +10,6 @@ import { deviceConsoleGuard, forgetDevicePin } from './core/platform/terminal/de
 
 type ScreenLoader = () => Promise<Type<unknown>>;
 
-const notBuiltYet: ScreenLoader = () => import('./shell/not-built-yet.component').then((m) => m.NotBuiltYetComponent);
-
 const forEverybody: Partial<Route> = { canActivate: [] };
 const settings = { areSettingsLoaded: settingsResolver };
 const accessibility = { isAccessibilityLoaded: accessibilityResolver };
