@@ -66,7 +66,7 @@ export const AppRoutes: Routes = [
     import('./board-editor/view-entries/grid-view-entry-editor.component').then((m) => m.GridViewEntryEditorComponent),
   ),
   screen('policy-management', () => import('./editing/rights/policy-management.component').then((m) => m.PolicyManagementComponent)),
-  screen('panel-templates', notBuiltYet),
+  screen('panel-templates', () => import('./templates/panel-template.component').then((m) => m.PanelTemplateComponent)),
   screen('device-console', () => import('./admin/device-console/device-console.component').then((m) => m.DeviceConsoleComponent), {
     canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard],
     canDeactivate: [forgetDevicePin],
@@ -96,8 +96,12 @@ export const AppRoutes: Routes = [
   screen('panel-marketplace', () =>
     import('./templates/marketplace/panel-marketplace-page.component').then((m) => m.PanelMarketplacePageComponent),
   ),
-  screen('learning-path/create', notBuiltYet),
-  screen('learning-path/edit/:learningPathId', notBuiltYet),
+  screen('learning-path/create', () =>
+    import('./learning-paths/editor/create-learning-path.component').then((m) => m.CreateLearningPathComponent),
+  ),
+  screen('learning-path/edit/:learningPathId', () =>
+    import('./learning-paths/editor/edit-learning-path.component').then((m) => m.EditLearningPathComponent),
+  ),
   screen('learning-path/edit-panel/:learningPathId', () =>
     import('./learning-paths/panel/edit-learning-path-panel.component').then((m) => m.EditLearningPathPanelComponent),
   ),

@@ -35,6 +35,7 @@ import { policyRoutes } from './routes/policies';
 import { rightRoutes } from './routes/rights';
 import { mediaPoolRoutes } from './routes/media-pool';
 import { newsRoutes, pretendedSites, siteAddress } from './routes/pretended-sites';
+import { sitePictureRoutes } from './routes/site-pictures';
 import { speechRoutes } from './routes/speech';
 import { statisticRoutes } from './routes/statistics';
 import { storageRoutes } from './routes/storage';
@@ -122,6 +123,7 @@ const coreResources: Resource[] = [
   spottedErrorRoutes,
   openAnswerRoutes,
   newsRoutes,
+  sitePictureRoutes,
   placeRoutes,
   weatherRoutes,
 ];

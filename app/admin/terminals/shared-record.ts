@@ -1,7 +1,7 @@
 import { type Observable, map, of, switchMap, tap } from 'rxjs';
 import { deepEqual } from '../../core/boards/panel-changes';
 import type { Dialogs } from '../../core/dialogs/dialogs';
-import { mayReplace } from '../settings/may-replace';
+import { mayReplace } from '../../core/dialogs/may-replace';
 
 /**
  * A record that several people may be changing at once. Only the fields that somebody has changed himself take the place

@@ -1,7 +1,7 @@
 import { type Observable, defaultIfEmpty, filter, map, of, switchMap } from 'rxjs';
-import { deepEqual } from '../../core/boards/panel-changes';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
-import type { Dialogs } from '../../core/dialogs/dialogs';
+import { deepEqual } from '../boards/panel-changes';
+import { ConfirmDialogResult } from './confirm-dialog-result';
+import type { Dialogs } from './dialogs';
 
 /**
  * Before something that took work is replaced as a whole: asks when somebody else has changed it since it was read. Ends
