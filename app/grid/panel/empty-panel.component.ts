@@ -163,7 +163,7 @@ export class EmptyPanelComponent {
     if (this.fileTypesService.checkKspFile(file.name)) {
       this.fill(this.panelCreation.unpack(file, this.spot()), (panel) => this.createdPanel.emit({ panel, moved: false }));
     } else {
-      showWrongFileType(this.toastService, 'unterstüzt');
+      showWrongFileType(this.toastService);
     }
   }
 
