@@ -1,9 +1,11 @@
 import type { Locator, Page } from '@playwright/test';
 import { strFromU8, unzipSync } from 'fflate';
+import type { LearningUnitRecord } from '../app/model/mappers/records/learning-path.record';
 import { knownGrids } from '../backend/boards/boards';
 import { createdBy } from '../backend/boards/history';
 import type { Sent } from '../backend/learning/learning-actions';
 import { LearningPaths } from '../backend/learning/learning-paths';
+import { LearningProgress } from '../backend/learning/learning-progress';
 import type { Backend } from '../backend/server';
 import { personId } from '../backend/world/people';
 import { BoardFiller, maker } from '../backend/world/tiles';
@@ -84,7 +86,9 @@ test('staff build a path with a certificate at its end, and a participant earns 
 
   await lead(page, 'Tisch decken', 'Tee kochen');
   const condition = dialog(page, 'Bedingung erstellen');
-  await condition.getByRole('spinbutton').fill('50');
+  await expect(condition.getByRole('button', { name: 'gesehen' })).toBeFocused();
+  await condition.getByRole('spinbutton').click();
+  for (const key of ['Backspace', 'Backspace', 'Backspace', '5', '0']) await page.keyboard.press(key);
   await expect(condition.getByText('>= 50%')).toBeVisible();
   await expectAccessible(page);
   await save(condition);
@@ -94,7 +98,7 @@ test('staff build a path with a certificate at its end, and a participant earns 
   await button(page, 'Aktion hinzufügen').click();
   await page.getByRole('menuitem', { name: 'Zertifikat erstellen' }).click();
   const action = dialog(page, 'Aktion erstellen');
-  await action.getByRole('combobox', { name: 'Lerneinheiten' }).click();
+  await action.getByText('Lerneinheit(en) auswählen').click();
   for (const unit of ['Tee kochen', 'Kehren']) await page.getByRole('option', { name: unit }).click();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('option')).toHaveCount(0);
@@ -131,17 +135,20 @@ test('staff build a path with a certificate at its end, and a participant earns 
   await expect(locked).toHaveCount(3);
   const sent = () => backend.store.records<Sent>('sent').all();
   // Half of the first unit is enough.
-  for (const [name, turns, stillLocked] of [
-    ['Tisch decken', 0, 2],
-    ['Tee kochen', 2, 1],
-    ['Abwaschen', 0, 0],
-    ['Kehren', 0, 0],
+  for (const [name, stillLocked, ...texts] of [
+    ['Tisch decken', 2, 'Messer und Gabel liegen neben dem Teller.'],
+    ['Tee kochen', 1, 'Zuerst kocht das Wasser.', 'Dann kommt es in die Kanne.', 'Nach fünf Minuten ist der Tee fertig.'],
+    ['Abwaschen', 0, 'Nach dem Essen wird alles wieder sauber.'],
+    ['Kehren', 0, 'Der Boden ist sauber.'],
   ] as const) {
     expect(sent()).toEqual([]);
     await unit(name).click();
-    await expect(device.getByRole('button', { name: 'Wiedergabe beenden' })).toBeVisible();
-    await turnPage(device, turns);
+    for (const [place, text] of texts.entries()) {
+      if (place) await turnPage(device);
+      await expect(device.getByText(text)).toBeVisible();
+    }
     await device.getByRole('button', { name: 'Wiedergabe beenden' }).click();
+    await expect(unit(name)).toBeVisible();
     await expect(locked).toHaveCount(stillLocked);
   }
   await expect.poll(() => sent().length).toBe(1);
@@ -150,4 +157,64 @@ test('staff build a path with a certificate at its end, and a participant earns 
   const document = strFromU8(unzipSync(Buffer.from(attachment!.bytes, 'base64'))['word/document.xml']!);
   for (const text of ['Mia Wolf', 'Tee kochen', 'Kehren']) expect(document).toContain(text);
   expect(document).not.toContain('Abwaschen');
+});
+
+test('a path keeps what participants have done and what others have changed', async ({ page, backend, logIn }) => {
+  const { paths } = new LearningPaths(backend.store);
+  const [first, , last] = paths.get(1)!.units;
+  const tom = personId(101);
+  new LearningProgress(backend.store).set(tom, first!.id);
+  await logIn('Koordinator', '/learning-path/edit/1');
+  await box(page, 'Tee kochen').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Entfernen' }).click();
+  await expect(page.getByText('Graph nicht vollständig verbunden: „Abwaschen“, „Abgeschlossen“')).toBeVisible();
+  await leadOn(page, 'Tisch decken', 'Abwaschen');
+  await lead(page, 'Abwaschen', 'Tisch decken');
+  await expect(page.getByText('Diese Einheit schließt den Lernpfad ab')).toBeVisible();
+
+  paths.change(1, { description: 'Auch sonntags' });
+  await button(page, 'Speichern').click();
+  const question = page.getByRole('alertdialog').or(page.getByRole('dialog'));
+  await expect(question).toContainText('Jemand anderes hat hier inzwischen etwas geändert.');
+  await question.getByRole('button', { name: 'Abbrechen' }).click();
+  await expect(question).toBeHidden();
+  await button(page, 'Home').click();
+  await expect(question).toContainText('Änderungen verwerfen');
+  await question.getByRole('button', { name: 'Nein' }).click();
+  await expect(question).toBeHidden();
+  expect(paths.get(1)!.units).toHaveLength(3);
+
+  await button(page, 'Speichern').click();
+  await question.getByRole('button', { name: 'Ersetzen' }).click();
+  await page.waitForURL(/learning-path-management/);
+  const progress = new LearningProgress(backend.store).ofUnits(tom, [first!.id, last!.id]);
+  expect(progress).toMatchObject([{ completed: true }, { unlocked: true, completed: false }]);
+});
+
+test('a path never comes to contain itself', async ({ page, backend, logIn }) => {
+  const { paths } = new LearningPaths(backend.store);
+  const example = paths.get(1)!;
+  const [unit] = example.units;
+  paths.put({ ...example, id: 2, name: 'Sonntag', units: [{ ...unit!, id: 90, events: [] }] });
+  const backToFirst: LearningUnitRecord = { ...unit!, id: 91, referenceType: 'learningpath', referenceId: '1', events: [] };
+  paths.put({ ...example, id: 3, name: 'Woche', units: [backToFirst] });
+
+  await logIn('Koordinator', '/learning-path/edit/1');
+  await button(page, 'Lerneinheit hinzufügen').click();
+  await button(page, 'Lernpfad auswählen').click();
+  const choice = dialog(page, 'Lernpfad auswählen');
+  await expect(choice.getByText('1 Lernpfade werden nicht angezeigt')).toBeVisible();
+  await choice.getByRole('option', { name: 'Sonntag' }).click();
+  await expect(choice.getByRole('option')).toHaveCount(1);
+  await choice.getByRole('button', { name: 'Übernehmen' }).click();
+  await expect(choice).toBeHidden();
+  await save(dialog(page, 'Lerneinheit erstellen'));
+  await lead(page, 'Sonntag', 'Abgeschlossen'); // asks nothing: a path is done or not
+  await expect(page.getByText('Graph valide')).toBeVisible();
+
+  paths.change(2, { units: [{ ...backToFirst, id: 90 }] }); // somebody else, meanwhile
+  await button(page, 'Speichern').click();
+  await expect(page.getByText('Der Lernpfad würde sich selbst enthalten')).toBeVisible();
+  expect(paths.get(1)!.units).toHaveLength(3);
+  await expect(box(page, 'Sonntag')).toBeVisible();
 });

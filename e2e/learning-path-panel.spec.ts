@@ -29,7 +29,7 @@ test('staff change the face of a learning path', async ({ page, logIn, backend }
   const picture = page.getByRole('button', { name: 'Bild bearbeiten' });
   await picture.click();
   const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Datei hochladen').click();
+  await button(page, 'Bilddatei hochladen').click();
   await (await chooser).setFiles('assets/icons/home.svg');
   await expect(picture.locator('img')).toHaveAttribute('src', /^(blob|data):/);
   await button(page, 'Audio bearbeiten').click();

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import type { Terminal } from '../backend/people/terminal';
+import type { Terminal, TerminalEvent } from '../backend/people/terminal';
 import { expectAccessible } from './support/accessibility';
 import { slide } from './support/hands';
 import { test as kioskTest } from './support/kiosk';
@@ -136,4 +136,32 @@ test('a terminal without a PIN gets one; after several wrong ones people are tol
     await expect(button(page, 'Übernehmen')).toBeEnabled();
   }
   await expect(page.getByText('Nach mehreren falschen Eingaben')).toBeVisible();
+});
+
+test('the logs say what failed on a terminal, though one of them can’t be had', async ({ page, logIn, backend }) => {
+  backend.store.records<TerminalEvent>('terminal events').put({
+    id: 9999,
+    terminalId: 'dining-hall',
+    timestamp: new Date().toISOString(),
+    action: 'MonitoringDataSend',
+    failed: true,
+  });
+  await page.route('**/devices/*/monitorings', (route) => route.abort());
+  await logIn('Koordinator', '/admin-console');
+  await choose(page, 'Terminal im Speisesaal', 'Logs öffnen');
+  await expect(page.getByText('Die Monitoringdaten konnten nicht geladen werden.')).toBeVisible();
+  await page.getByRole('tab', { name: 'Geräteaktionen' }).click();
+  const entries = page.getByRole('tabpanel', { name: 'Geräteaktionen' }).locator('tbody tr');
+  await expect(entries).toHaveText([/Monitoringdaten gesendet.*nicht erfolgreich/, /Registrierung/]);
+  await expectAccessible(page);
+
+  const ring = page.getByRole('img', { name: 'Erfolg der Geräteaktionen' });
+  const { width, height } = (await ring.boundingBox())!;
+  // Half of the ring, below the legend. It grows to its place first.
+  await expect(async () => {
+    await ring.click({ position: { x: width / 2 - height / 3, y: height * 0.55 } });
+    await expect(entries).toHaveText([/nicht erfolgreich/], { timeout: 500 });
+  }).toPass();
+  await button(page, 'Alle Einträge anzeigen').click();
+  await expect(entries).toHaveCount(2);
 });

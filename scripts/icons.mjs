@@ -34,6 +34,7 @@ const same = `
 
 /** Our name: the name in the icon set. */
 const renamed = {
+  bolt: 'bolt-fill',
   arrow_down: 'arrow_downward',
   arrow_up: 'arrow_upward',
   'arrow-bracket-in': 'login',

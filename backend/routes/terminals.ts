@@ -80,7 +80,7 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
     events
       .where('terminalId', params.id)
       .filter(({ action }) => !notedByStaff.includes(action))
-      .map((event) => ({ ...event, wasSuccessfull: true })),
+      .map(({ failed, ...event }) => ({ ...event, wasSuccessfull: !failed })),
   );
   admin.get<OfTerminal>('/devices/:id/monitorings', ({ params }) =>
     store.records<{ id: number; terminalId: string }>('monitorings').where('terminalId', params.id),

@@ -22,6 +22,7 @@ import { fillProtocols } from './protocols';
 import { fillRules } from './rules';
 import { fillSurveys } from './surveys';
 import { fillTerminal } from './terminal';
+import { fillTerminalLogs } from './terminal-logs';
 
 type Fill = (store: Store, terminalPin: string) => void;
 
@@ -46,6 +47,7 @@ const subjects: Record<string, Fill> = {
   terminal: fillTerminal,
   leftovers: fillLeftovers,
   'other terminals': fillOtherTerminals,
+  'terminal logs': fillTerminalLogs,
   marketplace: fillMarketplace,
 };
 

@@ -58,6 +58,7 @@ export class AdminConsoleComponent {
   protected readonly entriesOf = (terminal: TerminalRecord): MenuItem[] => [
     { label: 'Bearbeiten', icon: 'custom-icon-edit', command: () => this.edit(terminal) },
     { label: 'Terminalebene öffnen', icon: 'custom-icon-grid', command: () => openBoard(this.document, terminal.rootGridId) },
+    { label: 'Logs öffnen', icon: 'custom-icon-database', command: () => this.openLogs(terminal) },
     { label: 'Befehl senden', icon: 'custom-icon-send', command: () => this.sendCommand(terminal) },
   ];
 
@@ -90,6 +91,11 @@ export class AdminConsoleComponent {
   protected edit(terminal: TerminalRecord): void {
     const load = () => import('./edit-terminal-dialog.component').then((m) => m.EditTerminalDialogComponent);
     this.openAndReload(load, { header: 'Terminal verwalten', width: '450px', height: '80vh', data: terminal });
+  }
+
+  private openLogs(terminal: TerminalRecord): void {
+    const load = () => import('./log-terminal-dialog.component').then((m) => m.LogTerminalDialogComponent);
+    this.openAndReload(load, { header: 'Logs verwalten', width: 'max(70vw, 72rem)', height: '90vh', data: terminal });
   }
 
   private sendCommand(terminal: TerminalRecord): void {

@@ -133,7 +133,7 @@ export class EditorAudioConfigComponent {
     if (this.fileTypeService.checkAudioFile(file.name)) {
       this.replaceSpeech(file);
     } else {
-      showWrongFileType(this.toast, 'unterstüzt');
+      showWrongFileType(this.toast);
     }
   }
 

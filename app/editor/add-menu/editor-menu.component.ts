@@ -117,7 +117,9 @@ export class EditorMenuComponent implements AddCommands {
   }
 
   chooseFile(kind: MediaFileKind, asBox = false): void {
-    const isMultiple = this.session.pageMode() && !asBox && kind === 'picture';
+    // Other files than pictures are large: several come from the media pool only, where they are stored already.
+    const isSeveral = kind === 'picture' || (kind !== 'pdf' && this.fileChoice.useMediapool());
+    const isMultiple = this.session.pageMode() && !asBox && isSeveral;
     void this.fileChoice.choose(kind, isMultiple).then((files) => this.addFiles(files, asBox));
   }
 

@@ -73,7 +73,7 @@ export class WebTemplateComponent extends PanelTemplateFormBase {
   }
 
   protected async addCustomImage([file]: readonly File[]): Promise<void> {
-    if (!this.fileTypeService.checkImageFile(file.name)) return showWrongFileType(this.toastService, 'unterstüzt');
+    if (!this.fileTypeService.checkImageFile(file.name)) return showWrongFileType(this.toastService);
     this.selectedImageUrl.set(undefined);
     await this.choosePicture(file, this.customImage);
   }

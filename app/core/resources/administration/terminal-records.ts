@@ -43,7 +43,8 @@ export interface AdminActionLog {
   timestamp: string;
   /** German text, or the code where nobody wrote one. */
   action: string;
-  user: { firstName: string; lastName: string };
+  /** Absent: it isn't known who, as with a PIN that was wrong. */
+  user?: { firstName: string; lastName: string } | null;
 }
 
 /** The spelling is that of the administration service. */
