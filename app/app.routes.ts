@@ -10,13 +10,13 @@ import { deviceConsoleGuard, forgetDevicePin } from './core/platform/terminal/de
 
 type ScreenLoader = () => Promise<Type<unknown>>;
 
-const notBuiltYet: ScreenLoader = () => import('./shell/not-built-yet.component').then((m) => m.NotBuiltYetComponent);
-
 const forEverybody: Partial<Route> = { canActivate: [] };
 const settings = { areSettingsLoaded: settingsResolver };
 const accessibility = { isAccessibilityLoaded: accessibilityResolver };
 
 const editor: ScreenLoader = () => import('./editor/screen/editor.component').then((m) => m.EditorComponent);
+const learningManagement: ScreenLoader = () =>
+  import('./learning-paths/contents/learning-management.component').then((m) => m.LearningManagementComponent);
 const pages: ScreenLoader = () => import('./page/panel-pages.component').then((m) => m.PanelPagesComponent);
 
 /** Parameters and `data` reach a screen as inputs of the same name. */
@@ -51,8 +51,8 @@ export const AppRoutes: Routes = [
   screen('calendar-event-management/:calendarId', () =>
     import('./calendars/calendar-event-management.component').then((m) => m.CalendarEventManagementComponent),
   ),
-  screen('learning-management', notBuiltYet),
-  screen('learning-management/:gridId', notBuiltYet, { resolve: settings }),
+  screen('learning-management', learningManagement),
+  screen('learning-management/:gridId', learningManagement, { resolve: settings }),
   board('learning-management/preview/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: true } }),
   screen('learning-management/edit/:panelId', editor, { data: { pageMode: false, isLearningUnit: true } }),
   screen('learning-management/edit/:panelId/content', editor, { data: { pageMode: true, isLearningUnit: true } }),
@@ -66,12 +66,12 @@ export const AppRoutes: Routes = [
     import('./board-editor/view-entries/grid-view-entry-editor.component').then((m) => m.GridViewEntryEditorComponent),
   ),
   screen('policy-management', () => import('./editing/rights/policy-management.component').then((m) => m.PolicyManagementComponent)),
-  screen('panel-templates', notBuiltYet),
+  screen('panel-templates', () => import('./templates/panel-template.component').then((m) => m.PanelTemplateComponent)),
   screen('device-console', () => import('./admin/device-console/device-console.component').then((m) => m.DeviceConsoleComponent), {
     canActivate: [AuthGuard, deviceConsoleGuard, kitThemeGuard],
     canDeactivate: [forgetDevicePin],
   }),
-  screen('admin-console', notBuiltYet),
+  screen('admin-console', () => import('./admin/terminals/admin-console.component').then((m) => m.AdminConsoleComponent)),
   board('imprint', () => import('./shell/info-pages/imprint.component').then((m) => m.ImprintComponent), forEverybody),
   board('privacy', () => import('./shell/info-pages/privacy.component').then((m) => m.PrivacyComponent), forEverybody),
   screen('statistic-console', () => import('./admin/statistics/statistic.component').then((m) => m.StatisticComponent)),
@@ -93,9 +93,15 @@ export const AppRoutes: Routes = [
   screen('editing-history/panel/:panelId', () =>
     import('./board-editor/history/editing-history.component').then((m) => m.EditingHistoryComponent),
   ),
-  screen('panel-marketplace', notBuiltYet),
-  screen('learning-path/create', notBuiltYet),
-  screen('learning-path/edit/:learningPathId', notBuiltYet),
+  screen('panel-marketplace', () =>
+    import('./templates/marketplace/panel-marketplace-page.component').then((m) => m.PanelMarketplacePageComponent),
+  ),
+  screen('learning-path/create', () =>
+    import('./learning-paths/editor/create-learning-path.component').then((m) => m.CreateLearningPathComponent),
+  ),
+  screen('learning-path/edit/:learningPathId', () =>
+    import('./learning-paths/editor/edit-learning-path.component').then((m) => m.EditLearningPathComponent),
+  ),
   screen('learning-path/edit-panel/:learningPathId', () =>
     import('./learning-paths/panel/edit-learning-path-panel.component').then((m) => m.EditLearningPathPanelComponent),
   ),

@@ -35,12 +35,14 @@ import { policyRoutes } from './routes/policies';
 import { rightRoutes } from './routes/rights';
 import { mediaPoolRoutes } from './routes/media-pool';
 import { newsRoutes, pretendedSites, siteAddress } from './routes/pretended-sites';
+import { sitePictureRoutes } from './routes/site-pictures';
 import { speechRoutes } from './routes/speech';
 import { statisticRoutes } from './routes/statistics';
 import { storageRoutes } from './routes/storage';
 import { studentTemplateRoutes } from './routes/student-templates';
 import { surveyRoutes } from './routes/surveys';
 import { systemVariableRoutes } from './routes/system-variables';
+import { marketplaceRoutes } from './routes/marketplace';
 import { openAnswerRoutes } from './routes/open-answers';
 import { spottedErrorRoutes } from './routes/spotted-errors';
 import { taskGuessRoutes } from './routes/task-guesses';
@@ -95,6 +97,7 @@ const coreResources: Resource[] = [
   gridRoutes,
   panelRoutes,
   panelPackageRoutes,
+  marketplaceRoutes,
   historyRoutes,
   statisticRoutes,
   studentTemplateRoutes,
@@ -120,6 +123,7 @@ const coreResources: Resource[] = [
   spottedErrorRoutes,
   openAnswerRoutes,
   newsRoutes,
+  sitePictureRoutes,
   placeRoutes,
   weatherRoutes,
 ];

@@ -11,7 +11,8 @@ test('staff change the face of a learning path', async ({ page, logIn, backend }
   const panel = () => backend.store.records<QuestionContentRecord & { id: number }>('simple contents').get(1)!;
   const before = panel();
   await logIn('Koordinator', '/learning-path-management');
-  await button(page, 'Tastendesign bearbeiten: Frühstück machen').click();
+  await page.getByRole('row', { name: 'Frühstück machen' }).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Tastendesign bearbeiten' }).click();
   await expect(text(page)).toBeFocused();
   await expectAccessible(page);
 
@@ -28,7 +29,7 @@ test('staff change the face of a learning path', async ({ page, logIn, backend }
   const picture = page.getByRole('button', { name: 'Bild bearbeiten' });
   await picture.click();
   const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Datei hochladen').click();
+  await button(page, 'Bilddatei hochladen').click();
   await (await chooser).setFiles('assets/icons/home.svg');
   await expect(picture.locator('img')).toHaveAttribute('src', /^(blob|data):/);
   await button(page, 'Audio bearbeiten').click();

@@ -172,7 +172,8 @@ test('keys lead through the levels of a path, and each step back leads one level
 
 test('a teacher sees where a participant stands, and what he sets counts', async ({ page, logIn }) => {
   await logIn('Bildungsbegleiter', '/learning-path-management');
-  await page.getByRole('button', { name: 'Fortschritt überwachen: Frühstück machen' }).click();
+  await page.getByRole('row', { name: 'Frühstück machen' }).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Fortschritt überwachen' }).click();
   const dialog = page.getByRole('dialog', { name: 'Frühstück machen' });
   const row = dialog.getByRole('row', { name: /Tom Krause/ });
   await expect(row).toContainText('Noch nicht begonnen');
@@ -194,7 +195,8 @@ test('a teacher sees where a participant stands, and what he sets counts', async
 test('a teacher looks into a path within the path', async ({ page, logIn, backend }) => {
   fillPath(backend);
   await logIn('Bildungsbegleiter', '/learning-path-management');
-  await page.getByRole('button', { name: 'Fortschritt überwachen: Frühstück machen' }).click();
+  await page.getByRole('row', { name: 'Frühstück machen' }).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Fortschritt überwachen' }).click();
   const dialog = page.getByRole('dialog', { name: 'Frühstück machen' });
   const box = (name: string) => dialog.getByRole('button', { name, exact: true });
   await expect(box('Mehr')).toBeVisible(); // a part of the first unit

@@ -192,9 +192,8 @@ for (const { entry, row = entry, header, part, second, confirm } of newTasks) {
     await button(page, 'Aufgaben: Auswahl').click();
     await page.getByRole('menuitem', { name: entry, exact: true }).click();
     // The panels of open questions show all ways to a picture and to a sound at once.
-    const ways = button(editor, 'Datei hochladen');
-    await choose(part === undefined ? ways.first() : button(editor, `Bild hinzufügen${part}`), picture);
-    await choose(part === undefined ? ways.last() : button(editor, `Audio hinzufügen${part}`), sound);
+    await choose(part === undefined ? button(editor, 'Bilddatei hochladen') : button(editor, `Bild hinzufügen${part}`), picture);
+    await choose(part === undefined ? button(editor, 'Audiodatei hochladen').last() : button(editor, `Audio hinzufügen${part}`), sound);
     if (second) await choose(button(editor, `Bild hinzufügen${second}`), picture);
     if (confirm) await editor.getByRole('checkbox', { name: confirm }).first().check();
     const made = await applyAndSave();

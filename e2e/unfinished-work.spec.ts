@@ -40,9 +40,12 @@ function makePanel(store: Store): number {
 const storedCells = (store: Store, panel: number) =>
   new Boards(store).pages.get(panel)!.pages.map(({ layoutContent }) => layoutContent.cells[0].content);
 
-/** As a camera makes it: 48 million pixels, so that reading it takes its time. */
-async function largePhoto() {
-  const photo = sharp({ create: { width: 8000, height: 6000, channels: 3, background: 'teal' } });
+/** As a camera makes it: 48 million pixels, so that reading it takes its time. A word stands where the first box of `makePanel` lies. */
+async function largePhoto(page: Page) {
+  const paper = await page.context().newPage();
+  await paper.setContent('<p style="position: fixed; left: 11%; top: 60%; font: 70px sans-serif">Ball</p>');
+  const photo = sharp(await paper.screenshot()).resize(8000, 6000, { fit: 'fill' });
+  await paper.close();
   return { name: 'Ausflug.jpg', mimeType: 'image/jpeg', buffer: await photo.jpeg().toBuffer() };
 }
 
@@ -67,15 +70,27 @@ test('what takes a moment belongs to its page, is shown, and can not be forgotte
   const panel = makePanel(backend.store);
   const before = storedCells(backend.store, panel);
   await logIn('Koordinator', `/panel/${panel}/content/edit`);
+  await slowDown(page, /\/tts/);
   await button(page, 'Inhalte').click();
   await contents(page).getByText('Bild', { exact: true }).click();
 
   // Another photo, a quarter turn, and each time somebody goes on at once.
-  await choose(page, button(page, 'Datei auswählen').first(), await largePhoto());
+  await choose(page, button(page, 'Datei auswählen').first(), await largePhoto(page));
   await expect(button(page, 'Speichern')).toBeDisabled();
   await expect(page.getByText('Die Datei wird geladen ...')).toBeVisible();
   await cards(page).nth(1).click();
   await finished(page);
+
+  // The text below a box is spoken for that box, also when its page isn't shown any more.
+  await cards(page).first().click();
+  await contents(page).getByText('Audiobox', { exact: true }).first().click();
+  await button(page, 'Texterkennung').click();
+  await cards(page).nth(1).click();
+  const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
+  await expect(speech.getByRole('textbox')).toHaveValue('Ball', { timeout: 60_000 });
+  await button(speech, 'Abbrechen').click();
+  await expect(speech).toBeHidden();
+
   await cards(page).first().click();
   await contents(page).getByText('Bild', { exact: true }).click();
   await button(page, 'Bild um 90° rechts herum drehen').click();
@@ -84,23 +99,16 @@ test('what takes a moment belongs to its page, is shown, and can not be forgotte
 
   // A new page gets one photo, however often somebody tries.
   await button(page, 'Neue leere Seite').click();
-  await choose(page, button(page, 'Bild'), await largePhoto());
+  await choose(page, button(page, 'Bild'), await largePhoto(page));
   await expect(button(page, 'Bild')).toBeDisabled();
   await finished(page);
-
-  // The text below a box is spoken for that box, also when its row has closed.
-  await slowDown(page, /\/tts/);
-  await cards(page).first().click();
-  await contents(page).getByText('Audiobox', { exact: true }).first().click();
-  await button(page, 'Texterkennung').click();
-  await contents(page).getByText('Bild', { exact: true }).click();
-  await expect(page.getByText('Es wurde kein Text erkannt!')).toBeVisible();
 
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
   const [first, second, third] = storedCells(backend.store, panel);
   const file = first.pictureWithContents[0].pictureContent!.file;
   expect(file).not.toBe(before[0].pictureWithContents[0].pictureContent!.file);
+  expect(first.pictureWithContents[0].boxedAudioContents[0].audioContent?.transcriptionData?.text).toBe('Ball');
   expect(second.pictureContents).toMatchObject(before[1].pictureContents);
   expect(third.pictureContents).toHaveLength(1);
   const size = await page.evaluate(

@@ -14,9 +14,6 @@ const CAPTION_DISTANCE = 10;
 /** Boxes are drawn as groups of which only the first shape, the frame, can be resized. */
 const withFrame: readonly ContentType[] = boxTypes;
 
-/** Pictures and videos are never distorted. */
-const keepingRatio: readonly ContentType[] = ['BoxedPictureContent', 'BoxedVideoContent', 'BoxedWebVideoContent'];
-
 /** Puts the handles around what is selected on the canvas. */
 @Injectable({ providedIn: 'root' })
 export class TransformerService {
@@ -45,7 +42,7 @@ export class TransformerService {
     this.selectNodes(
       transformer,
       drawn.flatMap((content) => selectableShapeOf(content) ?? []),
-      drawn.some(({ type }) => keepingRatio.includes(type)),
+      drawn.some(({ type }) => type === 'BoxedVideoContent'),
     );
   }
 

@@ -89,8 +89,9 @@ export class CollectionListComponent {
 
   private openSettings(list?: CollectionList): void {
     const load = () => import('./settings/edit-list-dialog.component').then((m) => m.EditListDialogComponent);
-    const { groups } = this.listGroups;
-    const data: EditedList = { list, groups: groups.hasValue() ? groups.value() : [] };
+    const { groups, topGroups } = this.listGroups;
+    if (groups.error()) groups.reload();
+    const data: EditedList = { list, groups: topGroups };
     this.dialogs.open(load, { header: 'Liste verwalten', width: '460px', data }).subscribe({ complete: () => this.lists.reload() });
   }
 

@@ -1,7 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { PathParticipantProgress } from '../../app/model/learning-paths/path-participant-progress';
 import type { UnitProgress } from '../../app/model/learning-paths/unit-progress';
-import type { LearningConditionRecord, LearningUnitRecord } from '../../app/model/mappers/records/learning-path.record';
+import type {
+  LearningActionRecord,
+  LearningConditionRecord,
+  LearningUnitEventRecord,
+  LearningUnitRecord,
+} from '../../app/model/mappers/records/learning-path.record';
 import type { StoredPages } from '../boards/boards';
 import { LearningPaths, type StoredPath } from './learning-paths';
 import { fullName, type Person } from '../people/people';
@@ -37,6 +42,14 @@ interface Session {
   pages: number[];
   /** By content: what the answers brought. */
   points: Record<number, number>;
+}
+
+/** Something that happens because of what a person has done in a unit. */
+export interface ReachedAction {
+  path: StoredPath;
+  unit: LearningUnitRecord;
+  event: LearningUnitEventRecord;
+  action: LearningActionRecord;
 }
 
 const unseen = { pages: [], pageCount: 0, isCompleted: false };
@@ -191,6 +204,28 @@ export class LearningProgress {
         lockedUnitIds: unitProgresses.filter(({ unlocked }) => !unlocked).map(({ unitId }) => unitId),
       };
     });
+  }
+
+  /** In the paths on the person's boards, and in those that are parts of them. */
+  reachedActions(personId: string): ReachedAction[] {
+    const own = new Set(
+      this.learningPaths.allocations.where('studentGuid', personId).flatMap(({ learningPathId }) => this.unitIds(learningPathId)),
+    );
+    return [...this.paths.values()].flatMap((path) =>
+      path.actions.flatMap((action) =>
+        path.units.flatMap((unit) =>
+          unit.events
+            .filter(({ type, targetId }) => type === 'trigger-action' && targetId === action.id)
+            .filter(({ conditions }) => own.has(unit.id) && conditions.every((condition) => this.holds(condition, personId, unit)))
+            .map((event) => ({ path, unit, event, action })),
+        ),
+      ),
+    );
+  }
+
+  firstSeenAt(personId: string, unitId: number): Date | undefined {
+    const { firstSeenAt } = this.stored(personId, unitId);
+    return firstSeenAt ? new Date(firstSeenAt) : undefined;
   }
 
   private stored(personId: string, unitId: number): StoredProgress {

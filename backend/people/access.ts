@@ -48,6 +48,7 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['*', /^core\/text-to-speech\/word-replacements\b/, ['Koordinator']],
   ['*', /^core\/(storage-statistics|files\/(unused|usages))\b/, managers],
   ['*', /^core\/recycle-bin$/, managers],
+  ['*', /^core\/panel-marketplace\b/, staff],
   ['GET', /^ai\/settings\/available$/, signedIn],
   ['*', /^ai\/settings\b/, managers],
 

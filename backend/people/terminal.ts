@@ -42,6 +42,8 @@ export interface TerminalEvent {
   action: string;
   /** Absent: the terminal did it. */
   user?: { firstName: string; lastName: string };
+  /** Absent: it worked. */
+  failed?: boolean;
 }
 
 export function hashPin(pin: string, salt = randomBytes(16).toString('hex')): string {

@@ -4,6 +4,7 @@ import { zipSync } from 'fflate';
 import { addFile, fileKinds, filePath, newFileId, receiveFile, type StoredFile } from '../media/files';
 import { found, Refusal } from '../store/refusal';
 import type { Services } from '../server';
+import type { Store } from '../store/store';
 import { speak } from '../media/speech';
 import { playTune } from '../media/tunes';
 import { smallPicture } from '../media/small-picture';
@@ -19,20 +20,6 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
   const files = store.records<StoredFile>('files');
 
   const created = (reply: FastifyReply, address: string) => reply.code(201).header('location', `/core/files/${address}`).send();
-
-  /** What could run scripts is saved instead of shown, should somebody open its address in a tab. */
-  const send = (reply: FastifyReply, file: StoredFile, path = filePath(store, file.id)) => {
-    const shown = /^(image\/(?!svg)|audio|video|application\/pdf)/.test(file.mediaType);
-    const name = encodeURIComponent(`${file.name}.${file.extension}`);
-    const isDrawing = file.mediaType === 'image/svg+xml'; // texts are compressed on their way
-    return reply
-      .type(file.mediaType)
-      .header('x-content-type-options', 'nosniff')
-      .header('content-security-policy', 'sandbox')
-      .header('content-disposition', `${shown ? 'inline' : 'attachment'}; filename*=UTF-8''${name}`)
-      .header('cache-control', 'private, max-age=31536000, immutable')
-      .send(isDrawing ? readFileSync(path, 'utf8') : createReadStream(path));
-  };
 
   for (const kind of fileKinds) {
     /** Stored videos are known to pages by an "m" before their id. */
@@ -78,7 +65,7 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
         addFile(store, 'audios', `${file.name}.mp3`, sound, file.id);
       }
       const small = query.thumbnail && kind === 'pictures' ? await smallPicture(filePath(store, file.id)) : undefined;
-      return small ? send(reply, { ...file, extension: 'webp', mediaType: 'image/webp' }, small) : send(reply, file);
+      return small ? sendFile(store, reply, { ...file, extension: 'webp', mediaType: 'image/webp' }, small) : sendFile(store, reply, file);
     });
   }
 
@@ -102,4 +89,18 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
       .header('content-disposition', `attachment; filename*=UTF-8''${name}`)
       .send(Buffer.from(zipSync(entries)));
   });
+}
+
+/** What could run scripts is saved instead of shown, should somebody open its address in a tab. */
+export function sendFile(store: Store, reply: FastifyReply, file: StoredFile, path = filePath(store, file.id)) {
+  const shown = /^(image\/(?!svg)|audio|video|application\/pdf)/.test(file.mediaType);
+  const name = encodeURIComponent(`${file.name}.${file.extension}`);
+  const isDrawing = file.mediaType === 'image/svg+xml'; // texts are compressed on their way
+  return reply
+    .type(file.mediaType)
+    .header('x-content-type-options', 'nosniff')
+    .header('content-security-policy', 'sandbox')
+    .header('content-disposition', `${shown ? 'inline' : 'attachment'}; filename*=UTF-8''${name}`)
+    .header('cache-control', 'private, max-age=31536000, immutable')
+    .send(isDrawing ? readFileSync(path, 'utf8') : createReadStream(path));
 }

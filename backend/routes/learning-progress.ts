@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { carryOutActions } from '../learning/learning-actions';
 import { LearningPaths } from '../learning/learning-paths';
 import { LearningProgress } from '../learning/learning-progress';
 import { personWhoAsks } from '../people/people';
@@ -26,9 +27,11 @@ export function learningProgressRoutes(core: FastifyInstance, { store }: Service
   );
   core.delete('/learningpath/progress/session', async ({ headers, asker }) => {
     new LearningProgress(store).close(sessionKey(headers), asker.id);
+    carryOutActions(store, asker.id);
   });
   core.post<Numbered>('/learningpath/progress/page/:id', { schema: numbered }, async ({ params, headers, asker }) => {
     new LearningProgress(store).see(sessionKey(headers), asker.id, params.id);
+    carryOutActions(store, asker.id);
     return '';
   });
 
@@ -54,6 +57,7 @@ export function learningProgressRoutes(core: FastifyInstance, { store }: Service
   core.post<Numbered & { Body: string[] }>('/learningpath/progress/learning-unit/:id', { schema: people }, async ({ params, body }) => {
     const progress = new LearningProgress(store);
     for (const personId of body) progress.set(personId, params.id);
+    for (const personId of body) carryOutActions(store, personId);
   });
   core.delete<Numbered & { Body: string[] }>('/learningpath/progress/learning-unit/:id', { schema: people }, async ({ params, body }) => {
     const progress = new LearningProgress(store);

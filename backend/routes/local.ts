@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import type { Sent } from '../learning/learning-actions';
 import type { Services } from '../server';
 import type { Store } from '../store/store';
 
@@ -16,9 +17,10 @@ export function nextHeard(store: Store): string {
   return next?.text ?? '';
 }
 
-/** Stands for what can't be had on a machine without a microphone and its model. */
+/** Stands for what can't be had on this machine: a microphone and its model, and others who get mail. */
 export function localRoutes(server: FastifyInstance, { store }: Services): void {
   server.post<{ Body: { text: string } }>('/local/heard', async ({ body }) => {
     heard(store).put({ id: heard(store).nextId(), text: String(body?.text ?? '') });
   });
+  server.get('/local/sent', async () => store.records<Sent>('sent').all());
 }

@@ -1,104 +1,29 @@
-import type { FastifyInstance, FastifyRequest } from 'fastify';
-import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
-import { Boards, newPanel, type StoredGrid, type StoredPanel } from '../boards/boards';
-import { pageShape } from '../boards/contents';
+import type { FastifyInstance } from 'fastify';
+import { Boards } from '../boards/boards';
 import { editedBy } from '../boards/history';
+import { packPanel, readPackage, unpackPanel } from '../boards/panel-packages';
 import { Rights } from '../people/rights';
-import { found, Refusal } from '../store/refusal';
-import { fields, type Numbered, numbered } from '../store/schema';
+import { found } from '../store/refusal';
+import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
-
-type PanelCore = Pick<StoredPanel, 'name' | 'row' | 'column' | 'panelContentDescriptors' | 'settings' | 'hasPageContent'>;
-
-/** A panel with its pages, and the board behind it when it was asked for. Files are named, not packed. */
-interface PanelPackage {
-  format: 'dadez panel';
-  panel: PanelCore;
-  pages: ContentDescriptorRecord[];
-  board?: { grid: Omit<StoredGrid, 'id' | 'meta'>; panels: PanelPackage[] };
-}
 
 export function panelPackageRoutes(core: FastifyInstance, { store }: Services): void {
   const boards = new Boards(store);
-
-  const pack = (
-    { id, navigationGridId, ...panel }: StoredPanel,
-    withBoards: boolean,
-    mayRead: (panel: StoredPanel) => boolean,
-    above: number[] = [],
-  ): PanelPackage => {
-    const { name, row, column, panelContentDescriptors, settings, hasPageContent } = panel;
-    const grid = withBoards && navigationGridId && !above.includes(navigationGridId) ? boards.grids.get(navigationGridId) : undefined;
-    const { id: gridId = 0, meta: _, ...look } = grid ?? {};
-    const behind = boards.panels.where('parentGridId', gridId).filter(mayRead);
-    return {
-      format: 'dadez panel',
-      panel: { name, row, column, panelContentDescriptors, settings, hasPageContent },
-      pages: boards.pages.get(id)?.pages ?? [],
-      board: grid && {
-        grid: look as Omit<StoredGrid, 'id' | 'meta'>,
-        panels: behind.map((each) => pack(each, true, mayRead, [...above, gridId])),
-      },
-    };
-  };
-
-  /** Puts what is packed into a panel, which keeps its place. */
-  const unpack = ({ panel, pages, board }: PanelPackage, target: StoredPanel): void => {
-    const { name, panelContentDescriptors, settings, hasPageContent } = panel;
-    const grid = board && boards.grids.put({ ...board.grid, id: boards.grids.nextId(), meta: target.meta });
-    const navigationGridId = grid?.id ?? target.navigationGridId;
-    boards.panels.put({ ...target, name, panelContentDescriptors, settings, hasPageContent, navigationGridId });
-    boards.pages.put({ id: target.id, pages });
-    for (const each of board?.panels ?? []) {
-      const place = { id: boards.panels.nextId(), parentGridId: grid!.id, row: each.panel.row, column: each.panel.column };
-      unpack(each, { ...newPanel(place, { id: '', name: '', roles: [], groups: [] }), meta: target.meta });
-    }
-  };
 
   core.get<Numbered & { Querystring: { includeAll?: string } }>(
     '/panels/:id/data',
     { schema: numbered },
     async ({ params, query, asker }, reply) => {
       const rights = new Rights(store, asker);
-      const packed = pack(found(boards.panels.get(params.id)), query.includeAll === 'true', (panel) => rights.may('Read', panel));
+      const packed = packPanel(boards, found(boards.panels.get(params.id)), query.includeAll === 'true', (panel) =>
+        rights.may('Read', panel),
+      );
       return reply.type('application/octet-stream').send(Buffer.from(JSON.stringify(packed)));
     },
   );
   core.put<Numbered>('/panels/:id/data', { schema: numbered }, async (request) => {
     const target = found(boards.panels.get(request.params.id));
     const packed = readPackage(await (await request.file())?.toBuffer(), request);
-    store.transaction(() => unpack(packed, { ...target, meta: editedBy(request.asker, target.meta) }));
+    store.transaction(() => unpackPanel(boards, packed, { ...target, meta: editedBy(request.asker, target.meta) }));
   });
-}
-
-const packageShape = fields({
-  format: { const: 'dadez panel' },
-  panel: fields({
-    name: 'string',
-    row: 'integer',
-    column: 'integer',
-    settings: 'object',
-    hasPageContent: 'boolean',
-    panelContentDescriptors: pageShape,
-  }),
-  pages: pageShape,
-});
-const boardShape = fields({ grid: fields({ rows: 'integer', columns: 'integer', gridAccessibilitySettings: 'object' }), panels: 'array' });
-
-/** What isn't whole would break every list that it appears in. */
-function isPackage(packed: unknown, request: FastifyRequest): packed is PanelPackage {
-  if (!request.validateInput(packed, packageShape)) return false;
-  const { board } = packed as PanelPackage;
-  return !board || (request.validateInput(board, boardShape) && board.panels.every((each) => isPackage(each, request)));
-}
-
-function readPackage(bytes: Buffer | undefined, request: FastifyRequest): PanelPackage {
-  let packed: unknown;
-  try {
-    packed = JSON.parse(String(bytes));
-  } catch {
-    // told below
-  }
-  if (!isPackage(packed, request)) throw new Refusal(400, 'Diese Datei ist kein Tastenpaket.');
-  return packed;
 }

@@ -80,7 +80,7 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
     events
       .where('terminalId', params.id)
       .filter(({ action }) => !notedByStaff.includes(action))
-      .map((event) => ({ ...event, wasSuccessfull: true })),
+      .map(({ failed, ...event }) => ({ ...event, wasSuccessfull: !failed })),
   );
   admin.get<OfTerminal>('/devices/:id/monitorings', ({ params }) =>
     store.records<{ id: number; terminalId: string }>('monitorings').where('terminalId', params.id),
@@ -132,7 +132,8 @@ export function proxyRoutes(proxy: FastifyInstance, { store }: Services): void {
 
   proxy.get('/status', () => {
     terminals.change(ownId, { lastAccessAt: new Date().toISOString() });
-    return { hasIdentification: true, hasToken: self().accessAllowed };
+    const { accessAllowed } = self();
+    return { hasIdentification: true, hasToken: accessAllowed, error: accessAllowed ? undefined : 'Dieses Terminal ist gesperrt.' };
   });
   proxy.get('/commands', () =>
     commands

@@ -13,13 +13,16 @@ import { fillHabits } from './habits';
 import { fillLearningPaths } from './learning-paths';
 import { fillLeftovers } from './leftovers';
 import { fillLists } from './lists';
+import { fillMarketplace } from './marketplace';
 import { fillMediaPool } from './media-pool';
+import { fillOtherTerminals } from './other-terminals';
 import { fillOwnBoards } from './own-boards';
 import { fillPeople } from './people';
 import { fillProtocols } from './protocols';
 import { fillRules } from './rules';
 import { fillSurveys } from './surveys';
 import { fillTerminal } from './terminal';
+import { fillTerminalLogs } from './terminal-logs';
 
 type Fill = (store: Store, terminalPin: string) => void;
 
@@ -43,6 +46,9 @@ const subjects: Record<string, Fill> = {
   'media pool': fillMediaPool,
   terminal: fillTerminal,
   leftovers: fillLeftovers,
+  'other terminals': fillOtherTerminals,
+  'terminal logs': fillTerminalLogs,
+  marketplace: fillMarketplace,
 };
 
 interface WorldFacts {

@@ -45,6 +45,16 @@ export async function slide(page: Page, thing: Locator, place: Locator, { rest =
   await expect(page.locator('.cdk-drag-preview')).toHaveCount(0);
 }
 
+/** A finger that rests on a thing until its menu opens. */
+export async function hold(page: Page, thing: Locator): Promise<void> {
+  const { x, y, height } = (await thing.boundingBox())!;
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 40, y: y + height / 2 }] });
+  await expect(page.getByRole('menu').last()).toBeVisible();
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await finger.detach();
+}
+
 /** To be called before the page opens. Gives what presses a button: 0 left, 1 right, 2 enter, 3 back. */
 export async function plugInGamepad(page: Page): Promise<(button: number) => Promise<unknown>> {
   await page.addInitScript(() => {

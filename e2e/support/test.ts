@@ -77,7 +77,7 @@ export const test = base.extend<Fixtures, { world: string }>({
 });
 
 /** The page starts with the lasting token of an earlier login, as one does that was asleep. */
-async function openLoggedIn(page: Page, backend: Backend, who: Who, path: string): Promise<void> {
+export async function openLoggedIn(page: Page, backend: Backend, who: Who, path: string): Promise<void> {
   const people = backend.store.records<Person>('people').all();
   const person = people.find((one) => one.enabled && (fullName(one) === who || mainRole(one) === who));
   if (!person) throw new Error(`Nobody among the example people is "${who}"`);

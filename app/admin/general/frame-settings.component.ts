@@ -14,7 +14,7 @@ import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-
 import { DefaultBoxedContentStyle } from '../../model/options/default-boxed-content-style';
 import { BoxedContentStyleEditorComponent } from '../../shell/admin/box-frame/boxed-content-style-editor.component';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { mayReplace } from '../settings/may-replace';
+import { mayReplace } from '../../core/dialogs/may-replace';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 
 interface EditedFrame {

@@ -5,7 +5,7 @@ import { type Action, action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { cleanHtml } from '../../shell/info-pages/clean-html';
-import { mayReplace } from '../settings/may-replace';
+import { mayReplace } from '../../core/dialogs/may-replace';
 
 export interface LegalTextOptions {
   title: string;

@@ -11,6 +11,7 @@ import { switchMap } from 'rxjs';
 import { GridEditorService } from '../../core/boards/design/grid-editor.service';
 import type { ImageBackgroundEditor } from '../../core/boards/design/image-background-editor';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
@@ -74,7 +75,7 @@ export class GridEditorGridBackgroundTabComponent {
     const [file] = await this.fileSelectionService.selectFiles(this.accept, false);
     if (!file) return;
     if (this.fileTypeService.checkImageFile(file.name)) this.show(file, imageBackground);
-    else this.toastService.error('Falsher Datentyp', 'Das Format der ausgewählten Datei wird von uns nicht unterstüzt.', 5000);
+    else showWrongFileType(this.toastService);
   }
 
   private show(file: File, imageBackground: ImageBackgroundEditor): void {

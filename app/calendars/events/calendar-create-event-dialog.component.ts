@@ -38,7 +38,7 @@ export interface NewEventData {
         <frontend-form-field label="Tag:" [error]="form.dateError()">
           <p-datepicker dateFormat="dd.mm.yy" appendTo="body" [showIcon]="true" [showOnFocus]="false" [(ngModel)]="form.eventDate" />
         </frontend-form-field>
-        <frontend-calendar-event-fields restoresTimes [form]="form" />
+        <frontend-calendar-event-fields [form]="form" />
         <frontend-yes-no label="Termin wiederholen?" [value]="repeatEvent()" (choose)="repeatEvent.set($event)" />
         @if (repeatEvent()) {
           <frontend-calendar-series-fields [form]="form" [firstDay]="form.eventDate()" [earliestEnd]="today" />

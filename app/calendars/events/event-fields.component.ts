@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
@@ -49,11 +49,12 @@ import { YesNoComponent } from './yes-no.component';
 })
 export class EventFieldsComponent {
   readonly form = input.required<EventForm>();
-  /** Who takes back "whole day" gets the usual times; otherwise those of the appointment stay. */
-  readonly restoresTimes = input(false, { transform: booleanAttribute });
 
   protected setFullDay(isFullDay: boolean): void {
-    this.form().fullDay.set(isFullDay);
-    if (isFullDay || this.restoresTimes()) this.form().resetDate();
+    const form = this.form();
+    if (form.fullDay() === isFullDay) return;
+    form.fullDay.set(isFullDay);
+    // Without other times it would last the whole day again.
+    form.resetDate();
   }
 }

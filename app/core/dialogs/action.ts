@@ -4,9 +4,9 @@ import { rememberFocus } from './focus-return';
 import { type Failure, showFailure } from './toast/request-failure';
 import { ToastService } from './toast/toast.service';
 
-export interface ActionOptions<Result> {
+export interface ActionOptions<Result, Input extends unknown[] = []> {
   /** What people read when it fails; why it failed is added. Depends on the error where the service explains itself. */
-  failure: Failure | ((error: unknown) => Failure);
+  failure: Failure | ((error: unknown, ...input: Input) => Failure);
   /**
    * What follows on the screen: closing the dialog, showing the answer. Not called when the work ended without a value
    * (somebody has cancelled) or when the screen has gone meanwhile.
@@ -26,7 +26,7 @@ export interface Action<Input extends unknown[] = []> {
  */
 export function action<Result, Input extends unknown[] = []>(
   work: (...input: Input) => Observable<Result> | Promise<Result>,
-  { failure, done }: ActionOptions<Result>,
+  { failure, done }: ActionOptions<Result, Input>,
 ): Action<Input> {
   const toastService = inject(ToastService);
   const document = inject(DOCUMENT);
@@ -51,7 +51,7 @@ export function action<Result, Input extends unknown[] = []>(
         next: (result) => (last = { result }),
         error: (error: unknown) => {
           end(returnFocus);
-          showFailure(toastService, typeof failure === 'function' ? failure(error) : failure, error);
+          showFailure(toastService, typeof failure === 'function' ? failure(error, ...input) : failure, error);
         },
         complete: () => {
           end(returnFocus);

@@ -25,6 +25,7 @@ import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { AudioContentRecord } from '../../model/mappers/records/media.record';
 import { removeContent } from '../../model/editor/remove-content';
+import { LocalFiles } from '../media/local-files';
 import { NewMediaService } from '../media/new-media.service';
 
 let blocks = 0;
@@ -49,6 +50,7 @@ export class EditorAudioConfigComponent {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly panelNameService = inject(PanelNameService);
   private readonly dialogs = inject(Dialogs);
+  private readonly localFiles = inject(LocalFiles);
   private readonly newMediaService = inject(NewMediaService);
   private readonly toast = inject(ToastService);
 
@@ -61,6 +63,8 @@ export class EditorAudioConfigComponent {
   readonly konvaData = input<CanvasEditorState>();
   /** Where the sound belongs to one, it may be missing. */
   readonly pictureBox = input<EditorContent<'BoxedPictureContent'>>();
+  /** To be spoken, until people have written another text. */
+  readonly suggestedText = input<string>();
   readonly inlineVolumeSlider = input(false);
   /** The parent removes the sound. */
   readonly forwardDeletion = input(false);
@@ -105,6 +109,8 @@ export class EditorAudioConfigComponent {
   protected readonly shownName = linkedSignal(() => this.fileName() ?? '');
   protected readonly isPlaying = computed(() => !!this.playedAddress() && this.audioService.isAudioOfBoxPlayed(this.playedAddress()));
   private readonly playedAddress = linkedSignal({ source: this.content, computation: () => '' });
+  /** With which the sound began. */
+  private playedVolume = 1;
 
   /** Whoever has gone on while the sound was loaded isn't interrupted. */
   protected readonly cut = action(
@@ -127,7 +133,7 @@ export class EditorAudioConfigComponent {
     if (this.fileTypeService.checkAudioFile(file.name)) {
       this.replaceSpeech(file);
     } else {
-      showWrongFileType(this.toast, 'unterstüzt');
+      showWrongFileType(this.toast);
     }
   }
 
@@ -137,6 +143,7 @@ export class EditorAudioConfigComponent {
     if (!audio) return;
     const address = URL.createObjectURL(audio);
     this.playedAddress.set(address);
+    this.playedVolume = this.volume() / 100 || 1;
     await this.audioService.playAudioUrl(address, this.volume() / 100);
     URL.revokeObjectURL(address);
   }
@@ -146,11 +153,12 @@ export class EditorAudioConfigComponent {
     if (!content || percent == null) return;
     this.volume.set(percent);
     content.volume = percent / 100;
+    if (this.isPlaying()) this.audioService.adjustFadingVolume(content.volume / this.playedVolume);
     this.changedEvent.emit();
   }
 
   protected openTtsDialog(): void {
-    const { text, voice, speed } = this.content()?.transcriptionData ?? {};
+    const { text = this.suggestedText(), voice, speed } = this.content()?.transcriptionData ?? {};
     const panelName = this.pageMode() ? undefined : { isChosen: this.isAutomaticTransitionAudio() };
     this.newMediaService.speak({ text, voice, speed, panelName }).subscribe((spoken) => this.applySpeech(spoken));
   }
@@ -198,8 +206,7 @@ export class EditorAudioConfigComponent {
   private applyFile(file: File): void {
     const content = this.content();
     if (content) {
-      // Lives as long as the editor's page: the canvas and the copies of this page read it.
-      content.file = URL.createObjectURL(file);
+      content.file = this.localFiles.addressOf(file);
       this.file.set(content.file);
     }
     this.shownName.set(file.name);

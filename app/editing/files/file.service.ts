@@ -34,8 +34,8 @@ export interface FilePages {
 
 type FileContentType = 'PictureContent' | 'AudioContent' | 'PdfContent' | 'VideoContent' | 'WebContent';
 
-/** The content that shows a file, which it names by its id or by a local address. */
-const records: { [Type in FileContentType]: (file: string) => ContentRequests[Type] } = {
+/** The record of the content that shows a file, which it names by its id or by a local address. */
+export const fileRecords: { [Type in FileContentType]: (file: string) => ContentRequests[Type] } = {
   PictureContent: (file) => ({ file, style: { size: 100, scaleType: ScalingMode.ScaleToFit } }),
   AudioContent: createAudio,
   PdfContent: (file) => ({ file }),
@@ -128,7 +128,7 @@ export class FileService {
 
 function createFilePage(type: FileContentType, reference: string, file: File | StoredFile): ContentPage {
   const page = createEditorPage();
-  const content = addContent(page, 0, type, records[type](reference));
+  const content = addContent(page, 0, type, fileRecords[type](reference));
   page.layout.cells[0].setFile(content, file);
   return page;
 }

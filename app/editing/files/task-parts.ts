@@ -12,6 +12,11 @@ export interface TaskParts {
   categories: readonly TaskMedia[];
 }
 
+/** All places of a task that name a file. */
+export function slotsInTask({ own, answers, categories }: TaskParts): FileSlot[] {
+  return [own, ...answers, ...categories].flatMap((part) => Object.values(slotsOf(part)).filter((slot) => !!slot));
+}
+
 /** The places that name the files of one part. */
 export function slotsOf(part: TaskMedia | undefined): MediaFiles<FileSlot> {
   return {

@@ -2,11 +2,11 @@ import type { ContentPage, EditorCell } from '../../model/editor/content-page';
 import type { WithThumbnail } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { MediaFiles, TaskContentFiles } from '../../model/editor/pending-files';
-import { type FileFolder, storedFileId } from '../../model/mappers/file-reference';
+import { type FileFolder, fileReference, storedFileId } from '../../model/mappers/file-reference';
 import { createAudio } from '../content-kinds/audio/audio-kind';
 import { kindOf } from '../content-kinds/content-kinds';
 import type { FileSlot } from './file-slot';
-import { slotsOf } from './task-parts';
+import { slotsInTask, slotsOf } from './task-parts';
 
 /** A file on its way to the core service, and the place in its content that will name it. */
 interface Transfer {
@@ -57,9 +57,14 @@ export function copiesOf(pages: readonly ContentPage[]): Copy[] {
       const slot = content && slotOf(content, !!referenceId);
       return slot && !slot.hasStored(fileId) ? [{ ...toSlot(slot, fileId), fileId }] : [];
     }),
-    ...Object.entries(cell.cloneTaskContentFiles).flatMap(([id, { files }]) =>
-      taskFiles(contentOf(cell, id), files).map(({ slot, file }) => ({ ...toSlot(slot, file), fileId: file })),
-    ),
+    ...Object.entries(cell.cloneTaskContentFiles).flatMap(([id, fileIds]) => {
+      const task = contentOf(cell, id);
+      const parts = task && kindOf(task).parts?.(task.content);
+      return (parts ? slotsInTask(parts) : []).flatMap((slot) => {
+        const fileId = fileReference(slot.reference);
+        return fileIds.includes(fileId) ? [{ ...toSlot(slot, fileId), fileId }] : [];
+      });
+    }),
   ]);
 }
 
@@ -87,8 +92,8 @@ function toSlot(slot: FileSlot, file: unknown): Transfer {
   return { folder: slot.folder, store: (address) => slot.store(storedFileId(address), file) };
 }
 
-/** Each file of a task with its place; a part may have lost its picture or sound again. */
-function taskFiles<Held>(task: EditorContent | undefined, files: TaskContentFiles<Held>): { slot: FileSlot; file: Held }[] {
+/** Each new file of a task with its place; a part may have lost its picture or sound again. */
+function taskFiles(task: EditorContent | undefined, files: TaskContentFiles): { slot: FileSlot; file: File }[] {
   const parts = task && kindOf(task).parts?.(task.content);
   if (!parts) return [];
   return [

@@ -1,9 +1,12 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
   type ResourceRef,
+  type TemplateRef,
   booleanAttribute,
   computed,
+  contentChild,
   effect,
   inject,
   input,
@@ -34,11 +37,11 @@ const EVERYTHING = 'everything';
 /** Groups below one entry that stands for everything. One is always picked, and each can have a menu. */
 @Component({
   selector: 'frontend-group-menu-tree',
-  imports: [LoadedDirective, MenuRequestDirective, PrimeTemplate, SecureSrcDirective, Tree],
+  imports: [LoadedDirective, NgTemplateOutlet, MenuRequestDirective, PrimeTemplate, SecureSrcDirective, Tree],
   template: `
-    <div class="tree" *frontendLoaded="groups(); failure: 'Die Gruppen konnten nicht geladen werden.'" (menuRequest)="openMenu($event)">
+    <div class="tree" *frontendLoaded="groups(); failure: failure()" (menuRequest)="openMenu($event)">
       <p-tree
-        ariaLabel="Gruppen"
+        [ariaLabel]="label()"
         filterPlaceholder="Suche"
         scrollHeight="flex"
         selectionMode="single"
@@ -54,7 +57,8 @@ const EVERYTHING = 'everything';
             } @else {
               <img alt="" class="outline" src="/assets/icons/groups.svg" />
             }
-            {{ node.label }}
+            <span class="name">{{ node.label }}</span>
+            <ng-container [ngTemplateOutlet]="mark() ?? null" [ngTemplateOutletContext]="{ $implicit: node.data }" />
           </span>
         </ng-template>
       </p-tree>
@@ -72,10 +76,16 @@ const EVERYTHING = 'everything';
       flex: 1;
       min-height: 0;
     }
+    p-tree ::ng-deep .p-tree-node-label {
+      flex: 1;
+    }
     .entry {
-      display: inline-flex;
+      display: flex;
       align-items: center;
       gap: var(--space);
+    }
+    .name {
+      flex: 1;
     }
     img {
       flex: none;
@@ -95,6 +105,9 @@ export class GroupMenuTreeComponent<Group extends TreeGroup> {
   private readonly contextMenus = inject(ContextMenus);
   private readonly pictureUrl = inject(CoreHttpService).PictureUrl;
 
+  /** For screen readers. */
+  readonly label = input('Gruppen');
+  readonly failure = input('Die Gruppen konnten nicht geladen werden.');
   readonly allMemberCaption = input.required<string>();
   readonly groups = input.required<ResourceRef<readonly Group[] | undefined>>();
   /** None: everything. */
@@ -104,6 +117,9 @@ export class GroupMenuTreeComponent<Group extends TreeGroup> {
 
   /** For many groups: they can be searched, and those within others are shown on demand. */
   readonly filter = input(false, { transform: booleanAttribute });
+
+  /** Stands behind each entry: `<ng-template #mark let-group>`; without a group it is the one for everything. */
+  protected readonly mark = contentChild<TemplateRef<{ $implicit: Group | undefined }>>('mark');
 
   protected readonly nodes = linkedSignal<{ groups: readonly Group[]; label: string }, TreeNode<Group>[]>({
     source: () => ({ groups: this.known() ?? [], label: this.allMemberCaption() }),

@@ -22,7 +22,7 @@ export function draftOf(drafts: RightsDrafts, { id, roles }: SubjectRow): Rights
 
 /** The rules on the target as they will be once the drafts are saved. The table shows these, so it shows what people will get. */
 export function planRules(rules: readonly PolicyRule[], drafts: RightsDrafts, target: PolicyTarget): PolicyRule[] {
-  const untouched = rules.filter(({ subject }) => !drafts.has(subject.userId ?? subject.groupId ?? ''));
+  const untouched = rules.filter((rule) => ![...drafts.keys()].some((id) => isAbout(rule, id)));
   return [...untouched, ...[...drafts].flatMap(([id, draft]) => planSubject(id, draft, rules, target))];
 }
 

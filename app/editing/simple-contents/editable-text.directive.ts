@@ -10,12 +10,12 @@ import type { TextStyle } from '../../model/contents/text-content';
     role: 'textbox',
     'aria-multiline': 'true',
     spellcheck: 'true',
-    '(focus)': 'selectAll()',
+    '(focus)': 'start()',
     '(blur)': 'written.emit(text.trim())',
-    '(click)': 'pressed.emit($event)',
+    '(click)': 'press($event)',
     '(input)': 'fit()',
     '(paste)': 'paste($event)',
-    '(keydown)': '$event.key === "Escape" || $event.stopPropagation()',
+    '(keydown)': 'isUntouched = false; $event.key === "Escape" || $event.stopPropagation()',
     '[style.color]': 'look()?.color',
     '[style.font-family]': 'look()?.fontFamily',
     '[style.font-style]': "look()?.italic ? 'italic' : null",
@@ -32,6 +32,9 @@ export class EditableTextDirective {
   /** Once the text has been left. */
   readonly written = output<string>();
   readonly pressed = output<Event>();
+
+  /** Nobody has written or pressed anything since the text has the focus. */
+  protected isUntouched = false;
 
   constructor() {
     afterRenderEffect(() => {
@@ -51,8 +54,18 @@ export class EditableTextDirective {
     return this.element.innerText;
   }
 
-  protected selectAll(): void {
-    getSelection()?.selectAllChildren(this.element);
+  protected start(): void {
+    this.isUntouched = true;
+    this.selectAll();
+  }
+
+  /** The first press in a window that has just opened doesn't put the caret somewhere into the text: it is to be replaced. */
+  protected press(event: Event): void {
+    // After the browser has placed the caret.
+    const isLeft = () => document.activeElement !== this.element;
+    if (this.isUntouched) setTimeout(() => isLeft() || !getSelection()?.isCollapsed || this.selectAll());
+    this.isUntouched = false;
+    this.pressed.emit(event);
   }
 
   /** The text without what it looked like elsewhere; it can be undone, and stays selected. */
@@ -76,5 +89,9 @@ export class EditableTextDirective {
     const size = fontService.computeFontSize(element, 0.9 * element.clientHeight, this.text || ' ');
     element.style.fontSize = `${size}px`;
     fontService.resolveOverflow(size, element);
+  }
+
+  private selectAll(): void {
+    getSelection()?.selectAllChildren(this.element);
   }
 }

@@ -6,7 +6,7 @@ import type { PictureRequest, Tool } from './requests';
 import { ToolbarComponent } from './toolbar.component';
 
 const tools: readonly Tool<PictureRequest | 'position'>[] = [
-  { action: 'file', label: 'Datei hochladen', icon: 'custom-icon-upload-file' },
+  { action: 'file', label: 'Datei hochladen', name: 'Bilddatei hochladen', icon: 'custom-icon-upload-file' },
   { action: 'photo', label: 'Bild machen', icon: 'custom-icon-image-cam-add' },
   { action: 'turn-anticlockwise', label: '90° gg. den Uhrzeigersinn drehen', icon: 'custom-icon-rotate-left' },
   { action: 'turn-clockwise', label: '90° im Uhrzeigersinn drehen', icon: 'custom-icon-rotate-right' },

@@ -32,7 +32,7 @@ it('offers no new sound where there is one, and no removal where the panel must 
     { ...createTextQuestionContent('Hallo'), audioContent: { file: 'a', startsAt: 0, volume: 1 } },
     { deletable: false },
   );
-  expect(buttons().map((button) => button.ariaLabel)).toEqual(['Datei hochladen', 'Foto machen', 'Audio bearbeiten']);
+  expect(buttons().map((button) => button.ariaLabel)).toEqual(['Bilddatei hochladen', 'Foto machen', 'Audio bearbeiten']);
 });
 
 it('takes over a text without its outer blanks when it has been left, and only if it is another', () => {

@@ -50,7 +50,7 @@ export class SimpleCommonContentPanelEditorComponent {
 
   protected readonly audioSources = audioSources;
   protected readonly pictureSources: readonly Tool<PictureRequest>[] = [
-    { action: 'file', label: 'Datei hochladen', icon: 'custom-icon-upload-file' },
+    { action: 'file', label: 'Datei hochladen', name: 'Bilddatei hochladen', icon: 'custom-icon-upload-file' },
     { action: 'photo', label: 'Foto machen', icon: 'custom-icon-image-cam-add' },
   ];
   protected readonly textPosition = new OverlayManager();

@@ -11,7 +11,7 @@ import type { Tool } from './requests';
     @for (tool of tools(); track tool.action) {
       <p-button
         severity="secondary"
-        [ariaLabel]="tool.label"
+        [ariaLabel]="tool.name ?? tool.label"
         [pTooltip]="tool.label"
         [icon]="tool.icon"
         [outlined]="true"

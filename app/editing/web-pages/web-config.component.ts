@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, linkedSignal, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
 import { RadioButton } from 'primeng/radiobutton';
@@ -21,6 +21,7 @@ export interface WebPageDraft {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WebConfigComponent {
+  readonly label = input('URL:');
   readonly cwkn = model.required<WebPageDraft>();
 
   protected readonly restrictions: readonly { value: WebRestrictionType; label: string }[] = [

@@ -23,7 +23,7 @@ export const rules = {
   picture: ({ isInherited }: Place, cell: EditorCell) => !isInherited && !mainContentOf(cell),
   /** The sound of a page stands in its first area. */
   audio: ({ isInherited, page }: Place) => !isInherited && !page?.layout.cells[0]?.mainAudio,
-  main: (_: Place, cell: EditorCell) => !mainContentOf(cell),
+  main: ({ isInherited }: Place, cell: EditorCell) => !isInherited && !mainContentOf(cell),
   /** Takes the whole page. */
   alone: ({ page }: Place, cell: EditorCell) => !mainContentOf(cell) && !isComplexLayout(page),
   box: (_: Place, cell: EditorCell) => !!cell.mainPicture,

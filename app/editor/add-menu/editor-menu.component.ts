@@ -29,7 +29,7 @@ import { PanelToolsComponent } from '../panel-settings/panel-tools.component';
 import type { DrawingTool } from '../pictures/tools/box-tools';
 import { ShortcutAction } from '../shortcuts/shortcut-action';
 import { ShortcutService } from '../shortcuts/shortcut.service';
-import { WorkUnderWay } from '../under-way/work-under-way';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { countFitting, gapBetween } from './button-layout';
 import { type Rule, canAdd } from './button-rules';
 import { type ContentMakerName, type NewContent, contentMakers } from './content-makers';
@@ -117,7 +117,9 @@ export class EditorMenuComponent implements AddCommands {
   }
 
   chooseFile(kind: MediaFileKind, asBox = false): void {
-    const isMultiple = this.session.pageMode() && !asBox && kind === 'picture';
+    // Other files than pictures are large: several come from the media pool only, where they are stored already.
+    const isSeveral = kind === 'picture' || (kind !== 'pdf' && this.fileChoice.useMediapool());
+    const isMultiple = this.session.pageMode() && !asBox && isSeveral;
     void this.fileChoice.choose(kind, isMultiple).then((files) => this.addFiles(files, asBox));
   }
 

@@ -17,7 +17,7 @@ import { EditorSelectionService } from '../contents/editor-selection.service';
 import { type FileBoxType, KonvaDataService, type VideoSize } from '../contents/konva-data.service';
 import { EditorSession } from '../editor-session';
 import { FileService, type FileSelection, type MediaFileKind } from '../../editing/files/file.service';
-import { WorkUnderWay } from '../under-way/work-under-way';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { mainContentOf } from './button-rules';
 import { VideoSizes } from './video-sizes.service';
 

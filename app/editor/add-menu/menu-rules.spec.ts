@@ -25,7 +25,8 @@ it('offers what the area can take', () => {
   expect(usable({ page: pageWith('PictureContent') })).toBe('Te Au In');
   expect(usable({ page: pageWith('TextContent') })).toBe(everything.replace('Te ', ''));
   expect(usable({ page: pageWith('WebContent') })).toBe('Au');
-  expect(usable({ page: createEditorPage(), isInherited: true })).not.toMatch(/Bi|Te|^Au/);
+  // Tiles have none of these.
+  expect(usable({ page: createEditorPage(), isInherited: true })).toBe('Au Sp Um Li');
 
   const twoAreas = pageWith('AudioContent');
   twoAreas.layout.columnTemplate = '1fr 1fr';

@@ -16,7 +16,7 @@ import { type PageRecognitionData, cropRecognition, toRecognitionData } from '..
 import type { PdfPagePickData, PdfPagePickResult, PdfVoiceOverSettings } from '../pdf/pdf-dialogs';
 import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import type { PdfService } from '../pdf/pdf.service';
-import { WorkUnderWay } from '../under-way/work-under-way';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { EditorMenuService, type Target } from './editor-menu.service';
 
 /** Puts PDF documents onto pages: as they are, page by page, or as pictures. */

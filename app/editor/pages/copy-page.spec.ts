@@ -1,7 +1,10 @@
 import { of } from 'rxjs';
 import { contentSamples, sampleFiles, samplePage } from '../../../backend/world/content-samples';
 import type { UploadService } from '../../core/media/files/upload.service';
+import { createMultipleChoiceAnswer } from '../../editing/content-kinds/multiple-choice/multiple-choice-kind';
+import { createPicture } from '../../editing/content-kinds/picture/picture-kind';
 import { copiesOf } from '../../editing/files/transfers';
+import type { ContentPage } from '../../model/editor/content-page';
 import { duplicatePage } from './copy-page';
 import { readPage } from './read-page';
 import { writePage } from '../../editing/pages/write-page';
@@ -21,6 +24,18 @@ it.each(samples)('gives the copy of %s files of its own', async (_, sample) => {
   for (const { store } of copiesOf([copy])) store('http://core/files/pictures/new');
   const saved = JSON.stringify({ ...writePage(copy, 1) }).replace(/"thumbnailUrl":"[^"]*"/g, '');
   expect(Object.values(sampleFiles).filter((file) => saved.includes(file))).toEqual([]);
+});
+
+it('gives the answers of a copied task their own pictures, also when somebody has changed the task since', async () => {
+  const page = readPage(samplePage(contentSamples['multiple choice']));
+  const taskOf = ({ layout }: ContentPage) => layout.cells[0].mainMultipleChoice!.content;
+  taskOf(page).answers = ['one', 'two', 'three'].map((file) => ({ ...createMultipleChoiceAnswer(), pictureContent: createPicture(file) }));
+  const copy = await duplicatePage(page, uploadService);
+  const { answers } = taskOf(copy);
+  answers.shift();
+  answers[1].pictureContent!.file = 'blob:new';
+  for (const { fileId, store } of copiesOf([copy])) store(`files/pictures/${fileId}-copy`);
+  expect(answers.map(({ pictureContent }) => pictureContent?.file)).toEqual(['two-copy', 'blob:new']);
 });
 
 it('names copies of surveys, and has exercises copied at once', async () => {

@@ -2,12 +2,11 @@ import type { UploadService } from '../../core/media/files/upload.service';
 import { type ContentPage, EditorCell, createEditorPage } from '../../model/editor/content-page';
 import type { BoxType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
-import type { MediaFiles, TaskContentFiles } from '../../model/editor/pending-files';
 import { fileReference, isLocalAddress } from '../../model/mappers/file-reference';
 import { isMainContent, kindOf } from '../../editing/content-kinds/content-kinds';
 import type { FileSlot } from '../../editing/files/file-slot';
 import { copyTaskFiles } from '../../editing/files/task-files';
-import { type TaskParts, slotsOf } from '../../editing/files/task-parts';
+import { slotsInTask } from '../../editing/files/task-parts';
 import { addContent } from '../../model/editor/add-content';
 
 /** Names of copied files. */
@@ -68,24 +67,7 @@ function noteStoredFiles(cell: EditorCell, content: EditorContent): void {
     if (fileId) cell.setFile(content, { fileId, filename: fileNames[slot.folder] }, slot === sound);
   }
   const parts = kind.parts?.(content.content);
-  if (parts) cell.cloneTaskContentFiles[content.id] = { type: content.type, files: buildCloneTaskFiles(parts) };
-}
-
-function buildCloneTaskFiles({ own, answers, categories }: TaskParts): TaskContentFiles<string> {
-  return {
-    ...storedFilesOf(own),
-    answers: answers.map((part, answerIndex) => ({ answerIndex, ...storedFilesOf(part) })),
-    categories: categories.map((part, categoryIndex) => ({ categoryIndex, ...storedFilesOf(part) })),
-  };
-}
-
-function storedFilesOf(part: TaskParts['own']): MediaFiles<string> {
-  const { pictureContentFile: picture, audioContentFile: audio, videoContentFile: video } = slotsOf(part);
-  return {
-    pictureContentFile: picture && storedIdIn(picture),
-    audioContentFile: audio && storedIdIn(audio),
-    videoContentFile: video && storedIdIn(video),
-  };
+  if (parts) cell.cloneTaskContentFiles[content.id] = slotsInTask(parts).flatMap((slot) => storedIdIn(slot) ?? []);
 }
 
 /** Nothing for a file that is still to be stored. */

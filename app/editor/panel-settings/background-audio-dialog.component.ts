@@ -100,7 +100,7 @@ export class BackgroundAudioDialogComponent {
     const [file] = await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute('Audio'), false);
     if (!file) return;
     if (this.fileTypeService.checkAudioFile(file.name)) this.applyAudio(file);
-    else showWrongFileType(this.toastService, 'unterstüzt');
+    else showWrongFileType(this.toastService);
   }
 
   /** A file or a recording takes the place of what was there, and keeps its volume. */

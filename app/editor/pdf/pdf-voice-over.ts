@@ -8,7 +8,7 @@ import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { BoxedContentService, type RecognisedPage } from '../contents/boxed-content.service';
 import { EditorSession } from '../editor-session';
 import { ContentDialogs } from '../properties/content-dialogs';
-import { WorkUnderWay } from '../under-way/work-under-way';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import type { PdfVoiceOverData, PdfVoiceOverSettings } from './pdf-dialogs';
 
 /** Has pages speak that come from PDF documents. */

@@ -12,7 +12,7 @@ import { croppedLocation, turnedLocation } from '../properties/box-places';
 import { ContentDialogs } from '../properties/content-dialogs';
 import { ContentFiles, type WithPicture } from '../properties/content-files';
 import { getFileName } from '../properties/file-names';
-import { WorkUnderWay } from '../under-way/work-under-way';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import type { ImageCropData, ImageCropResult } from './crop/image-crop-dialog.component';
 
 /** Turns and cuts the pictures of the open page, and covers parts of them. What lies on a picture stays over the same spots. */

@@ -21,7 +21,7 @@ import type { BoxedContentPlayOptions } from '../pictures/boxes/boxed-content-pl
 import type { BoxedContentStyleChange, BoxedContentStyleData } from '../pictures/boxes/boxed-content-style-dialog.component';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
 import { WebPages } from '../web-pages/web-pages';
-import { WorkUnderWay } from '../under-way/work-under-way';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { ContentDialogs, type DialogName } from './content-dialogs';
 import { boxesInOrder, isOrderedBox } from './play-order';
 

@@ -48,8 +48,10 @@ export function describeContent(content: EditorContent, page: ContentPage | unde
     case 'SpotTheErrorsTaskContent':
     case 'LabelingTaskContent':
       return [{ label: 'Aufgabenstellung:', text: record.textContent?.text ?? '', dialog: type }];
-    case 'OpenEndedQuestionTaskContent':
-      return [{ label: 'Frage:', text: record.questions[0]?.question?.textContent?.text ?? '', dialog: type }];
+    case 'OpenEndedQuestionTaskContent': {
+      const { question, answer } = record.questions[0] ?? {};
+      return [{ label: 'Aufgabenstellung:', text: question?.textContent?.text || answer?.textContent?.text || 'Freitext', dialog: type }];
+    }
     default:
       return [];
   }

@@ -23,7 +23,8 @@ import { shapeOf } from '../contents/content-shape';
 import type { VideoSize } from '../contents/konva-data.service';
 import { EditorSession } from '../editor-session';
 import { FileChangeService } from '../files/file-change.service';
-import { WorkUnderWay } from '../under-way/work-under-way';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
+import { ContentDialogs } from './content-dialogs';
 
 /** It shows a picture of its own. */
 export type WithPicture = EditorContent<'PictureContent' | 'BoxedPictureContent'>;
@@ -53,6 +54,7 @@ export class ContentFiles {
   private readonly userSettingsService = inject(UserSettingsService);
   private readonly work = inject(WorkUnderWay);
   private readonly newMediaService = inject(NewMediaService);
+  private readonly contentDialogs = inject(ContentDialogs);
   private readonly toastService = inject(ToastService);
   private readonly panelNameService = inject(PanelNameService);
 
@@ -115,6 +117,12 @@ export class ContentFiles {
 
   takePhoto(content: WithPicture): void {
     this.newMediaService.takePhoto().subscribe((file) => void this.onFileChanged(file, content));
+  }
+
+  recordVideo(content: EditorContent<'VideoContent' | 'BoxedVideoContent'>): void {
+    this.contentDialogs
+      .open<File>('videoCapture', { header: 'Video Aufnahme' })
+      .subscribe((file) => void this.onFileChanged(file, content as EditorContent));
   }
 
   /** The picture box keeps its picture. */

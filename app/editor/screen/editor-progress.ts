@@ -2,7 +2,7 @@ import { Injectable, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TtsService } from '../../core/media/sound/tts.service';
 import { BoxedContentService } from '../contents/boxed-content.service';
-import { WorkUnderWay } from '../under-way/work-under-way';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 
 const nothing = { finished: 0, total: 0 };
 

@@ -15,7 +15,7 @@ import { UserService } from '../../core/session/current-user/user.service';
 import type { Panel } from '../../model/board/panel';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
-import { WorkUnderWay } from '../under-way/work-under-way';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { forgetStoredFiles } from '../../editing/files/transfers';
 import { EditorExitService } from '../saving/editor-exit.service';
 import { NewBoxSizes } from '../saving/new-box-sizes.service';

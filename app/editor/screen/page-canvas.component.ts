@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, type ElementRef, NgZone, effect, inject, untracked, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  NgZone,
+  afterRenderEffect,
+  effect,
+  inject,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
 import { EditorCanvas } from './editor-canvas';
@@ -34,7 +44,8 @@ export class PageCanvasComponent {
       sizes.observe(stage);
       onCleanup(() => sizes.disconnect());
     });
-    effect((onCleanup) => {
+    // Once all of the screen is there: in between, the page has other sizes for a moment.
+    afterRenderEffect((onCleanup) => {
       const stage = this.stage().nativeElement;
       const page = editorCanvas.drawing() && untracked(session.currentContentPage);
       if (!page) return;

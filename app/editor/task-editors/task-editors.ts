@@ -85,7 +85,7 @@ export class TaskEditors {
     return this.dialogs.open<TaskEditorResult<ContentRequests[Type]>>(load, {
       header: data.content ? header : newHeader,
       data,
-      width: 'max(72vw, min(60rem, 100vw))',
+      width: 'max(72vw, min(76rem, 96vw))',
       height: '88dvh',
       maximizable: true,
     });

@@ -6,6 +6,7 @@ import { type Place, emptyPlaces } from '../../core/boards/empty-places';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridSaveService } from '../../core/boards/grid-save.service';
 import { GridService } from '../../core/boards/grid.service';
+import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -17,6 +18,8 @@ import { boardSize, displayedPanels, isInEditingSpace, rowColor } from '../board
 import { LearningPathAllocationPanelComponent } from '../allocations/learning-path-allocation-panel.component';
 import { PanelComponent } from '../panel/panel.component';
 import type { PanelPosition, PanelPositionInput } from './panel-position-dialog-utility';
+
+const boardMissing = { summary: 'Ebene nicht verfügbar', detail: 'Die gesuchte Ebene ist nicht verfügbar.' };
 
 /** Shows a board on which a free place is chosen; the boards below and above it can be reached, too. */
 @Component({
@@ -46,11 +49,13 @@ export class PanelPositionDialogComponent {
   protected readonly size = computed(() => boardSize(this.grid(), true));
   protected readonly panelsToDisplay = computed(() => displayedPanels(this.grid(), true));
   protected readonly emptyPanels = computed(() => emptyPlaces(this.grid(), true));
-  protected readonly title = computed(() =>
-    this.panel?.parentGridId === this.grid().id
+  private readonly isTaken = signal(false);
+  protected readonly title = computed(() => {
+    if (this.isTaken()) return 'Dort liegt inzwischen etwas anderes. Wählen Sie eine andere Stelle aus:';
+    return this.panel?.parentGridId === this.grid().id
       ? 'Die vorherige Position der Taste ist belegt. Wählen Sie eine freie Stelle aus:'
-      : 'Wählen Sie eine freie Stelle für die Taste aus:',
-  );
+      : 'Wählen Sie eine freie Stelle für die Taste aus:';
+  });
   protected readonly isRoot = toSignal(
     toObservable(this.grid).pipe(switchMap(({ id }) => this.gridService.isRoot(id).pipe(catchError(() => of(false))))),
     { initialValue: true },
@@ -104,21 +109,27 @@ export class PanelPositionDialogComponent {
     );
   }
 
-  protected confirm(): void {
-    const place = this.selectedPlace();
-    if (place) this.dialog.close({ ...place, gridId: this.grid().id });
-  }
+  /** Somebody else may have put something there since the board was loaded. */
+  protected readonly choice = action(() => this.gridService.getById(this.grid().id, true), {
+    failure: boardMissing,
+    done: (grid) => {
+      const place = emptyPlaces(grid, true).find((free) => this.isSelected(free));
+      if (place) return this.dialog.close({ ...place, gridId: grid.id });
+      this.show(grid);
+      this.isTaken.set(true);
+    },
+  });
 
   private follow(grid$: Observable<Grid>): void {
     grid$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe({
       next: (grid) => this.show(grid),
-      error: (error: unknown) =>
-        showFailure(this.toastService, { summary: 'Ebene nicht verfügbar', detail: 'Die gesuchte Ebene ist nicht verfügbar.' }, error),
+      error: (error: unknown) => showFailure(this.toastService, boardMissing, error),
     });
   }
 
   private show(grid: Grid): void {
     this.selectedPlace.set(undefined);
+    this.isTaken.set(false);
     this.grid.set(grid);
     void this.gridBackgroundService.applyGridDesign(grid.id, grid.gridDesign);
   }

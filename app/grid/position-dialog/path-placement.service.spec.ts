@@ -11,7 +11,7 @@ import { type Participant, PathPlacementService } from './path-placement.service
 function choose(participantIds: string[], refusedBoards: number[] = []) {
   class Staff extends PathPlacementService {
     protected override chooseParticipants = () =>
-      of(participantIds.map((id) => ({ id, firstName: id, lastName: '', rootGridId: Number(id) })));
+      of(participantIds.map((id) => ({ id, firstName: 'Tom', lastName: id, rootGridId: Number(id) })));
     protected override choosePlace = ({ rootGridId: gridId }: Participant) =>
       refusedBoards.includes(gridId) ? EMPTY : of({ gridId, row: 1, column: 2 });
   }
@@ -26,7 +26,7 @@ function choose(participantIds: string[], refusedBoards: number[] = []) {
 }
 
 describe('places for a learning path', () => {
-  const place = (id: string) => ({ gridId: Number(id), row: 1, column: 2, studentGuid: id });
+  const place = (id: string) => ({ gridId: Number(id), row: 1, column: 2, studentGuid: id, studentName: `Tom ${id}` });
 
   it('are asked for once for each participant, and leave out those without a choice', () => {
     expect(choose(['11', '12', '11', '13'], [12]).places).toEqual([place('11'), place('13')]);

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, concatMap, filter, from, map, switchMap, toArray } from 'rxjs';
+import { EMPTY, type Observable, catchError, concatMap, filter, from, map, switchMap, takeUntil, toArray } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import type { AllocationPlace } from '../../core/resources/learning-paths/learning-path-bridge';
 import type { PathPlacement } from '../../core/resources/learning-paths/path-placement';
@@ -10,6 +10,7 @@ import { GroupService } from '../../core/resources/people/group.service';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import type { UserDetails } from '../../model/users/user-details';
+import { uniqueById } from '../../shell/participant-tree/participant-tree';
 import { StudentTreeDialogOpener } from '../../shell/participant-tree/student-tree-dialog-opener';
 import { type PanelPosition, PanelPositionDialogUtility } from './panel-position-dialog-utility';
 
@@ -27,15 +28,18 @@ export class PathPlacementService implements PathPlacement {
     return this.chooseParticipants().pipe(
       switchMap((participants) => from(uniqueById(participants))),
       concatMap((participant) =>
-        this.choosePlace(participant, path).pipe(map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid: participant.id }))),
+        this.choosePlace(participant, path).pipe(
+          map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid: participant.id, studentName: fullName(participant) })),
+        ),
       ),
+      takeUntil(this.dialogs.leavingScreen()),
       toArray(),
       filter((places) => places.length > 0),
     );
   }
 
-  protected choosePlace({ firstName, lastName, rootGridId }: Participant, path: LearningPath): Observable<PanelPosition> {
-    return this.positionDialog.openForLearningPath(rootGridId, path, `Teilnehmer: ${firstName} ${lastName}`);
+  protected choosePlace(participant: Participant, path: LearningPath): Observable<PanelPosition> {
+    return this.positionDialog.openForLearningPath(participant.rootGridId, path, `Teilnehmer: ${fullName(participant)}`);
   }
 
   protected chooseParticipants(): Observable<Participant[]> {
@@ -49,7 +53,6 @@ export class PathPlacementService implements PathPlacement {
   }
 }
 
-/** Who belongs to several groups may have been chosen in each of them. */
-function uniqueById(participants: Participant[]): Participant[] {
-  return [...new Map(participants.map((participant) => [participant.id, participant])).values()];
+function fullName({ firstName, lastName }: Participant): string {
+  return `${firstName} ${lastName}`;
 }

@@ -9,7 +9,9 @@ export class ListGroups {
   private readonly listService = inject(ListService);
 
   readonly groups = rxResource({ stream: () => this.listService.getAllGroups() });
-  private readonly all = computed(() => (this.groups.hasValue() ? withDescendants(this.groups.value()) : []));
+  /** Those at the top, as far as they have come. */
+  readonly topGroups = computed(() => (this.groups.hasValue() ? this.groups.value() : []));
+  private readonly all = computed(() => withDescendants(this.topGroups()));
   private readonly names = computed(() => new Map(this.all().map(({ id, name }) => [id, name || '(Unbenannt)'])));
 
   /** Of groups that don't exist any more there is an empty one. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, type Signal, computed, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { TreeNode } from 'primeng/api';
 import { Accordion, AccordionContent, AccordionHeader, AccordionPanel } from 'primeng/accordion';
@@ -26,8 +26,8 @@ import { createCronExpressionString, decodeCronExpression } from './reset-times'
 export interface EditedList {
   /** Absent: a new one. */
   list?: CollectionList;
-  /** Those it can belong to. */
-  groups: readonly ListGroup[];
+  /** Those it can belong to. They may come while the dialog is open, or not at all. */
+  groups: Signal<readonly ListGroup[]>;
 }
 
 const newList: ListDraft = { name: '', description: '', enabled: true, logOutAllowed: true, groupIds: [], cronExpression: '' };
@@ -66,8 +66,8 @@ export class EditListDialogComponent {
 
   protected readonly list = this.dialog.data.list;
   protected readonly listInformation = signal<ListDraft>(this.list ?? newList);
-  protected readonly groupOptions = this.dialog.data.groups.map(toOption);
-  protected readonly selectedGroups = signal(findGroupsByIds(this.groupOptions, this.listInformation().groupIds));
+  protected readonly groupOptions = computed(() => this.dialog.data.groups().map(toOption));
+  protected readonly selectedGroups = computed(() => findGroupsByIds(this.groupOptions(), this.listInformation().groupIds));
 
   protected readonly weekdayOptions = Weekdays;
   private readonly stored = storedReset(this.listInformation());
@@ -98,6 +98,11 @@ export class EditListDialogComponent {
 
   protected change(changes: Partial<ListDraft>): void {
     this.listInformation.update((list) => ({ ...list, ...changes }));
+  }
+
+  /** Until somebody chooses, the list stays in its groups, whether they can be shown or not. */
+  protected chooseGroups(groups: readonly TreeNode<ListGroup>[]): void {
+    this.change({ groupIds: groups.map(({ data }) => data!.id) });
   }
 
   /** One way at most; what was picked for the other stays there to be read. */
@@ -137,8 +142,7 @@ export class EditListDialogComponent {
 
   private values(): ListDraft {
     const [once, time] = [this.timestampTimerTicker(), this.timeCronTicker()];
-    const groupIds = this.selectedGroups().map(({ data }) => data!.id);
-    const list = { ...this.listInformation(), groupIds, executionTime: undefined, cronExpression: undefined };
+    const list = { ...this.listInformation(), executionTime: undefined, cronExpression: undefined };
     if (this.reset() === 'once' && once) return { ...list, executionTime: withoutSeconds(once) };
     if (this.reset() === 'weekly' && time)
       return { ...list, cronExpression: createCronExpressionString({ time, weekdays: this.weekdays() }) };

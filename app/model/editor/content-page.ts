@@ -12,7 +12,8 @@ export class EditorCell {
   newFiles: Record<string, NewFile> = {};
   cloneFiles: Record<string, CloneFile> = {};
   newTaskContentFiles: Record<string, PendingTaskFiles> = {};
-  cloneTaskContentFiles: Record<string, PendingTaskFiles<string>> = {};
+  /** Ids of stored files of which a task gets copies, wherever it names them: its parts may move or go until then. */
+  cloneTaskContentFiles: Record<string, readonly string[]> = {};
   fileInfos: Record<string, BoxFileInformation> = {};
   /** Videos that aren't ready yet. */
   transcodingProgresses: Record<string, TranscodingStatus> = {};

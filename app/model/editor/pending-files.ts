@@ -21,25 +21,25 @@ export interface StoredFile {
 /** A stored file of which the content gets a copy of its own when the page is saved. */
 export interface CloneFile extends PendingFile, StoredFile {}
 
-/** Files of a task or of one of its parts: new ones themselves, stored ones by their ids. */
+/** What a task or one of its parts has of each medium. */
 export interface MediaFiles<Held = File> {
   pictureContentFile?: Held;
   audioContentFile?: Held;
   videoContentFile?: Held;
 }
 
-export type AnswerFiles<Held = File> = MediaFiles<Held> & { answerIndex: number };
-export type CategoryFiles<Held = File> = MediaFiles<Held> & { categoryIndex: number };
+export type AnswerFiles = MediaFiles & { answerIndex: number };
+export type CategoryFiles = MediaFiles & { categoryIndex: number };
 
-/** A task's own files and those of its parts, by their places in the task's lists. At most one entry for each place. */
-export interface TaskContentFiles<Held = File> extends MediaFiles<Held> {
+/** A task's own new files and those of its parts, by their places in the task's lists. At most one entry for each place. */
+export interface TaskContentFiles extends MediaFiles {
   /** Of answers, entries, items, errors or suggestions. */
-  answers: AnswerFiles<Held>[];
+  answers: AnswerFiles[];
   /** Of categories, or of the questions of an open-ended question task. */
-  categories: CategoryFiles<Held>[];
+  categories: CategoryFiles[];
 }
 
-export interface PendingTaskFiles<Held = File> {
+export interface PendingTaskFiles {
   type: ContentType;
-  files: TaskContentFiles<Held>;
+  files: TaskContentFiles;
 }

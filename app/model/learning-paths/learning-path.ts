@@ -1,6 +1,11 @@
 import type { CreateInformation } from '../board/create-information';
 import type { EditInformation } from '../board/edit-information';
-import type { LearningConditionComparator, LearningConditionType } from './learning-condition-types';
+import {
+  type LearningConditionComparator,
+  LearningConditionComparators,
+  type LearningConditionType,
+  LearningConditionTypes,
+} from './learning-condition-types';
 
 /** Place of a node in the drawn graph. */
 export interface GraphPosition {
@@ -126,6 +131,11 @@ export function createNewLearningPath(): LearningPath {
     completion: { x: 1550, y: 200 },
     deleted: false,
   };
+}
+
+/** What a new condition asks, until somebody changes it. */
+export function createCondition(conditionType: LearningConditionType = LearningConditionTypes.default): LearningCondition {
+  return { conditionType, comparator: LearningConditionComparators.default, percentage: 100 };
 }
 
 /** Id of the completion node in the drawn graph. */

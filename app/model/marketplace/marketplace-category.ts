@@ -1,10 +1,9 @@
-export class MarketplaceCategory {
-  constructor(
-    readonly id: number,
-    readonly name: string,
-    readonly parentCategoryId: number | null | undefined,
-    readonly categories: MarketplaceCategory[],
-    /** Picture address. */
-    readonly iconPictureId?: string,
-  ) {}
+export interface MarketplaceCategory {
+  readonly id: number;
+  readonly name: string;
+  /** None for those that lie in no other. */
+  readonly parentCategoryId?: number | null;
+  readonly categories: readonly MarketplaceCategory[];
+  /** Picture address. */
+  readonly iconPictureId?: string;
 }

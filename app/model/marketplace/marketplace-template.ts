@@ -1,14 +1,12 @@
 /** A panel that the marketplace offers. */
-export class MarketplaceTemplate {
-  constructor(
-    readonly id: number,
-    readonly name: string,
-    readonly description: string,
-    /** Picture addresses. */
-    readonly previewPictureIds: string[],
-    readonly tags: string[],
-    readonly categoryIds: number[],
-    /** CSS object-fit of the preview. */
-    readonly thumbnailFit: string,
-  ) {}
+export interface MarketplaceTemplate {
+  readonly id: number;
+  readonly name: string;
+  readonly description: string;
+  /** Picture addresses; the first one stands for the panel. */
+  readonly previewPictureIds: readonly string[];
+  readonly tags: readonly string[];
+  readonly categoryIds: readonly number[];
+  /** CSS object-fit of the first picture. */
+  readonly thumbnailFit: string;
 }

@@ -22,7 +22,7 @@ const regular = `
   image-cam-add image-filter image-settings video-play-circle video-pause-circle volume-off warning volume-up
   key reset-all redo weight search cancel attachment docx pptx xlsx generic-file universal-local web-asset
   stadia-controller selectAll deselectAll calendar fullscreen repeat image-arrow-up ocr copy eye cutout-image yt
-  boxed-rows boxed-columns wb-sunny widgets paste-template
+  boxed-rows boxed-columns wb-sunny widgets paste-template bolt database lock lock-open send
 `;
 
 /** Key: file, for all others. */

@@ -19,7 +19,8 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { createNewQuestionAt, removeQuestion } from '../../core/resources/surveys/survey-drafts';
 import { findQuestionByTargetId } from '../../core/resources/surveys/survey-file-helpers';
-import type { Graph, GraphContextMenuEvent, GraphNode } from '../../editing/graph/graph';
+import type { GraphContextMenuEvent, GraphNode } from '../../editing/graph/graph';
+import { problemText, withMarkedProblem } from '../../editing/graph/graph-problem';
 import { GraphComponent } from '../../editing/graph/graph.component';
 import type { Survey, SurveyQuestion } from '../../model/surveys/survey';
 import { CheckRowComponent } from '../../shell/admin/check-row.component';
@@ -78,16 +79,10 @@ export class SurveyEditorComponent {
   protected readonly alternativeQuestionsPerAnswer = signal(false);
   private readonly plainGraph = computed(() => toGraph(this.survey(), this.alternativeQuestionsPerAnswer()));
   private readonly problem = computed(() => findProblem(this.plainGraph()));
-  /** What is wrong is also to be seen where it is. */
-  protected readonly graph = computed((): Graph => {
-    const [graph, wrong] = [this.plainGraph(), this.problem()?.nodes ?? []];
-    return { ...graph, nodes: graph.nodes.map((node) => (wrong.includes(node) ? { ...node, backgroundColor: '#ffc9c4' } : node)) };
-  });
+  protected readonly graph = computed(() => withMarkedProblem(this.plainGraph(), this.problem()));
   protected readonly message = computed(() => {
     const problem = this.problem();
-    if (!problem) return undefined;
-    const names = problem.nodes.map(({ lines }) => `„${lines[0].texts.join(' ')}“`);
-    return [problem.message, names.join(', ')].filter(Boolean).join(': ');
+    return problem && problemText(problem);
   });
   protected readonly changes = { withEdge, withMovedEdge, withoutEdge };
   protected readonly hasMostQuestions = computed(() => this.survey().questions.length >= MOST_QUESTIONS);

@@ -109,6 +109,7 @@ export class EditUserDialogComponent {
   });
   protected readonly isBetrachter = computed(() => this.user().roles.some(({ name }) => name === 'Betrachter'));
   protected readonly accessibility = signal<AccessibilityConfigRequest | undefined>(undefined);
+  private isAccessibilityChanged = false;
   private readonly accessibilitySettings = viewChild(AccessibilitySettingsComponent);
   private readonly picture = viewChild.required(PictureFieldComponent);
 
@@ -150,7 +151,7 @@ export class EditUserDialogComponent {
         // Then the rest is saved alone.
         error: (error: unknown) => console.error('The accessibility settings could not be loaded', error),
       });
-    protectChanges(() => this.form.hasChanges() || !!this.password() || this.picture().hasNewPicture());
+    protectChanges(() => this.form.hasChanges() || this.isAccessibilityChanged || !!this.password() || this.picture().hasNewPicture());
   }
 
   /** A newcomer is a viewer until somebody says otherwise, and nobody joins a group that has gone. */
@@ -165,6 +166,11 @@ export class EditUserDialogComponent {
     const former = this.user().roles;
     const added = roles.find(({ id }) => former.every((role) => role.id !== id));
     this.form.change({ roles: added ? [added] : roles });
+  }
+
+  protected changeAccessibility(config: AccessibilityConfigRequest): void {
+    this.accessibility.set(config);
+    this.isAccessibilityChanged = true;
   }
 
   protected deleteSelectedUser(): void {

@@ -11,7 +11,7 @@ import { type UserDetails, userDetails } from '../../model/users/user-details';
 import { staffTable } from '../../shell/admin/table/staff-table';
 import { AvatarComponent } from '../../shell/avatar-menu/avatar.component';
 import { memberList } from '../member-list';
-import { openBoard } from '../open-board';
+import { openBoard } from '../../editing/open-board';
 import { PasswordDialogs } from '../passwords/password-dialogs';
 import { PeopleFilterComponent } from '../people-filter.component';
 import type { EditedUser } from './edit-user-dialog.component';

@@ -41,7 +41,7 @@ export class ResultsDialogComponent {
   private readonly resultsLoader = inject(ResultsLoader);
   private readonly toastService = inject(ToastService);
 
-  /** The dialog was closed by its button, and answers have been graded. */
+  /** The dialog was closed, and answers have been graded: whoever opens them anew must not grade them twice. */
   readonly logsChanged = output<void>();
 
   protected readonly opened = signal<OpenedLog | undefined>(undefined);

@@ -13,7 +13,7 @@ import { staffTable } from '../../shell/admin/table/staff-table';
 import { AvatarComponent } from '../../shell/avatar-menu/avatar.component';
 import { referenceTo } from '../groups/group-choice.component';
 import { memberList } from '../member-list';
-import { openBoard } from '../open-board';
+import { openBoard } from '../../editing/open-board';
 import { PasswordDialogs } from '../passwords/password-dialogs';
 import { PeopleFilterComponent } from '../people-filter.component';
 import { TemplateRuns } from '../template-runs';

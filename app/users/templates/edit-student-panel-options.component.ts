@@ -11,7 +11,7 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { staffTable } from '../../shell/admin/table/staff-table';
-import { openBoard } from '../open-board';
+import { openBoard } from '../../editing/open-board';
 
 /** The boards from which participants' boards are made. */
 @Component({

@@ -259,7 +259,6 @@ export class GridEditorService {
     return grid.with({ gridDesign: { ...gridDesign, colorConfig } });
   }
 
-  /** What the user himself did, perhaps in another window, needs no warning. */
   /** What somebody has done here himself is no news to him; what he has done on another page may be. */
   private checkSelf(result: EditCheckResult): Observable<EditCheckResult> {
     if (!this.hasBegunToSave) return of(result);

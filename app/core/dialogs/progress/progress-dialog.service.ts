@@ -9,6 +9,8 @@ export interface ProgressDialogOptions {
   /** Seconds until the dialog closes by itself; 0 closes at once, absent leaves it open. */
   autoCloseOnSuccess?: number;
   autoCloseOnError?: number;
+  /** Offers "Abbrechen" while the tasks run. It closes the dialog; the caller ends the work. */
+  cancel?: () => void;
 }
 
 /**
@@ -24,7 +26,7 @@ export class ProgressDialogService {
   private readonly currentTasks = signal<readonly ProgressTask[]>([]);
   private readonly currentStatus = signal(ProgressTaskStatus.Pending);
   private readonly currentCloseIn = signal<number | undefined>(undefined);
-  private options: ProgressDialogOptions = {};
+  private readonly options = signal<ProgressDialogOptions>({});
   private countdown?: ReturnType<typeof setInterval>;
 
   get message(): string {
@@ -42,6 +44,10 @@ export class ProgressDialogService {
   /** Seconds left after the current one; absent while no countdown runs. */
   get closeIn(): number | undefined {
     return this.currentCloseIn();
+  }
+
+  get isCancelable(): boolean {
+    return !!this.options().cancel;
   }
 
   addTask(name: string): ProgressTask {
@@ -72,7 +78,7 @@ export class ProgressDialogService {
       return;
     }
     this.currentMessage.set(message);
-    this.options = options;
+    this.options.set(options);
     if (!options.onlyShowOnError) this.visible.next(true);
   }
 
@@ -81,8 +87,14 @@ export class ProgressDialogService {
     this.currentTasks.set([]);
     this.currentMessage.set('');
     this.currentStatus.set(ProgressTaskStatus.Pending);
-    this.options = {};
+    this.options.set({});
     this.visible.next(false);
+  }
+
+  cancel(): void {
+    const { cancel } = this.options();
+    this.close();
+    cancel?.();
   }
 
   closeAutomatically(seconds: number): void {
@@ -101,7 +113,7 @@ export class ProgressDialogService {
   private updateOverallStatus(): void {
     const status = overallStatusOf(this.tasks);
     this.currentStatus.set(status);
-    const { onlyShowOnError, autoCloseOnSuccess, autoCloseOnError } = this.options;
+    const { onlyShowOnError, autoCloseOnSuccess, autoCloseOnError } = this.options();
     if (status === ProgressTaskStatus.Success && autoCloseOnSuccess !== undefined) {
       this.closeAutomatically(autoCloseOnSuccess);
     } else if (status === ProgressTaskStatus.Failed) {

@@ -44,7 +44,7 @@ export class PictureService {
     return this.withPicture(webP, (picture) => drawn(picture, fileName));
   }
 
-  clampImageSize(source: string, fileName: string): Promise<File> {
+  clampImageSize(source: string | Blob, fileName: string): Promise<File> {
     return this.withPicture(source, (picture) => {
       const { naturalWidth: width, naturalHeight: height } = picture;
       const scale = Math.min(1, MaxWidth / width, MaxHeight / height);

@@ -44,6 +44,10 @@ export class CoreHttpService {
     return `${this.FilesUrl}/htmls`;
   }
 
+  get MarketplacePictureUrl(): string {
+    return `${this.baseUrl}panel-marketplace/pictures`;
+  }
+
   createAudioUrl(fileId: string): string {
     return `${this.AudioUrl}/${fileId}`;
   }

@@ -43,13 +43,15 @@ export interface AdminActionLog {
   timestamp: string;
   /** German text, or the code where nobody wrote one. */
   action: string;
-  user: { firstName: string; lastName: string };
+  /** Absent: it isn't known who, as with a PIN that was wrong. */
+  user?: { firstName: string; lastName: string } | null;
 }
 
+/** The spelling is that of the administration service. */
 export enum DeviceCommandType {
-  Reregister = 0,
-  OpenMaintenance = 1,
-  CloseMaintenance = 2,
+  Reregistering = 0,
+  OpenMaintanance = 1,
+  CloseMaintanance = 2,
   Restart = 3,
 }
 

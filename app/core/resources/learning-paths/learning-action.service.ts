@@ -1,6 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, defer } from 'rxjs';
-import type { GraphPosition, LearningAction, LearningPath, Named } from '../../../model/learning-paths/learning-path';
+import {
+  type GraphPosition,
+  type LearningAction,
+  type LearningPath,
+  type Named,
+  actionGraphId,
+  findActionByGraphId,
+} from '../../../model/learning-paths/learning-path';
 import { ValueCache } from '../../platform/cache/value-cache';
 import { LearningPathBridge } from './learning-path-bridge';
 import { LearningPathIdFactory } from './learning-path-id-factory';
@@ -23,8 +30,9 @@ export class LearningActionService {
     return { ...action, id };
   }
 
-  moveAction({ id, x, y }: GraphPosition & { id: number }, path: LearningPath): LearningPath {
-    if (!path.actions.some((action) => action.id === id)) return path;
-    return { ...path, actions: path.actions.map((action) => (action.id === id ? { ...action, position: { x, y } } : action)) };
+  /** @param id the graph id of any node */
+  moveAction({ id, x, y }: GraphPosition & { readonly id: string }, path: LearningPath): LearningPath {
+    if (!findActionByGraphId(path, id)) return path;
+    return { ...path, actions: path.actions.map((action) => (actionGraphId(action) === id ? { ...action, position: { x, y } } : action)) };
   }
 }

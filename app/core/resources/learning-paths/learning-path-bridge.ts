@@ -19,7 +19,10 @@ export interface SelectedPanel extends Named {
 }
 
 /** A free place on the board of a chosen participant. */
-export type AllocationPlace = Omit<LearningPathAllocationCreateRequest, 'learningPathId'>;
+export interface AllocationPlace extends Omit<LearningPathAllocationCreateRequest, 'learningPathId'> {
+  /** First and last name, for messages. */
+  studentName: string;
+}
 
 export interface PanelNavigationInfo {
   navigationGridId?: number;

@@ -1,6 +1,14 @@
 import { Injectable } from '@angular/core';
+import { type LearningConditionType, LearningConditionTypes } from '../../../model/learning-paths/learning-condition-types';
+import {
+  type LearningAction,
+  type LearningActionType,
+  type LearningUnitEvent,
+  type LearningUnitEventType,
+  createCondition,
+} from '../../../model/learning-paths/learning-path';
 
-/** Temporary ids of what isn't stored yet: -1, -2 and so on, each kind by itself. */
+/** Makes what isn't stored yet. Its temporary ids are -1, -2 and so on, each kind by itself. */
 @Injectable({ providedIn: 'root' })
 export class LearningPathIdFactory {
   private lastEventId = 0;
@@ -17,5 +25,21 @@ export class LearningPathIdFactory {
 
   createActionId(): number {
     return --this.lastActionId;
+  }
+
+  resetIds(): void {
+    this.lastEventId = this.lastUnitId = this.lastActionId = 0;
+  }
+
+  createEvent(
+    type: LearningUnitEventType,
+    conditionType: LearningConditionType = LearningConditionTypes.default,
+    targetId?: number,
+  ): LearningUnitEvent {
+    return { id: this.createEventId(), type, targetId, conditions: [createCondition(conditionType)] };
+  }
+
+  createAction(actionType: LearningActionType): LearningAction {
+    return { id: this.createActionId(), actionType, position: { x: 500, y: 500 } };
   }
 }

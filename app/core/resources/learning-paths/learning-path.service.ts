@@ -1,7 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, catchError, defer, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { type QuestionContent, createTextQuestionContent } from '../../../model/contents/question-content';
-import type { LearningPath, LearningPathCategory, LearningUnitEvent, Named } from '../../../model/learning-paths/learning-path';
+import type {
+  LearningPath,
+  LearningPathCategory,
+  LearningUnit,
+  LearningUnitEvent,
+  Named,
+} from '../../../model/learning-paths/learning-path';
 import {
   fromLearningPathResponse,
   toCreateLearningPathRequest,
@@ -151,6 +157,19 @@ export class LearningPathService {
       valid = valid.filter(({ id }) => !leading.has(String(id)));
     }
     return { valid, invalid: leading.size - 1 };
+  }
+
+  /** The units of a path whose own learning paths contain it, as all paths are now. */
+  findUnitsLeadingBack({ id: pathId, units }: LearningPath): Observable<LearningUnit[]> {
+    const withPaths = units.filter(({ referenceType }) => referenceType === 'learningpath');
+    if (!withPaths.length) return of([]);
+    return this.readAll(baseUrl, false).pipe(
+      map((paths) => {
+        const { valid } = this.filterLearningPathsNotReferencingPath(paths, pathId);
+        const leading = new Set(paths.filter((path) => !valid.includes(path)).map(({ id }) => String(id)));
+        return withPaths.filter(({ referenceId }) => leading.has(referenceId));
+      }),
+    );
   }
 
   isUsedInOtherPathsAsUnit({ id }: LearningPath, paths: readonly LearningPath[]): boolean {

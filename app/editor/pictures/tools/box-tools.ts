@@ -21,7 +21,7 @@ import { SpeechFailures } from '../../../editing/audio-config/speech-failures';
 import { ContentManagementService } from '../../contents/content-management.service';
 import { EditorSession } from '../../editor-session';
 import { FileChangeService } from '../../files/file-change.service';
-import { WorkUnderWay } from '../../under-way/work-under-way';
+import { WorkUnderWay } from '../../../editing/under-way/work-under-way';
 import { BoxedAudioService } from './boxed-audio.service';
 import { DrawingService } from './drawing.service';
 
@@ -131,8 +131,8 @@ export class BoxTools {
   private async speakTextBelow(box: SpeakingBox): Promise<void> {
     const page = this.session.pageOf(box);
     const region = box.konvaNode;
-    // The picture of a box would hide the text.
-    const surface = box.type === 'BoxedPictureContent' ? box.parentContent?.konvaNode : region?.getStage();
+    // Without its boxes, which would hide the text.
+    const surface = box.parentContent?.konvaNode;
     if (!page || !region || !surface) return;
     const spoken = await this.work.run({ text: 'Der Text wird gelesen ...', page }, () => this.speakText(region, surface));
     if (!spoken) return;

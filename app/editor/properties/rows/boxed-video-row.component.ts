@@ -7,6 +7,7 @@ import { SwitchRowComponent } from '../../../shell/admin/switch-row.component';
 import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';
 import { contentDialogs } from '../content-dialogs';
+import { ContentFiles } from '../content-files';
 import { ContentButtonsComponent } from '../shared/content-buttons.component';
 import { FileFieldComponent } from '../shared/file-field.component';
 
@@ -33,6 +34,16 @@ import { FileFieldComponent } from '../shared/file-field.component';
       (checkedChange)="change({ transparencyMode: $event })"
     />
     <frontend-content-buttons [content]="box">
+      @if (box.type === 'BoxedVideoContent') {
+        <p-button
+          icon="custom-icon-video-cam"
+          severity="secondary"
+          pTooltip="Video aufnehmen"
+          ariaLabel="Video aufnehmen"
+          [outlined]="true"
+          (onClick)="files.recordVideo(box)"
+        />
+      }
       @if (box.type === 'BoxedWebVideoContent' && dialogs.boxedClip) {
         <p-button label="Bearbeiten" severity="secondary" [outlined]="true" (onClick)="actions.edit(box, 'boxedClip')" />
       }
@@ -44,6 +55,7 @@ import { FileFieldComponent } from '../shared/file-field.component';
 export class BoxedVideoRowComponent {
   private readonly session = inject(EditorSession);
   protected readonly actions = inject(ContentActions);
+  protected readonly files = inject(ContentFiles);
 
   readonly content = input.required<EditorContent<'BoxedVideoContent' | 'BoxedWebVideoContent'>>();
   protected readonly dialogs = contentDialogs;

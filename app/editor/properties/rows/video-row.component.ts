@@ -3,7 +3,6 @@ import type { EditorContent } from '../../../model/editor/editor-content';
 import { EditorSession } from '../../editor-session';
 import { VideoConfigComponent } from '../../videos/video-config.component';
 import { ContentActions } from '../content-actions';
-import { ContentDialogs } from '../content-dialogs';
 import { ContentFiles } from '../content-files';
 import { getFileName } from '../file-names';
 
@@ -23,23 +22,16 @@ import { getFileName } from '../file-names';
       (fileChangedEvent)="files.onFileChanged($event, content())"
       (forwardedDeletion)="actions.removeContent(content())"
       (forwardedSelection)="files.chooseFile(content())"
-      (videoCapture)="record()"
+      (videoCapture)="files.recordVideo(content())"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoRowComponent {
-  private readonly contentDialogs = inject(ContentDialogs);
   protected readonly session = inject(EditorSession);
   protected readonly actions = inject(ContentActions);
   protected readonly files = inject(ContentFiles);
 
   readonly content = input.required<EditorContent<'VideoContent'>>();
   protected readonly fileName = this.session.asItIsNow(() => getFileName(this.session.currentContentPage()!, this.content()));
-
-  protected record(): void {
-    this.contentDialogs
-      .open<File>('videoCapture', { header: 'Video Aufnahme' })
-      .subscribe((file) => void this.files.onFileChanged(file, this.content()));
-  }
 }

@@ -39,7 +39,8 @@ export class TaskEditorFrameComponent {
   private readonly surface = viewChild.required<ElementRef<HTMLElement>>('surface');
 
   /** Of this page alone; nothing: the panel's setting holds. */
-  protected readonly ownPictureZoom = linkedSignal(() =>
+  protected readonly ownPictureZoom = linkedSignal(() => this.storedPictureZoom());
+  private readonly storedPictureZoom = computed(() =>
     this.hasPictureZoom() ? (this.dialog.data.enablePictureZoom ?? undefined) : undefined,
   );
   protected readonly enablePictureZoom = computed(() => this.ownPictureZoom() ?? !!this.dialog.data.panelSettings?.enableTaskPictureZoom);
@@ -50,7 +51,7 @@ export class TaskEditorFrameComponent {
   });
 
   constructor() {
-    protectChanges(() => this.draft().hasChanges);
+    protectChanges(() => this.draft().hasChanges || this.ownPictureZoom() !== this.storedPictureZoom());
   }
 
   private async finish(): Promise<TaskEditorResult | undefined> {

@@ -4,6 +4,7 @@ import { Button } from 'primeng/button';
 import { ColorPicker } from 'primeng/colorpicker';
 import { InputText } from 'primeng/inputtext';
 import { Slider } from 'primeng/slider';
+import { Tooltip } from 'primeng/tooltip';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import type { LabelArrowRecord, LabelRequest, LabelSuggestionRecord } from '../../../model/mappers/records/task.record';
@@ -45,6 +46,7 @@ const USED = 0.95;
     Slider,
     TaskEditorFrameComponent,
     TaskPartToolsComponent,
+    Tooltip,
   ],
   templateUrl: './labeling-task-editing-dialog.component.html',
   styleUrls: ['../picture-tasks/boxes.css', './labeling-task-editing-dialog.component.css'],
@@ -112,6 +114,7 @@ export class LabelingTaskEditingDialogComponent {
     const { content } = this.draft;
     content.labels = content.labels.filter((other) => other !== label);
     this.labelToEdit.set(undefined);
+    this.endArrowMode();
     this.draft.changed();
     this.settle();
   }

@@ -48,10 +48,8 @@ export class MultipleChoiceEditingDialogComponent {
   protected readonly mostAnswers = MOST_ANSWERS;
   protected readonly problem = computed(() => multipleChoiceProblem(this.task()));
   protected readonly grid = computed(() => this.multipleChoiceService.getAnswerGridStyle(this.answers().length));
-  /** Answers in three columns are narrow: their texts need several lines. */
-  protected readonly leastHeight = computed(() =>
-    this.answers().length > 6 ? `${Math.ceil(this.answers().length / 3) * 10 + 12}rem` : undefined,
-  );
+  /** Answers in three columns are narrow: their texts need several lines, and their buttons stand below each other. */
+  protected readonly leastHeight = computed(() => (this.answers().length > 6 ? '46rem' : undefined));
   protected readonly enablePartialPoints = signal(!!this.draft.content.partialPoints);
   /** Somebody wanted to apply without them. */
   protected readonly arePartialPointsMissing = signal(false);

@@ -21,7 +21,7 @@ import { pictureAddress } from '../../../editing/simple-contents/picture-address
         [class.below]="task().style?.textContentPosition !== 'top-middle'"
         [frontendEditableText]="text.text"
         [style.flex-basis.%]="
-          15 *
+          lineHeight() *
           text.style.scale *
           text.text.split(
             '
@@ -104,6 +104,8 @@ export class PictureTaskSurfaceComponent {
   private readonly coreHttpService = inject(CoreHttpService);
 
   readonly tools = input.required<TaskPartToolsComponent>();
+  /** Of the question, in percent of the whole. */
+  readonly lineHeight = input(15);
   readonly fit = input((available: Size, { width, height }: Size): Size => {
     const factor = Math.min(available.width / width, available.height / height);
     return { width: width * factor, height: height * factor };

@@ -69,7 +69,7 @@ export class PlacedBoxDirective {
     if (!shift) return;
     event.preventDefault();
     event.stopPropagation();
-    const change = event.altKey ? resized : moved;
+    const change = event.altKey && this.element.querySelector('.corner') ? resized : moved;
     this.change(change(this.frontendPlacedBox(), shift, this.limits()));
     this.placed.emit();
   }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Button } from 'primeng/button';
+import { Tooltip } from 'primeng/tooltip';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import type { ContentRequests } from '../../../model/editor/content-requests';
 import type { BoxedAudioContentRecord } from '../../../model/mappers/records/boxed-content.record';
@@ -29,6 +30,7 @@ type Task = ContentRequests['SpotTheErrorsTaskContent'];
     PointsFieldComponent,
     TaskEditorFrameComponent,
     TaskPartToolsComponent,
+    Tooltip,
   ],
   templateUrl: './spot-the-errors-task-editing-dialog.component.html',
   styleUrl: '../picture-tasks/boxes.css',

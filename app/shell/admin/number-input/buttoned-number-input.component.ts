@@ -1,6 +1,16 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Injector,
+  afterNextRender,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  model,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { InputNumber } from 'primeng/inputnumber';
+import { InputNumber, type InputNumberInputEvent } from 'primeng/inputnumber';
 
 let count = 0;
 
@@ -30,6 +40,7 @@ let count = 0;
       [disabled]="!enabled()"
       [ngModel]="value()"
       (ngModelChange)="change($event)"
+      (onInput)="selectEmptied($event)"
     />
     @if (error(); as text) {
       <small role="alert">{{ text }}</small>
@@ -48,6 +59,8 @@ let count = 0;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ButtonedNumberInputComponent {
+  private readonly injector = inject(Injector);
+
   readonly value = model.required<number>();
   readonly min = input<number>();
   readonly max = input<number>();
@@ -70,5 +83,10 @@ export class ButtonedNumberInputComponent {
   protected change(value: number | null | undefined): void {
     if (value == null) return;
     this.value.set(Math.min(this.max() ?? Infinity, Math.max(this.min() ?? -Infinity, value)));
+  }
+
+  /** Emptied, the field shows its least number. What is typed next takes the place of that, or 5 would become 50. */
+  protected selectEmptied({ originalEvent: { target }, value }: InputNumberInputEvent): void {
+    if (!Number(value) && target instanceof HTMLInputElement) afterNextRender(() => target.select(), { injector: this.injector });
   }
 }

@@ -6,7 +6,8 @@ import { DialogFrameComponent } from '../../dialog/dialog-frame.component';
 /**
  * A dialog that leads through its subject one step after the other. Whoever uses it shows what belongs to the `step`:
  * `<frontend-steps [labels]="['Allgemein', 'Einstellungen']" [(step)]="step" (save)="…">`.
- * On a screen, provide `OPEN_DIALOG` with a `close` that leads out of it.
+ * Elements with the attribute `finish` stand in place of the last step's button. On a screen, provide `OPEN_DIALOG` with a
+ * `close` that leads out of it.
  */
 @Component({
   selector: 'frontend-steps',
@@ -36,7 +37,6 @@ export class StepsComponent {
   }
 
   protected goOn(): void {
-    if (this.isLast()) this.save.emit();
-    else this.step.update((step) => step + 1);
+    this.step.update((step) => step + 1);
   }
 }

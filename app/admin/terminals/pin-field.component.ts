@@ -1,0 +1,20 @@
+import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { SecretInputComponent } from '../../shell/admin/form/secret-input.component';
+
+/** A terminal's PIN. Browsers don't offer to remember it, as they would with a password. */
+@Component({
+  selector: 'frontend-pin-field',
+  imports: [FormFieldComponent, SecretInputComponent],
+  template: `
+    <frontend-form-field live [label]="label()" [error]="error()">
+      <frontend-secret-input name="PIN" autocomplete="one-time-code" keys="numeric" [(value)]="pin" />
+    </frontend-form-field>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PinFieldComponent {
+  readonly pin = model.required<string>();
+  readonly label = input.required<string>();
+  readonly error = input('');
+}

@@ -1,0 +1,30 @@
+import { type Observable, defaultIfEmpty, filter, map, of, switchMap } from 'rxjs';
+import { deepEqual } from '../boards/panel-changes';
+import { ConfirmDialogResult } from './confirm-dialog-result';
+import type { Dialogs } from './dialogs';
+
+/**
+ * Before something that took work is replaced as a whole: asks when somebody else has changed it since it was read. Ends
+ * without a value when it shall stay.
+ * @param stored$ reads it anew
+ * @param known as it was read before; absent: there was none
+ */
+export function mayReplace<T>(dialogs: Dialogs, stored$: Observable<T>, known: T | undefined): Observable<true> {
+  return stored$.pipe(
+    defaultIfEmpty(undefined),
+    switchMap((stored) => {
+      if (deepEqual(stored ?? undefined, known)) return of(true as const);
+      return dialogs
+        .ask({
+          caption: 'Inzwischen geändert',
+          description: 'Jemand anderes hat hier inzwischen etwas geändert. Soll Ihre Fassung die andere ersetzen?',
+          acceptLabel: 'Ersetzen',
+          rejectLabel: 'Abbrechen',
+        })
+        .pipe(
+          filter((answer) => answer === ConfirmDialogResult.ACCEPT),
+          map(() => true as const),
+        );
+    }),
+  );
+}

@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute } from '@angular/core';
+import { type Observable, catchError, map, of } from 'rxjs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { type LearningPath, createNewLearningPath } from '../../model/learning-paths/learning-path';
+import { PathEditingComponent, type PathNames } from './path-editing.component';
+
+/** A new learning path, or one that starts as the copy of another. */
+@Component({
+  selector: 'learningpath-create-learning-path',
+  imports: [PathEditingComponent],
+  template: `<learningpath-path-editing heading="Lernpfad erstellen" [read]="read()" [store]="store" />`,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CreateLearningPathComponent {
+  private readonly learningPathService = inject(LearningPathService);
+  private readonly toastService = inject(ToastService);
+
+  /** Query parameter: the path to copy. */
+  readonly copyId = input(0, { transform: (id: unknown) => numberAttribute(id, 0) });
+
+  protected readonly read = computed(() => {
+    const id = this.copyId();
+    return (names: PathNames) => (id > 0 ? this.copy(id, names) : of(createNewLearningPath()));
+  });
+  protected readonly store = (path: LearningPath) => this.learningPathService.createLearningPath(path);
+
+  private copy(id: number, { categories, templates }: PathNames): Observable<LearningPath> {
+    return this.learningPathService.getLearningPathById(id, categories, templates).pipe(
+      map((path) => this.learningPathService.copyPath(path)),
+      catchError((error: unknown) => {
+        showFailure(this.toastService, { summary: 'Fehler beim kopieren', detail: 'Der Lernpfad konnte nicht kopiert werden' }, error);
+        return of(createNewLearningPath());
+      }),
+    );
+  }
+}

@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute } from '@angular/core';
+import { EMPTY, type Observable, map, switchMap } from 'rxjs';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { mayReplace } from '../../core/dialogs/may-replace';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import type { LearningPath } from '../../model/learning-paths/learning-path';
+import { toUpdateLearningPathRequest } from '../../model/mappers/learning-path.mapper';
+import { PathEditingComponent, type PathNames } from './path-editing.component';
+
+/** A stored learning path. Units keep their ids, and participants what they have done in them. */
+@Component({
+  selector: 'learningpath-edit-learning-path',
+  imports: [PathEditingComponent],
+  template: `<learningpath-path-editing heading="Lernpfad bearbeiten" [read]="read()" [store]="store" />`,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EditLearningPathComponent {
+  private readonly learningPathService = inject(LearningPathService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly toastService = inject(ToastService);
+
+  /** Route parameter. */
+  readonly learningPathId = input.required({ transform: numberAttribute });
+
+  protected readonly read = computed(() => {
+    const id = this.learningPathId();
+    return (names: PathNames) => this.readStored(id, names);
+  });
+
+  /** Meanwhile others may have changed this path, or made one of its parts lead back to it. */
+  protected readonly store = (path: LearningPath, before: LearningPath, names: PathNames): Observable<void> =>
+    this.learningPathService.findUnitsLeadingBack(path).pipe(
+      switchMap(([unit]) => {
+        if (unit) {
+          this.refuseCircle(unit.name);
+          return EMPTY;
+        }
+        const stored = this.readStored(path.id, names).pipe(map(toUpdateLearningPathRequest));
+        return mayReplace(this.dialogs, stored, toUpdateLearningPathRequest(before));
+      }),
+      switchMap(() => this.learningPathService.updateLearningpath(path)),
+    );
+
+  private readStored(id: number, { categories, templates }: PathNames): Observable<LearningPath> {
+    return this.learningPathService.getLearningPathById(id, categories, templates);
+  }
+
+  private refuseCircle(name: string): void {
+    this.toastService.warn(
+      'Der Lernpfad würde sich selbst enthalten',
+      `Es wurde nichts gespeichert: „${name}“ führt inzwischen hierher zurück. Entfernen Sie diese Einheit, oder wählen Sie für sie etwas anderes.`,
+      20_000,
+    );
+  }
+}

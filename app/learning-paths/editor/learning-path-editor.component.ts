@@ -1,0 +1,229 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import type { MenuItem, TreeNode } from 'primeng/api';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Menu } from 'primeng/menu';
+import { TreeSelect } from 'primeng/treeselect';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { LearningActionService } from '../../core/resources/learning-paths/learning-action.service';
+import { LearningPathEventService } from '../../core/resources/learning-paths/learning-path-event.service';
+import { LearningPathIdFactory } from '../../core/resources/learning-paths/learning-path-id-factory';
+import type { GraphContextMenuEvent, GraphEdgeEnds, GraphEdgeMove, GraphNode } from '../../editing/graph/graph';
+import { findGraphProblem, problemText, withMarkedProblem } from '../../editing/graph/graph-problem';
+import { GraphComponent } from '../../editing/graph/graph.component';
+import { LearningConditionTypes } from '../../model/learning-paths/learning-condition-types';
+import {
+  type LearningActionType,
+  type LearningPath,
+  type LearningPathCategory,
+  completionGraphId,
+  findActionByGraphId,
+  findUnitByGraphId,
+} from '../../model/learning-paths/learning-path';
+import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
+import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { InfoTagComponent } from '../../shell/admin/info-tag.component';
+import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
+import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
+import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
+import { LearningPathEditorDialogService } from './learning-path-editor-dialog.service';
+import { LearningPathGraphService } from './learning-path-graph.service';
+import {
+  conditionTypesFor,
+  withAction,
+  withChangedAction,
+  withChangedEvent,
+  withChangedUnit,
+  withEvent,
+  withUnit,
+  withoutAction,
+  withoutUnit,
+} from './path-changes';
+
+/** Staff build a learning path: a graph of units, in which what was done in one opens the next. */
+@Component({
+  selector: 'learningpath-learning-path-editor',
+  imports: [
+    AdminScreenComponent,
+    Button,
+    ConfirmCancelFooterComponent,
+    FormFieldComponent,
+    FormsModule,
+    GraphComponent,
+    InfoTagComponent,
+    InputText,
+    Menu,
+    TreeSelect,
+  ],
+  templateUrl: './learning-path-editor.component.html',
+  styleUrl: './learning-path-editor.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LearningPathEditorComponent {
+  private readonly graphService = inject(LearningPathGraphService);
+  private readonly eventService = inject(LearningPathEventService);
+  private readonly actionService = inject(LearningActionService);
+  private readonly creationService = inject(LearningPathIdFactory);
+  private readonly dialogService = inject(LearningPathEditorDialogService);
+  private readonly contextMenus = inject(ContextMenus);
+  private readonly toastService = inject(ToastService);
+
+  readonly heading = input.required<string>();
+  readonly learningpath = model.required<LearningPath>();
+  /** The top-level categories. */
+  readonly categories = input.required<LearningPathCategory[]>();
+  readonly isSaving = input(false);
+  /** The path, to be saved; nothing when it shall stay as it was. */
+  readonly close = output<LearningPath | undefined>();
+
+  protected readonly leave = wayBackToBoard();
+
+  /** What is drawn of the path: not its name, which changes with every letter. */
+  private readonly drawn = computed(() => this.learningpath(), {
+    equal: (a, b) => a.units === b.units && a.actions === b.actions && a.completion === b.completion,
+  });
+  private readonly plainGraph = computed(() => this.graphService.createGraph(this.drawn()));
+  private readonly problem = computed(() => findGraphProblem(this.plainGraph()));
+  protected readonly graph = computed(() => withMarkedProblem(this.plainGraph(), this.problem()));
+  protected readonly message = computed(() => {
+    const problem = this.problem();
+    return problem && problemText(problem);
+  });
+
+  protected readonly categoryNodes = computed(() => this.categories().map(toTreeNode));
+  protected readonly chosenCategories = computed(() => {
+    const nodes = withDescendants(this.categoryNodes());
+    return this.learningpath().categories.flatMap(({ id }) => nodes.find(({ key }) => key === String(id)) ?? []);
+  });
+
+  protected readonly conditionTypes = LearningConditionTypes.all;
+  protected readonly boxKinds = [
+    { name: 'Taste', color: this.graphService.unitColorMap.panel },
+    { name: 'Lernpfad', color: this.graphService.unitColorMap.learningpath },
+    { name: 'Aktion', color: this.graphService.actionColor },
+  ];
+  protected readonly actionMenu: MenuItem[] = [
+    { label: 'Zertifikat erstellen', icon: 'custom-icon-assignment-turned-in', command: () => this.addAction('create-certificate') },
+    { label: 'E-Mail versenden', icon: 'custom-icon-email', command: () => this.addAction('send-mail') },
+    { label: 'API-Anfrage', icon: 'custom-icon-api', command: () => this.addAction('http-request') },
+  ];
+
+  protected describe(changes: Partial<LearningPath>): void {
+    this.change((path) => ({ ...path, ...changes }));
+  }
+
+  protected chooseCategories(nodes: TreeNode<LearningPathCategory>[] | null): void {
+    this.describe({ categories: (nodes ?? []).flatMap(({ data }) => data ?? []) });
+  }
+
+  protected addUnit(): void {
+    this.dialogService.addUnit(this.learningpath().id).subscribe((added) => this.change((path) => withUnit(path, added)));
+  }
+
+  protected onContextMenu({ event, node, edge }: GraphContextMenuEvent): void {
+    this.contextMenus.open(event, node ? this.entriesOfNode(node) : edge ? this.entriesOfEdge(edge) : []);
+  }
+
+  /** Asks what has to be done, where there is a choice. */
+  protected createEdge(edge: GraphEdgeEnds): void {
+    const prepared = this.eventService.prepareCreation(edge, this.learningpath());
+    if (!prepared) {
+      this.explainRefusal(edge);
+      return;
+    }
+    const { source, unitTarget, actionTarget } = prepared;
+    if (source.referenceType === 'learningpath') {
+      const type = actionTarget ? 'trigger-action' : unitTarget ? 'unit-unlock' : 'completion';
+      const [completion] = conditionTypesFor(source.referenceType);
+      const event = this.creationService.createEvent(type, completion, (actionTarget ?? unitTarget)?.id);
+      this.change((path) => withEvent(path, source.id, event));
+    } else {
+      this.dialogService.createEvent(prepared).subscribe(({ event }) => this.change((path) => withEvent(path, source.id, event)));
+    }
+  }
+
+  protected moveEdge({ from, to }: GraphEdgeMove): void {
+    this.change((path) => this.eventService.moveEvent(from, to, path));
+  }
+
+  protected removeEdge(edge: GraphEdgeEnds): void {
+    this.change((path) => this.eventService.removeEvent(edge, path));
+  }
+
+  protected moveNode(node: GraphNode): void {
+    const { id, x, y } = node;
+    if (id === completionGraphId) this.describe({ completion: { x, y } });
+    else this.change((path) => this.actionService.moveAction(node, this.eventService.moveUnit(node, path)));
+  }
+
+  /** Whoever has led the last unit to the end before he adds a certificate would else never learn why it can't be. */
+  private explainRefusal({ source }: GraphEdgeEnds): void {
+    if (!this.eventService.findEvent({ source, target: completionGraphId }, this.learningpath())) return;
+    this.toastService.info(
+      'Diese Einheit schließt den Lernpfad ab',
+      'Von ihr führt nichts weiter. Entfernen Sie zuerst ihre Linie zu „Abgeschlossen“, und ziehen Sie diese zuletzt.',
+      10_000,
+    );
+  }
+
+  private addAction(type: LearningActionType): void {
+    this.dialogService
+      .createAction(type, this.learningpath().units)
+      .subscribe(({ action }) => this.change((path) => withAction(path, action)));
+  }
+
+  private entriesOfNode({ id }: GraphNode): MenuItem[] {
+    const path = this.learningpath();
+    const unit = findUnitByGraphId(path, id);
+    if (unit) {
+      const children = path.units.filter(({ parent }) => parent === unit.id);
+      return menuFor(
+        () =>
+          this.dialogService.editUnit(unit, children, path.id).subscribe((edited) => this.change((now) => withChangedUnit(now, edited))),
+        () => this.change((now) => withoutUnit(now, unit)),
+      );
+    }
+    const action = findActionByGraphId(path, id);
+    if (!action) return [];
+    return menuFor(
+      () =>
+        this.dialogService
+          .editAction(action, path.units)
+          .subscribe((edited) => this.change((now) => withChangedAction(now, edited.action))),
+      () => this.change((now) => withoutAction(now, action)),
+    );
+  }
+
+  private entriesOfEdge(edge: GraphEdgeEnds): MenuItem[] {
+    const found = this.eventService.findEvent(edge, this.learningpath());
+    if (!found) return [];
+    const { unit, event } = found;
+    return menuFor(
+      () =>
+        this.dialogService
+          .editEvent(event, unit)
+          .subscribe((edited) => this.change((path) => withChangedEvent(path, unit.id, edited.event))),
+      () => this.removeEdge(edge),
+    );
+  }
+
+  private change(changed: (path: LearningPath) => LearningPath): void {
+    this.learningpath.update(changed);
+  }
+}
+
+function menuFor(edit: () => void, remove: () => void): MenuItem[] {
+  return [
+    { label: 'Bearbeiten', icon: 'custom-icon-edit', command: edit },
+    { label: 'Entfernen', icon: 'custom-icon-delete', command: remove },
+  ];
+}
+
+function toTreeNode(category: LearningPathCategory): TreeNode<LearningPathCategory> {
+  return { key: String(category.id), label: category.name, data: category, children: category.subCategories.map(toTreeNode) };
+}
+
+function withDescendants(nodes: readonly TreeNode<LearningPathCategory>[]): TreeNode<LearningPathCategory>[] {
+  return nodes.flatMap((node) => [node, ...withDescendants(node.children ?? [])]);
+}

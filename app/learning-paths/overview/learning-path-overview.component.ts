@@ -1,0 +1,169 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import type { MenuItem } from 'primeng/api';
+import { Button } from 'primeng/button';
+import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import type { LearningPath, LearningPathCategory } from '../../model/learning-paths/learning-path';
+import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
+import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
+import { staffTable } from '../../shell/admin/table/staff-table';
+import { tablePage } from '../../shell/admin/table/table-page';
+import { PathAssignment } from './path-assignment';
+
+/** All learning paths or those of a category, and what staff do with them. */
+@Component({
+  selector: 'learningpath-learning-path-overview',
+  imports: [Button, SearchFieldComponent, SwitchRowComponent, ...staffTable],
+  templateUrl: './learning-path-overview.component.html',
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: var(--space-2);
+      min-width: 0;
+      min-height: 0;
+    }
+    .tools {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: var(--space);
+    }
+    frontend-switch-row {
+      margin-left: auto;
+    }
+    frontend-search-field {
+      margin-left: 0;
+    }
+    .description {
+      width: 50%;
+    }
+    .deleted {
+      color: var(--text-muted);
+      text-decoration: line-through;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LearningPathOverviewComponent {
+  private readonly learningPathService = inject(LearningPathService);
+  private readonly pathAssignment = inject(PathAssignment);
+  private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
+  protected readonly navigation = inject(LearningPathNavigationService);
+
+  /** None: all paths. */
+  readonly displayCategory = input<LearningPathCategory | null>(null);
+
+  protected readonly displayDeleted = signal(false);
+  protected readonly searchText = signal('');
+  /** Another category or search begins with its first page. */
+  protected readonly page = tablePage(computed(() => `${this.displayCategory()?.id} ${this.searchText()}`));
+
+  /** Those in the recycle bin follow the others. */
+  protected readonly learningPaths = rxResource({
+    params: () => ({ withDeleted: this.displayDeleted() }),
+    stream: ({ params: { withDeleted } }) =>
+      forkJoin([this.learningPathService.getLearningPaths(), withDeleted ? this.getDeletedPaths() : of([])]).pipe(
+        map((lists) => lists.flat()),
+      ),
+  });
+
+  protected readonly isShown = computed(() => {
+    const category = this.displayCategory();
+    const text = this.searchText().trim().toLocaleLowerCase();
+    return ({ name, description, categories }: LearningPath) =>
+      (!category || categories.some(({ id }) => id === category.id)) &&
+      [name, description].some((words) => words.toLocaleLowerCase().includes(text));
+  });
+
+  protected getGroupNamesForList({ categories }: LearningPath): string {
+    return categories.map(({ name }) => name || '(Unbenannt)').join(';');
+  }
+
+  protected readonly createContextMenu = (path: LearningPath): MenuItem[] => {
+    const { id } = path;
+    const inUse = this.learningPathService.isUsedInOtherPathsAsUnit(path, (this.learningPaths.value() ?? []).filter(isInUse));
+    if (path.deleted) {
+      return [
+        { label: 'Wiederherstellen', icon: 'custom-icon-restore', command: () => this.restoreLearningpath(id) },
+        { label: 'Dauerhaft Löschen', icon: 'custom-icon-delete', disabled: inUse, command: () => this.fullyDeleteLearningpath(id) },
+      ];
+    }
+    return [
+      { label: 'Fortschritt überwachen', icon: 'custom-icon-visibility', command: () => this.monitor(path) },
+      { label: 'Zuweisen', icon: 'custom-icon-group-add', command: () => this.pathAssignment.createLearningPathAllocations(path) },
+      { label: 'Duplizieren', icon: 'custom-icon-content-copy', command: () => this.navigation.createLearningPath(id) },
+      { label: 'Bearbeiten', icon: 'custom-icon-edit', command: () => this.edit(path) },
+      { label: 'Tastendesign bearbeiten', icon: 'custom-icon-edit', command: () => this.navigation.editLearningPathPanel(id) },
+      { label: 'Löschen', icon: 'custom-icon-delete', disabled: inUse, command: () => this.deleteLearningpath(id) },
+    ];
+  };
+
+  /** One in the recycle bin has to be restored first. */
+  protected edit({ id, deleted }: LearningPath): void {
+    if (!deleted) void this.navigation.editLearningPath(id);
+  }
+
+  private monitor(path: LearningPath): void {
+    this.dialogs
+      .open(() => import('./path-monitoring-dialog.component').then((m) => m.PathMonitoringDialogComponent), {
+        header: path.name,
+        data: path,
+        width: 'max(60vw, 60rem)',
+        height: '80vh',
+      })
+      .subscribe();
+  }
+
+  private deleteLearningpath(id: number): void {
+    this.carryOut(this.learningPathService.deleteLearningPath(id), deleted, ['gelöscht', 'Der Lernpfad bleibt bestehen']);
+  }
+
+  private fullyDeleteLearningpath(id: number): void {
+    this.carryOut(this.learningPathService.fullyRemoveLearningPath(id), deleted, ['gelöscht', 'Der Lernpfad bleibt im Papierkorb']);
+  }
+
+  private restoreLearningpath(id: number): void {
+    const restored = ['Wiederherstellung erfolgreich', 'Der Lernpfad wurde erfolgreich wiederhergestellt'] as const;
+    this.carryOut(this.learningPathService.restoreLearningPath(id), restored, ['wiederhergestellt', 'Der Lernpfad bleibt im Papierkorb']);
+  }
+
+  private carryOut(
+    change: Observable<void>,
+    [summary, detail]: readonly [summary: string, detail: string],
+    [done, consequence]: readonly [done: string, consequence: string],
+  ): void {
+    change.subscribe({
+      next: () => {
+        this.toastService.success(summary, detail, 3000);
+        this.learningPaths.reload();
+      },
+      error: (error: unknown) =>
+        showFailure(this.toastService, { summary: `Der Lernpfad konnte nicht ${done} werden`, detail: consequence }, error, {
+          404: 'Es gibt ihn nicht mehr.',
+        }),
+    });
+  }
+
+  /** Without them people can go on working with the others. */
+  private getDeletedPaths(): Observable<LearningPath[]> {
+    return this.learningPathService.getDeletedLearningPaths().pipe(
+      catchError((error: unknown) => {
+        showFailure(this.toastService, 'Die gelöschten Lernpfade konnten nicht geladen werden.', error);
+        return of([]);
+      }),
+    );
+  }
+}
+
+const deleted = ['Löschvorgang erfolgreich', 'Der Lernpfad wurde erfolgreich gelöscht'] as const;
+
+function isInUse({ deleted: isDeleted }: LearningPath): boolean {
+  return !isDeleted;
+}

@@ -1,0 +1,88 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { type Observable, map, switchMap } from 'rxjs';
+import { action } from '../../core/dialogs/action';
+import { injectDialog } from '../../core/dialogs/dialogs';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { GroupMenuTreeComponent } from '../../editing/group-tree/group-menu-tree.component';
+import type { Group } from '../../model/users/group';
+import type { UserDetails } from '../../model/users/user-details';
+import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
+import { staffTable } from '../../shell/admin/table/staff-table';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
+import { AssignmentToggleComponent } from './assignment-toggle.component';
+import { AssignmentRules, type Assignments } from './assignments';
+import { LearningUserService } from './learning-user.service';
+
+/** Says which participants and groups a staff member looks after. */
+@Component({
+  selector: 'frontend-edit-teacher-dialog',
+  imports: [AssignmentToggleComponent, DialogFrameComponent, GroupMenuTreeComponent, SearchFieldComponent, ...staffTable],
+  templateUrl: './edit-teacher-dialog.component.html',
+  styleUrl: './edit-teacher-dialog.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EditTeacherDialogComponent {
+  private readonly learningUserService = inject(LearningUserService);
+  private readonly dialog = injectDialog<{ user: UserDetails }, UserDetails>('Data for EditTeacherDialog is missing');
+  private readonly user = this.dialog.data.user;
+
+  protected readonly groups = rxResource({ stream: () => this.learningUserService.getAllGroups() });
+  protected readonly students = rxResource({ stream: () => this.learningUserService.getAllStudents() });
+  /** Absent until both lists are there. */
+  private readonly rules = computed(() =>
+    this.groups.hasValue() && this.students.hasValue() ? new AssignmentRules(this.groups.value(), this.students.value()) : undefined,
+  );
+
+  private readonly before: Assignments = { groups: new Set(this.user.assignedGroupIds), students: new Set(this.user.assignedStudentIds) };
+  protected readonly assignments = signal(this.before);
+  protected readonly assignedGroups = computed(() => this.rules()?.assignedGroups(this.assignments()));
+  protected readonly isEverybodyAssigned = computed(() => !!this.rules()?.isEverybodyAssigned(this.assignments()));
+
+  /** Its members are listed; none: everybody. */
+  protected readonly selectedGroup = signal<Group | undefined>(undefined);
+  protected readonly searchText = signal('');
+  protected readonly isShown = computed(() => {
+    const groupId = this.selectedGroup()?.id;
+    const text = this.searchText().trim().toLocaleLowerCase();
+    return ({ firstName, lastName, groups }: UserDetails) =>
+      (!groupId || groups.some(({ id }) => id === groupId)) &&
+      [firstName, lastName, `${firstName} ${lastName}`].some((name) => name.toLocaleLowerCase().includes(text));
+  });
+
+  protected readonly save = action(() => this.saveUser(), {
+    failure: 'Speichern fehlgeschlagen',
+    done: (user) => this.dialog.close(user),
+  });
+
+  constructor() {
+    protectChanges(() => this.assignments() !== this.before);
+  }
+
+  protected groupNames({ groups }: UserDetails): string {
+    return groups.map(({ name }) => name).join(', ') || '-';
+  }
+
+  /** Without a group: everybody. */
+  protected toggleGroup(group: Group | undefined): void {
+    const rules = this.rules();
+    if (rules) this.assignments.update((before) => (group ? rules.toggleGroup(before, group.id) : rules.toggleEverybody(before)));
+  }
+
+  protected toggleParticipant({ id }: UserDetails): void {
+    this.assignments.update((before) => this.rules()?.toggleStudent(before, id) ?? before);
+  }
+
+  /** The whole record goes back, so it is read anew: others may have changed it since the list was loaded. */
+  private saveUser(): Observable<UserDetails> {
+    const { groups, students } = this.assignments();
+    return this.learningUserService.getAll().pipe(
+      map((users) => ({
+        ...(users.find(({ id }) => id === this.user.id) ?? this.user),
+        assignedGroupIds: [...groups],
+        assignedStudentIds: [...students],
+      })),
+      switchMap((user) => this.learningUserService.update(user.id, user).pipe(map(() => user))),
+    );
+  }
+}

@@ -1,0 +1,244 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { type Observable, catchError, defer, firstValueFrom, from, map, of, switchMap, tap, throwError } from 'rxjs';
+import { type Place, emptyPlaces } from '../../core/boards/empty-places';
+import { GridService } from '../../core/boards/grid.service';
+import { PanelNameService } from '../../core/boards/panel-name.service';
+import { PanelService } from '../../core/boards/panel.service';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { FileTypeService } from '../../core/media/files/file-type.service';
+import { AudioService } from '../../core/media/sound/audio.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
+import { ContentRequestFactory } from '../../editing/content-kinds/content-request-factory';
+import { fileRecords } from '../../editing/files/file.service';
+import { PanelPositionDialogUtility } from '../../grid/position-dialog/panel-position-dialog-utility';
+import type { Panel } from '../../model/board/panel';
+import { createPanelSettings } from '../../model/board/panel-settings';
+import { addContent } from '../../model/editor/add-content';
+import { type ContentPage, createEditorPage } from '../../model/editor/content-page';
+import type { ContentRequests, MainType } from '../../model/editor/content-requests';
+import { removeContent } from '../../model/editor/remove-content';
+import type { AudioContentRecord, WebContentRecord, YouTubeContentRecord } from '../../model/mappers/records/media.record';
+import { NavigationMode } from '../../model/options/navigation-mode';
+import { PanelTemplateOperators } from './panel-template-operators';
+
+export interface NewPanelPlace extends Place {
+  parentGridId: number;
+}
+
+/** A sound with its file, which is still to be stored. */
+export interface ChosenSound {
+  file: File;
+  content: AudioContentRecord;
+}
+
+/** In place of the id that a file will get: it isn't stored yet. */
+const toBeStored = 'blob:';
+
+/**
+ * Puts a new panel together from what was entered into a template, and makes it. The templates' screen provides it: whatever
+ * was collected, or is only half made, goes with that.
+ */
+@Injectable()
+export class PanelTemplateService {
+  private readonly operators = inject(PanelTemplateOperators);
+  private readonly panelService = inject(PanelService);
+  private readonly panelNameService = inject(PanelNameService);
+  private readonly gridService = inject(GridService);
+  private readonly navigationService = inject(NavigationService);
+  private readonly audioService = inject(AudioService);
+  private readonly fileTypeService = inject(FileTypeService);
+  private readonly contentRequestFactory = inject(ContentRequestFactory);
+  private readonly dialogs = inject(Dialogs);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly creationState = this.operators.creationState;
+
+  private panelToCreate?: NewPanelPlace;
+  private panelSettings = createPanelSettings();
+  /** The panel's tile. */
+  private panelContent = createEditorPage();
+  private panelText?: string;
+  private pageContents: ContentPage[] = [];
+  private backgroundAudio?: ChosenSound;
+  private halfMadePanelId?: number;
+
+  constructor() {
+    this.destroyRef.onDestroy(() => this.takeBack().subscribe());
+  }
+
+  setPosition(parentGridId: number, column: number, row: number): void {
+    this.panelToCreate = { parentGridId, column, row };
+  }
+
+  /** Forgets all but the place. */
+  discard(): void {
+    this.panelSettings = createPanelSettings();
+    this.panelContent = createEditorPage();
+    this.panelText = undefined;
+    this.pageContents = [];
+    this.backgroundAudio = undefined;
+  }
+
+  navigateBack(): Promise<boolean> {
+    const gridId = this.panelToCreate?.parentGridId;
+    return gridId
+      ? this.navigationService.navigateToGrid(gridId, NavigationMode.NAVIGATION_SLEEP)
+      : this.navigationService.navigateToHome();
+  }
+
+  // The tile
+
+  setImageForPanel(file: File): void {
+    setContent(this.panelContent, 'PictureContent', fileRecords.PictureContent(toBeStored), file);
+  }
+
+  setVideoForPanel(file: File): void {
+    setContent(this.panelContent, 'VideoContent', fileRecords.VideoContent(toBeStored), file);
+  }
+
+  /** Also names the panel. */
+  setPanelText(text: string): void {
+    this.panelText = text;
+    setContent(this.panelContent, 'TextContent', this.contentRequestFactory.createTextContentRequest(text, 'panel'));
+  }
+
+  /** On the tile a clip is silent, and starts when somebody touches it. */
+  setYtVideoForPanel(videoId: string, enhancedPrivacyMode: boolean): void {
+    setContent(this.panelContent, 'YouTubeContent', {
+      videoId,
+      enhancedPrivacyMode,
+      autoplay: false,
+      mute: true,
+      showControls: false,
+      forceClosedCaptions: false,
+    });
+  }
+
+  // The pages
+
+  /** One for each file. */
+  addFilesAsPages(files: readonly File[]): void {
+    for (const file of files) {
+      const page = createEditorPage();
+      const type = this.fileTypeService.checkVideoFile(file.name) ? 'VideoContent' : 'PictureContent';
+      setContent(page, type, fileRecords[type](toBeStored), file);
+      this.pageContents.push(page);
+    }
+  }
+
+  addPageText(text: string): void {
+    setContent(this.firstPage(), 'TextContent', this.contentRequestFactory.createTextContentRequest(text, 'page'));
+  }
+
+  setAudioForPage({ file, content }: ChosenSound): void {
+    setContent(this.firstPage(), 'AudioContent', { ...content, file: toBeStored }, file);
+  }
+
+  setPageURL(page: WebContentRecord): void {
+    setContent(this.firstPage(), 'WebContent', page);
+  }
+
+  setYtVideoForPage(clip: YouTubeContentRecord): void {
+    setContent(this.firstPage(), 'YouTubeContent', clip);
+  }
+
+  /** @param seconds until the next page; 0: never */
+  setInterval(seconds: number): void {
+    this.panelSettings.pageInterval = seconds;
+  }
+
+  setBackgroundAudio(audio: ChosenSound | undefined): void {
+    this.backgroundAudio = audio;
+  }
+
+  // Making it
+
+  /**
+   * Makes the panel step by step. Gives it once it is complete, and ends without one when there is no place for it. After a
+   * failure nothing of it stays on the board.
+   */
+  save(): Observable<unknown> {
+    return defer(() => {
+      void this.audioService.stopAudio();
+      return this.takeBack();
+    }).pipe(
+      switchMap(() => this.findPlace()),
+      switchMap((place) => this.make(place)),
+      takeUntilDestroyed(this.destroyRef),
+    );
+  }
+
+  private make(place: NewPanelPlace): Observable<unknown> {
+    const { operators, panelSettings, panelContent, pageContents, backgroundAudio } = this;
+    this.panelToCreate = place;
+    return this.createPanel(place).pipe(
+      operators.explain('Die Taste konnte nicht angelegt werden.'),
+      operators.updateCreationState(),
+      map(({ id }) => ({ panelId: id })),
+      operators.createBackgroundAudio(backgroundAudio?.file),
+      operators.createAudioContent(backgroundAudio?.content),
+      operators.updateSettings(panelSettings),
+      operators.createDescriptors([panelContent], false),
+      operators.createDescriptors(pageContents, true),
+      tap(() => (this.halfMadePanelId = undefined)),
+      catchError((error: unknown) => this.takeBack().pipe(switchMap(() => throwError(() => error)))),
+    );
+  }
+
+  /** Goes on when the screen is left: only who knows the panel's id can take it away again. */
+  private createPanel(place: NewPanelPlace): Observable<Panel> {
+    const created = firstValueFrom(this.panelService.createPanel(place)).then((panel) => {
+      this.halfMadePanelId = panel.id;
+      if (this.destroyRef.destroyed) this.takeBack().subscribe();
+      this.panelNameService.open(panel);
+      if (this.panelText !== undefined) this.panelNameService.setTextContentName(this.panelText);
+      return panel;
+    });
+    return from(created);
+  }
+
+  /** Somebody else may have used the place while the template was filled in: then people choose another. */
+  private findPlace(): Observable<NewPanelPlace> {
+    const wanted = this.panelToCreate;
+    if (!wanted) return throwError(() => new Error('Nobody said where the panel shall stand'));
+    const { parentGridId, row, column } = wanted;
+    return this.gridService.getById(parentGridId, true).pipe(
+      this.operators.explain('Die Tafel konnte nicht geladen werden.'),
+      switchMap((grid) => {
+        const isFree = emptyPlaces(grid, true).some((place) => place.row === row && place.column === column);
+        if (isFree) return of(wanted);
+        return new PanelPositionDialogUtility(this.dialogs, this.gridService)
+          .open(parentGridId, 'Der Platz ist inzwischen belegt')
+          .pipe(map(({ gridId, ...place }) => ({ ...place, parentGridId: gridId })));
+      }),
+    );
+  }
+
+  /** When that fails, too, the next try begins with it. */
+  private takeBack(): Observable<void> {
+    const id = this.halfMadePanelId;
+    if (id === undefined) return of(undefined);
+    return this.panelService.deletePanelByID(id).pipe(
+      tap(() => (this.halfMadePanelId = undefined)),
+      catchError((error: unknown) => {
+        console.error(`Panel ${id} is only half made, and couldn't be deleted`, error);
+        return of(undefined);
+      }),
+    );
+  }
+
+  private firstPage(): ContentPage {
+    if (!this.pageContents.length) this.pageContents.push(createEditorPage());
+    return this.pageContents[0];
+  }
+}
+
+/** Takes the place of another content of its kind. */
+function setContent<Type extends MainType>(page: ContentPage, type: Type, record: ContentRequests[Type], file?: File): void {
+  const [cell] = page.layout.cells;
+  const former = cell.first(type);
+  if (former) removeContent(page, former);
+  const content = addContent(page, 0, type, record);
+  if (file) cell.setFile(content, file);
+}

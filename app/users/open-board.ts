@@ -1,5 +1,0 @@
-/** Shows somebody's board in a tab of its own; without a board the start of the application. */
-export function openBoard(document: Document, gridId: number | null | undefined): void {
-  const { origin } = document.location;
-  document.defaultView?.open(gridId && gridId > 0 ? `${origin}/menu/${gridId}` : origin, '_blank');
-}

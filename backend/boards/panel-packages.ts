@@ -1,0 +1,85 @@
+import type { FastifyRequest } from 'fastify';
+import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
+import { Refusal } from '../store/refusal';
+import { fields } from '../store/schema';
+import { Boards, newPanel, type StoredGrid, type StoredPanel } from './boards';
+import { pageShape } from './contents';
+
+type PanelCore = Pick<StoredPanel, 'name' | 'row' | 'column' | 'panelContentDescriptors' | 'settings' | 'hasPageContent'>;
+
+/** A panel with its pages, and the board behind it when it was asked for. Files are named, not packed. */
+export interface PanelPackage {
+  format: 'dadez panel';
+  panel: PanelCore;
+  pages: ContentDescriptorRecord[];
+  board?: { grid: Omit<StoredGrid, 'id' | 'meta'>; panels: PanelPackage[] };
+}
+
+/** @param mayRead leaves out what lies on the boards behind and isn't for whoever packs */
+export function packPanel(
+  boards: Boards,
+  { id, navigationGridId, ...panel }: StoredPanel,
+  withBoards: boolean,
+  mayRead: (panel: StoredPanel) => boolean = () => true,
+  above: number[] = [],
+): PanelPackage {
+  const { name, row, column, panelContentDescriptors, settings, hasPageContent } = panel;
+  const grid = withBoards && navigationGridId && !above.includes(navigationGridId) ? boards.grids.get(navigationGridId) : undefined;
+  const { id: gridId = 0, meta: _, ...look } = grid ?? {};
+  const behind = boards.panels.where('parentGridId', gridId).filter(mayRead);
+  return {
+    format: 'dadez panel',
+    panel: { name, row, column, panelContentDescriptors, settings, hasPageContent },
+    pages: boards.pages.get(id)?.pages ?? [],
+    board: grid && {
+      grid: look as Omit<StoredGrid, 'id' | 'meta'>,
+      panels: behind.map((each) => packPanel(boards, each, true, mayRead, [...above, gridId])),
+    },
+  };
+}
+
+/** Puts what is packed into a panel, which keeps its place. */
+export function unpackPanel(boards: Boards, { panel, pages, board }: PanelPackage, target: StoredPanel): void {
+  const { name, panelContentDescriptors, settings, hasPageContent } = panel;
+  const grid = board && boards.grids.put({ ...board.grid, id: boards.grids.nextId(), meta: target.meta });
+  const navigationGridId = grid?.id ?? target.navigationGridId;
+  boards.panels.put({ ...target, name, panelContentDescriptors, settings, hasPageContent, navigationGridId });
+  boards.pages.put({ id: target.id, pages });
+  for (const each of board?.panels ?? []) {
+    const place = { id: boards.panels.nextId(), parentGridId: grid!.id, row: each.panel.row, column: each.panel.column };
+    unpackPanel(boards, each, { ...newPanel(place, { id: '', name: '', roles: [], groups: [] }), meta: target.meta });
+  }
+}
+
+const packageShape = fields({
+  format: { const: 'dadez panel' },
+  panel: fields({
+    name: 'string',
+    row: 'integer',
+    column: 'integer',
+    settings: 'object',
+    hasPageContent: 'boolean',
+    panelContentDescriptors: pageShape,
+  }),
+  pages: pageShape,
+});
+const boardShape = fields({ grid: fields({ rows: 'integer', columns: 'integer', gridAccessibilitySettings: 'object' }), panels: 'array' });
+
+/** What isn't whole would break every list that it appears in. */
+function isPackage(packed: unknown, request: FastifyRequest): packed is PanelPackage {
+  if (!request.validateInput(packed, packageShape)) return false;
+  const { board } = packed as PanelPackage;
+  return !board || (request.validateInput(board, boardShape) && board.panels.every((each) => isPackage(each, request)));
+}
+
+/** Refuses what is no package, or only a part of one. */
+export function readPackage(bytes: Buffer | string | undefined, request: FastifyRequest): PanelPackage {
+  let packed: unknown;
+  try {
+    packed = JSON.parse(String(bytes));
+  } catch {
+    // told below
+  }
+  if (!isPackage(packed, request)) throw new Refusal(400, 'Diese Datei ist kein Tastenpaket.');
+  return packed;
+}

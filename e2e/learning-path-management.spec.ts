@@ -1,0 +1,149 @@
+import type { Page } from '@playwright/test';
+import { LearningPaths } from '../backend/learning/learning-paths';
+import type { Person } from '../backend/people/people';
+import type { Backend } from '../backend/server';
+import { expectAccessible } from './support/accessibility';
+import { makeBoard } from './support/boards';
+import { hold, turnPage } from './support/hands';
+import { expect, test } from './support/test';
+
+const overview = '/learning-path-management';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const entry = (page: Page, name: string) => page.getByRole('menuitem', { name, exact: true });
+const row = (page: Page, name: string) => page.getByRole('row', { name: new RegExp(name) });
+
+/** Gives a participant a board of his own with a free place. */
+function giveBoard({ store }: Backend, firstName: string): string {
+  const people = store.records<Person>('people');
+  const { id } = people.where('firstName', firstName)[0]!;
+  people.change(id, {
+    rootGridId: makeBoard(store, {
+      tiles: [
+        ['Musik', ''],
+        ['Sport', 'Hilfe'],
+      ],
+    }),
+  });
+  return id;
+}
+
+test.describe('by touch', () => {
+  test.use({ hasTouch: true });
+
+  test('a teacher gives a path to two participants, and sees how one of them gets on', async ({ page, backend, logIn, logInElsewhere }) => {
+    const jonas = giveBoard(backend, 'Jonas');
+    const aylin = giveBoard(backend, 'Aylin');
+    await logIn('Bildungsbegleiter', overview);
+    await hold(page, row(page, 'Frühstück machen'));
+    await entry(page, 'Zuweisen').tap();
+
+    let isAnswerLost = false;
+    await page.route('**/learning-path-allocation', async (route) => {
+      const isForAylin = route.request().postDataJSON().studentGuid === aylin;
+      if (isAnswerLost || !isForAylin) return route.continue();
+      isAnswerLost = true;
+      await route.fetch();
+      await route.abort();
+    });
+    const choice = page.getByRole('dialog', { name: 'Auswahl Teilnehmer' });
+    for (const name of ['Jonas Frey', 'Aylin Demir']) {
+      await choice.getByPlaceholder('Suche').fill(name);
+      await choice.getByRole('treeitem', { name }).last().tap();
+    }
+    await choice.getByRole('button', { name: 'Zuweisen' }).tap();
+    for (const name of ['Jonas Frey', 'Aylin Demir']) {
+      const board = page.getByRole('dialog', { name: `Teilnehmer: ${name}` });
+      await board.locator('.free').getByRole('button').tap();
+      await board.getByRole('button', { name: 'Auswählen' }).last().tap();
+    }
+
+    const question = page.getByRole('alertdialog').or(page.getByRole('dialog')).filter({ hasText: 'Nicht alle haben den Lernpfad' });
+    await expect(question).toContainText('Bekommen hat ihn: Jonas Frey.');
+    await expect(question).toContainText('Nicht bekommen hat ihn: Aylin Demir.');
+    await question.getByRole('button', { name: 'Erneut versuchen' }).tap();
+    await expect(page.getByText('Lernpfad wurde 2 Teilnehmern zugewiesen')).toBeVisible();
+    const given = new LearningPaths(backend.store).allocations.all().map(({ studentGuid }) => studentGuid);
+    expect(given.filter((id) => id === jonas || id === aylin)).toHaveLength(2);
+
+    const device = await logInElsewhere('Jonas Frey');
+    await device.locator('learningpath-learning-path-allocation-panel').getByRole('button', { name: 'Frühstück machen' }).click();
+    await device
+      .locator('learningpath-board')
+      .getByRole('button', { name: /^Tisch decken/ })
+      .click();
+    await expect(device.getByText('Messer und Gabel liegen neben dem Teller.')).toBeVisible();
+    await turnPage(device);
+    await expect(device.getByText('Die Tasse steht über dem Teller.')).toBeVisible();
+    await device.getByRole('button', { name: 'Zurück' }).click();
+    await expect(device.locator('learningpath-learning-unit-condition-overlay')).toHaveCount(1);
+
+    await hold(page, row(page, 'Frühstück machen'));
+    await entry(page, 'Fortschritt überwachen').tap();
+    const monitoring = page.getByRole('dialog', { name: 'Frühstück machen' });
+    await expect(monitoring.getByRole('row', { name: /Jonas Frey/ })).toContainText('Tee kochen');
+  });
+});
+
+test('categories sort the paths, and a deleted path comes back with its tiles', async ({ page, backend, logIn }) => {
+  const { allocations } = new LearningPaths(backend.store);
+  await logIn('Koordinator', overview);
+  const category = (name: string) => page.getByRole('tree').getByText(name, { exact: true });
+  await category('Küche').click({ button: 'right' });
+  await entry(page, 'Neue Kategorie').click();
+  const dialog = page.getByRole('dialog', { name: 'Kategorie erstellen' });
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(dialog.getByText('Kategoriename ist erforderlich.')).toBeVisible();
+  await page.keyboard.type('Backen');
+  await page.keyboard.press('Enter');
+  await expect(category('Backen')).toBeVisible();
+  await expect(row(page, 'Frühstück machen')).toBeVisible();
+  await category('Backen').click();
+  await expect(page.getByText('Keine Lernpfade.')).toBeVisible();
+  await expectAccessible(page);
+
+  await category('Küche').click({ button: 'right' });
+  await entry(page, 'Löschen').click();
+  await button(page, 'Ja').click();
+  await expect(page.getByText('Diese Kategorie hat Unterkategorien.')).toBeVisible();
+  await button(page, 'Nein').click();
+  await expect(category('Küche')).toBeVisible();
+  await category('Alle Lernpfade').click();
+
+  await row(page, 'Frühstück machen').click({ button: 'right' });
+  await entry(page, 'Löschen').click();
+  await expect(page.getByText('Keine Lernpfade.')).toBeVisible();
+  await page.getByText('Gelöschte anzeigen').click();
+  await row(page, 'Frühstück machen').click({ button: 'right' });
+  await entry(page, 'Wiederherstellen').click();
+  await expect(page.getByText('Der Lernpfad wurde erfolgreich wiederhergestellt')).toBeVisible();
+  expect(allocations.all()).toHaveLength(1);
+  await row(page, 'Frühstück machen').click({ button: 'right' });
+  await expect(entry(page, 'Zuweisen')).toBeVisible();
+});
+
+test('a coordinator says who looks after whom', async ({ page, backend, logIn }) => {
+  const miriam = () => backend.store.records<Person>('people').where('firstName', 'Miriam')[0]!;
+  await logIn('Koordinator', overview);
+  await page.getByRole('tab', { name: 'Bildungsbegeleiterverwaltung' }).click();
+  await row(page, 'Miriam').click({ button: 'right' });
+  await entry(page, 'Bearbeiten').click();
+  const dialog = page.getByRole('dialog', { name: 'Bildungsbegleiter verwalten – Miriam Sommer' });
+  const toggle = (name: string) => dialog.getByRole('button', { name: `${name} zugewiesen` });
+  await expect(toggle('Mia Wolf')).toHaveAttribute('aria-pressed', 'true');
+  await expectAccessible(page);
+  await toggle('Werkstatt').click();
+  await expect(toggle('Frieda Lang')).toHaveAttribute('aria-pressed', 'true');
+  await toggle('Mia Wolf').click();
+  await expect(toggle('Küche')).toHaveAttribute('aria-pressed', 'true');
+
+  // Meanwhile somebody else has changed her name.
+  backend.store.records<Person>('people').change(miriam().id, { lastName: 'Winter' });
+  await page.route('**/admin/users/*', (route) => route.abort(), { times: 1 });
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(page.getByText('Speichern fehlgeschlagen')).toBeVisible();
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(page.getByText('Bildungsbegleiter erfolgreich gespeichert')).toBeVisible();
+  await expect(row(page, 'Miriam')).toContainText(/Winter.*3.*4/);
+  expect(miriam()).toMatchObject({ lastName: 'Winter', assignedGroupIds: expect.arrayContaining(['group-garden']) });
+  expect(miriam().assignedStudentIds).toHaveLength(4);
+});
