@@ -14,8 +14,14 @@ export interface FittedPage {
 interface TextInCell {
   element: HTMLElement;
   cell: Size;
+  /** In proportion to the page. */
+  usualSize: number;
+  /** The same, or raised until it can be read. */
   fontSize: number;
 }
+
+/** Pixels. On phones, tiles are so small that their names would be smaller. */
+const LEGIBLE = 12;
 
 /** Words are measured at this size (pixels); their width grows in proportion to it. */
 const measuredSize = 100;
@@ -61,8 +67,12 @@ export class TextFitting {
     const texts = layouts.flatMap((layout) => this.startSizes(layout));
     for (const { element, fontSize } of texts) element.style.fontSize = `${fontSize}px`;
     const heights = texts.map(({ element }) => element.offsetHeight);
-    texts.forEach(({ element, cell, fontSize }, index) => {
-      if (heights[index] > cell.height) element.style.fontSize = `${(fontSize * cell.height) / heights[index]}px`;
+    texts.forEach(({ element, cell, fontSize, usualSize }, index) => {
+      const sizeFor = (height: number) => Math.min(fontSize, (fontSize * height) / heights[index]);
+      // Not everybody reads: a name that was raised leaves half of the tile to the picture.
+      const wanted = fontSize > usualSize ? Math.max(usualSize, sizeFor(cell.height / 2)) : fontSize;
+      const size = Math.min(wanted, sizeFor(cell.height));
+      if (size < fontSize) element.style.fontSize = `${size}px`;
     });
   }
 
@@ -78,12 +88,12 @@ export class TextFitting {
       const cell = cellElement && sizeOf(cellElement);
       return Array.from(elements, (element, index) => {
         const { style } = texts[index];
-        const fontSize = textSize(whole, cell, page.textScale(style.scale));
+        const size = textSize(whole, cell, page.textScale(style.scale));
         const { paddingLeft, paddingRight } = getComputedStyle(element);
         // The cell may be up to half a pixel narrower than it says; a letter too wide would stand on a line of its own.
         const room = cell.width - parseFloat(paddingLeft) - parseFloat(paddingRight) - 0.5;
-        const widest = (this.widestWord(texts[index]) * fontSize) / measuredSize;
-        return { element, cell, fontSize: widest > room ? (fontSize * room) / widest : fontSize };
+        const largest = (room * measuredSize) / this.widestWord(texts[index]);
+        return { element, cell, usualSize: Math.min(size, largest), fontSize: Math.min(Math.max(size, LEGIBLE), largest) };
       });
     });
   }

@@ -137,10 +137,12 @@ export class EditorSaving {
 
   private createRequest(panel: Panel, target: EditorExitTarget): SaveRequest {
     const { session, origin, isLearningUnit } = this;
+    // Viewers who touch the panel would see nothing else.
+    const isBlank = target !== EditorExitTarget.None && session.pageMode() && this.loading.hasOnlyBlankPage();
     return {
       panelId: panel.id,
       parentGridId: panel.parentGridId,
-      contentPages: session.contentPages(),
+      contentPages: isBlank ? [] : session.contentPages(),
       currentContentPage: Math.max(session.currentContentPageIndex(), 0),
       pageMode: session.pageMode(),
       hasSignificantChange: false,

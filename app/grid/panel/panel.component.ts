@@ -42,7 +42,9 @@ import { TileSurroundings } from './tile-surroundings';
   styleUrl: './panel.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    role: 'button',
+    // With a box that can be ticked it is more than a button.
+    '[attr.role]': 'selectMode() ? "group" : "button"',
+    '[attr.aria-roledescription]': 'selectMode() ? "Taste" : null',
     class: 'touchable',
     '[attr.aria-label]': 'panel().name',
     '[attr.aria-description]': 'isNew() ? "Neu" : null',

@@ -20,15 +20,13 @@ import type { TextContent } from '../../model/contents/text-content';
   `,
   styles: `
     :host {
-      display: block;
+      display: grid;
       flex: none;
       line-height: 1.15;
     }
     button {
       display: grid;
       place-items: center;
-      width: 100%;
-      height: 100%;
       min-height: var(--target);
       font-size: inherit;
       line-height: inherit;

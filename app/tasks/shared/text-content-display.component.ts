@@ -13,19 +13,13 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FontService } from '../../core/platform/browser/font.service';
 import type { TextContent } from '../../model/contents/text-content';
 
+/** Pixels. Smaller words ask for the room of the picture beside them, by the class `crowded`. */
+const LEGIBLE = 12;
+
 /** The caption of one item, as large as its box allows. */
 @Component({
   selector: 'dadez-ui-text-content-display',
-  template: `
-    <span
-      [style.font-family]="content().style.fontFamily"
-      [style.color]="content().style.color"
-      [style.font-weight]="content().style.bold ? 'bold' : null"
-      [style.font-style]="content().style.italic ? 'italic' : null"
-      [style.text-decoration]="content().style.underline ? 'underline' : null"
-      >{{ content().text }}</span
-    >
-  `,
+  template: `{{ content().text }}`,
   styles: `
     :host {
       display: flex;
@@ -40,6 +34,13 @@ import type { TextContent } from '../../model/contents/text-content';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    '[style.font-family]': 'content().style.fontFamily',
+    '[style.color]': 'content().style.color',
+    '[style.font-weight]': "content().style.bold ? 'bold' : null",
+    '[style.font-style]': "content().style.italic ? 'italic' : null",
+    '[style.text-decoration]': "content().style.underline ? 'underline' : null",
+  },
 })
 export class TextContentDisplayComponent {
   private readonly fontService = inject(FontService);
@@ -64,10 +65,18 @@ export class TextContentDisplayComponent {
   }
 
   private fit(): void {
-    const height = this.box.clientHeight;
-    if (!height) return;
-    const size = this.fontService.computeFontSize(this.box, 0.9 * height, this.content().text);
+    if (!this.box.clientHeight) return;
+    this.box.classList.remove('crowded');
+    let size = this.fittingSize();
+    if (size < LEGIBLE) {
+      this.box.classList.add('crowded');
+      size = this.fittingSize();
+    }
     this.box.style.fontSize = `${size}px`;
     this.fontService.resolveOverflow(size, this.box);
+  }
+
+  private fittingSize(): number {
+    return this.fontService.computeFontSize(this.box, 0.9 * this.box.clientHeight, this.content().text);
   }
 }

@@ -1,13 +1,14 @@
-import { ChangeDetectionStrategy, Component, computed, input, model, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, model, output, signal } from '@angular/core';
 import { PrimeTemplate, type TreeNode } from 'primeng/api';
 import { Tree } from 'primeng/tree';
 import type { MarketplaceCategory } from '../../model/marketplace/marketplace-category';
+import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 
 /** The categories as a tree; where there is little room, it opens by a button. */
 @Component({
   selector: 'frontend-panel-marketplace-category-selection',
-  imports: [PrimeTemplate, SecureSrcDirective, Tree],
+  imports: [LoadStateComponent, PrimeTemplate, SecureSrcDirective, Tree],
   template: `
     <button type="button" class="opener" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
       {{ selectedCategory()?.name ?? everything }}
@@ -17,25 +18,28 @@ import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
       <button type="button" class="everything" [attr.aria-pressed]="!selectedCategory()" (click)="select(undefined)">{{
         everything
       }}</button>
-      <p-tree
-        ariaLabel="Kategorien"
-        scrollHeight="flex"
-        selectionMode="single"
-        [emptyMessage]="' '"
-        [loading]="isLoading()"
-        [value]="nodes()"
-        [selection]="selectedNode()"
-        (selectionChange)="select($event)"
-      >
-        <ng-template pTemplate="default" let-node>
-          <span class="entry">
-            @if (node.data.iconPictureId; as icon) {
-              <img alt="" [secureSrc]="icon" />
-            }
-            {{ node.label }}
-          </span>
-        </ng-template>
-      </p-tree>
+      @if (hasFailed()) {
+        <frontend-load-state state="failed" text="Die Kategorien konnten nicht geladen werden." (retry)="retry.emit()" />
+      } @else {
+        <p-tree
+          ariaLabel="Kategorien"
+          scrollHeight="flex"
+          selectionMode="single"
+          [loading]="isLoading()"
+          [value]="nodes()"
+          [selection]="selectedNode()"
+          (selectionChange)="select($event)"
+        >
+          <ng-template pTemplate="default" let-node>
+            <span class="entry">
+              @if (node.data.iconPictureId; as icon) {
+                <img alt="" [secureSrc]="icon" />
+              }
+              {{ node.label }}
+            </span>
+          </ng-template>
+        </p-tree>
+      }
     </div>
   `,
   styleUrl: './marketplace-category-selection.component.css',
@@ -44,6 +48,8 @@ import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 export class MarketplaceCategorySelectionComponent {
   readonly rootCategories = input.required<readonly MarketplaceCategory[]>();
   readonly isLoading = input(false);
+  readonly hasFailed = input(false);
+  readonly retry = output<void>();
   readonly selectedCategory = model<MarketplaceCategory>();
 
   protected readonly everything = 'Alle Tasten';

@@ -17,6 +17,9 @@ import { SearchFieldComponent } from '../../shell/admin/search-field/search-fiel
     img {
       height: 50px;
     }
+    frontend-search-field {
+      margin: 0;
+    }
     @media (max-width: 900px) {
       :host {
         grid-template-columns: auto minmax(11rem, 26rem);

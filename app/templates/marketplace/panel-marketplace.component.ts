@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, type ResourceRef, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type ResourceRef, computed, effect, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { type MonoTypeOperatorFunction, map, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
@@ -61,10 +61,7 @@ export class PanelMarketplaceComponent {
   protected readonly panels = latest<MarketplaceTemplate[]>(this.panelPage, []);
   private readonly panelCount = rxResource({
     params: this.filter,
-    stream: ({ params: { categoryId, searchQuery } }) =>
-      this.panelMarketplace
-        .getPanelCount(categoryId, searchQuery, true)
-        .pipe(this.tellFailure('Die Anzahl an Tasten konnte nicht geladen werden')),
+    stream: ({ params: { categoryId, searchQuery } }) => this.panelMarketplace.getPanelCount(categoryId, searchQuery, true),
   });
   protected readonly totalPanelCount = latest(this.panelCount, -1);
   protected readonly selectedPanel = linkedSignal<MarketplaceTemplate[], MarketplaceTemplate | undefined>({
@@ -80,6 +77,12 @@ export class PanelMarketplaceComponent {
   constructor() {
     // A panel without a place would be left behind.
     protectChanges(() => this.panelImport.isUnplaced());
+    effect(() => {
+      const error = this.panelCount.error();
+      // Where the panels are missing, too, one message is enough.
+      if (error && this.panelPage.status() === 'resolved')
+        showFailure(this.toastService, 'Die Anzahl an Tasten konnte nicht geladen werden', error);
+    });
   }
 
   protected onImportPanel(panel: MarketplaceTemplate): void {
@@ -101,8 +104,7 @@ export class PanelMarketplaceComponent {
   }
 
   protected reload(): void {
-    this.panelPage.reload();
-    if (this.panelCount.error()) this.panelCount.reload();
+    for (const resource of [this.categories, this.panelPage, this.panelCount]) if (resource.error()) resource.reload();
   }
 
   private tellFailure<T>(detail: string): MonoTypeOperatorFunction<T> {

@@ -6,6 +6,11 @@ type FontStyle = Pick<CSSStyleDeclaration, 'fontWeight' | 'fontFamily'>;
 /** Text is measured at this size (pixels); its width grows in proportion to the size. */
 const MEASURED_SIZE = 100;
 
+/** Pixels. Only words that are smaller give up the margins that texts otherwise keep. */
+const READABLE = 16;
+/** Of the places where texts are fitted, the largest. */
+const LINE_HEIGHT = 1.15;
+
 /** Fits texts into their elements. Sizes are pixels; texts are measured on a canvas, which needs no layout. */
 @Injectable({ providedIn: 'root' })
 export class FontService {
@@ -35,6 +40,7 @@ export class FontService {
     }
     const lineBreaks = text.split('\n').length - 1;
     while (size > 1 && (lines + lineBreaks) * size > startSize) size--;
+    if (size < READABLE) size = Math.max(size, Math.min(startSize, this.tightSize(element, text, style)));
     return Math.max(minSize, Math.min(maxSize, size));
   }
 
@@ -83,10 +89,35 @@ export class FontService {
       .reduce((sum, lines) => sum + lines, 0);
   }
 
+  /** The largest readable size, or less, at which a text fills its element from edge to edge. */
+  private tightSize({ clientWidth, clientHeight }: HTMLElement, text: string, style: FontStyle): number {
+    const paragraphs = text.split('\n').map((line) => line.split(' ').map((word) => this.relativeWidth(word, style)));
+    const space = this.relativeWidth(' ', style);
+    let size = READABLE;
+    while (size > 1 && wrappedLines(paragraphs, space, clientWidth / size) * size * LINE_HEIGHT > clientHeight) size -= 0.5;
+    return size;
+  }
+
   /** Width per pixel of font size. */
   private relativeWidth(text: string, { fontWeight, fontFamily }: FontStyle): number {
     return this.getTextWidth(text, fontWeight, MEASURED_SIZE, fontFamily) / MEASURED_SIZE;
   }
+}
+
+/** @param paragraphs the widths of their words; without end when one of these is too long for a line */
+export function wrappedLines(paragraphs: number[][], space: number, width: number): number {
+  let lines = 0;
+  for (const words of paragraphs) {
+    let used = Infinity;
+    for (const word of words) {
+      if (word > width) return Infinity;
+      used += space + word;
+      if (used <= width) continue;
+      lines++;
+      used = word;
+    }
+  }
+  return lines;
 }
 
 /** By number of characters; of equally long words the later one. */
