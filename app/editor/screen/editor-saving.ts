@@ -77,6 +77,8 @@ export class EditorSaving {
       }
     } catch (error) {
       showFailure(this.toastService, { summary: 'Nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' }, error);
+      // Then the next try succeeds, or people can log in beside their work.
+      if (error instanceof HttpErrorResponse && error.status === 401) this.userService.renewLogin();
       outcome = 'failed';
     }
     this.isSaving.set(false);
