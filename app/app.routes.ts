@@ -10,13 +10,13 @@ import { deviceConsoleGuard, forgetDevicePin } from './core/platform/terminal/de
 
 type ScreenLoader = () => Promise<Type<unknown>>;
 
-const notBuiltYet: ScreenLoader = () => import('./shell/not-built-yet.component').then((m) => m.NotBuiltYetComponent);
-
 const forEverybody: Partial<Route> = { canActivate: [] };
 const settings = { areSettingsLoaded: settingsResolver };
 const accessibility = { isAccessibilityLoaded: accessibilityResolver };
 
 const editor: ScreenLoader = () => import('./editor/screen/editor.component').then((m) => m.EditorComponent);
+const learningManagement: ScreenLoader = () =>
+  import('./learning-paths/contents/learning-management.component').then((m) => m.LearningManagementComponent);
 const pages: ScreenLoader = () => import('./page/panel-pages.component').then((m) => m.PanelPagesComponent);
 
 /** Parameters and `data` reach a screen as inputs of the same name. */
@@ -51,8 +51,8 @@ export const AppRoutes: Routes = [
   screen('calendar-event-management/:calendarId', () =>
     import('./calendars/calendar-event-management.component').then((m) => m.CalendarEventManagementComponent),
   ),
-  screen('learning-management', notBuiltYet),
-  screen('learning-management/:gridId', notBuiltYet, { resolve: settings }),
+  screen('learning-management', learningManagement),
+  screen('learning-management/:gridId', learningManagement, { resolve: settings }),
   board('learning-management/preview/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: true } }),
   screen('learning-management/edit/:panelId', editor, { data: { pageMode: false, isLearningUnit: true } }),
   screen('learning-management/edit/:panelId/content', editor, { data: { pageMode: true, isLearningUnit: true } }),

@@ -22,6 +22,11 @@ test('coordinators find their way by the breadcrumb and the side navigation', as
   await tile(page, 'Garten').click();
   await expect(path(page).getByRole('listitem')).toHaveText(['', 'Haus', 'Garten']);
   await expectAccessible(page);
+  for (const screen of ['Umfragen', 'Systemeinstellung']) {
+    await page.getByRole('button', { name: screen, exact: true }).click();
+    await page.getByRole('button', { name: 'Schließen', exact: true }).click();
+    await expect(path(page).getByRole('listitem')).toHaveText(['', 'Haus', 'Garten']);
+  }
   await path(page).getByRole('button', { name: 'Haus' }).click();
   await expect(tile(page, 'Garten')).toBeVisible();
   await expect(page).toHaveURL(/path=$/);

@@ -165,7 +165,11 @@ test('a tile opens a web page, and shows one of its pictures', async ({ page, ba
   await expect(participant.frameLocator('iframe').getByText('Die Elefanten baden')).toBeVisible();
 });
 
-test('a step fails, the place is taken meanwhile, and in the end there is one panel', async ({ page, backend, logIn }) => {
+test('one step after the other fails, the place is taken meanwhile, and in the end there is one panel', async ({
+  page,
+  backend,
+  logIn,
+}) => {
   const board = makeBoard(backend.store, { tiles: [['Hallo', '', '']] });
   await logIn('Bearbeiter', `/menu/${board}`);
   await button(page, 'Taste mit Schritt für Schritt Anleitung erstellen').first().click();
@@ -173,11 +177,20 @@ test('a step fails, the place is taken meanwhile, and in the end there is one pa
   await choose(page, button(page, 'Mitarbeiterbild hochladen'), await photo('anna-lena.jpg', 'teal'));
   await button(page, 'Weiter').click();
   await button(page, 'Weiter').click();
-  await page.route('**/pagecontent', (route) => route.abort());
-  await button(page, 'Übernehmen').click();
-  await expect(page.getByText('Die Seiten konnten nicht gespeichert werden.')).toBeVisible();
-  expect(madeOn(backend, board)).toEqual([]);
-  await page.unroute('**/pagecontent');
+  for (const [request, failure] of [
+    ['**/core/panels', 'Die Taste konnte nicht angelegt werden.'],
+    ['**/settings', 'Die Einstellungen der Taste konnten nicht gespeichert werden.'],
+    ['**/files/pictures', 'Die Dateien des Tastenbilds konnten nicht hochgeladen werden.'],
+    ['**/panelcontent', 'Das Tastenbild konnte nicht gespeichert werden.'],
+    ['**/pagecontent', 'Die Seiten konnten nicht gespeichert werden.'],
+  ]) {
+    await page.route(request, (route) => route.abort());
+    await button(page, 'Übernehmen').click();
+    await expect(page.getByText(failure)).toBeVisible();
+    if (request.includes('files')) await page.getByRole('dialog').getByRole('button', { name: 'Schließen' }).last().click();
+    expect(madeOn(backend, board)).toEqual([]);
+    await page.unroute(request);
+  }
 
   const boards = new Boards(backend.store);
   const [hello] = boards.panels.where('parentGridId', board);
@@ -189,4 +202,29 @@ test('a step fails, the place is taken meanwhile, and in the end there is one pa
   await button(places, 'Auswählen').click();
   await expect(page.locator('frontend-panel', { hasText: 'Anna Lena' })).toBeVisible();
   expect(madeOn(backend, board)).toMatchObject([{ name: 'Anna Lena', column: 2 }]);
+});
+
+test('whoever leaves while files are on their way leaves nothing half made behind', async ({ page, backend, logIn }) => {
+  const board = boardWithFreePlace(backend);
+  await logIn('Bearbeiter', `/menu/${board}`);
+  await openTemplate(page, 'Mitarbeiter');
+  await choose(page, button(page, 'Mitarbeiterbild hochladen'), {
+    ...(await photo('kaputt.jpg', 'teal')),
+    buffer: Buffer.from('kein Bild'),
+  });
+  await expect(page.getByText('"kaputt.jpg" kann nicht geöffnet werden.')).toBeVisible();
+  await expect(button(page, 'Weiter')).toBeDisabled();
+  await choose(page, button(page, 'Mitarbeiterbild hochladen'), await photo('anna-lena.jpg', 'teal'));
+  await button(page, 'Weiter').click();
+  await button(page, 'Weiter').click();
+  await page.route('**/files/pictures', () => undefined); // never answered
+  const upload = page.waitForRequest('**/files/pictures');
+  await button(page, 'Übernehmen').click();
+  await upload;
+  expect(madeOn(backend, board)).toHaveLength(1);
+  await page.goBack();
+  const question = page.getByRole('dialog', { name: 'Änderungen verwerfen' });
+  await button(question, 'Ja').click();
+  await expect(button(page, 'Taste mit Schritt für Schritt Anleitung erstellen')).toBeVisible();
+  await expect.poll(() => madeOn(backend, board)).toEqual([]);
 });

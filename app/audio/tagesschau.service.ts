@@ -42,11 +42,11 @@ export class TagesschauService {
   }
 
   pauseVideo(): void {
-    this.current?.post('PAUSE');
+    this.setPaused(true);
   }
 
   resumeVideo(): void {
-    this.current?.post('PLAY');
+    this.setPaused(false);
   }
 
   stopVideo(): void {
@@ -81,6 +81,14 @@ export class TagesschauService {
     if (play !== this.current) return;
     play.post(`URL=${url}`);
     this.setVideoVolume();
+    // The player starts by itself; somebody has paused it while the address was on its way.
+    if (play.isPaused) play.post('PAUSE');
+  }
+
+  private setPaused(isPaused: boolean): void {
+    if (!this.current) return;
+    this.current.isPaused = isPaused;
+    this.current.post(isPaused ? 'PAUSE' : 'PLAY');
   }
 
   private report(error: unknown): void {

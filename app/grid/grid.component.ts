@@ -227,7 +227,7 @@ export class GridComponent {
   protected executePanelDeferredAction(panelId: number, action: ContextMenuDeference): void {
     if (action !== ContextMenuDeference.CreateTaskPanel) return;
     import('./staff/create-task-panel')
-      .then(({ createTaskPanel }) => createTaskPanel(this.injector, panelId, this.state.currentGridId()))
+      .then(({ createTaskPanel }) => createTaskPanel(this.injector, panelId, this.state.currentGridId(), () => this.boardLoader.reload()))
       .catch((error: unknown) => console.error(error));
   }
 

@@ -213,6 +213,24 @@ describe('a panel with pages', () => {
     expect(went).toHaveBeenCalledWith(3);
   });
 
+  it('gives each page its own time, and the results as much as people want, when somebody goes on before the end', async () => {
+    const { display, pass, press, shown } = await open(aPanel([pageAt(1, {}, [task]), pageAt(2), pageAt(3)], { pageInterval: 2 }));
+    const playLong = () => {
+      const { contentController$, playbackStatus } = display();
+      contentController$()?.subscribe((command) => command === 'stop' && queueMicrotask(() => playbackStatus.emit(AudioStatus.STOPPED)));
+      playbackStatus.emit(AudioStatus.PLAYING);
+    };
+    await press('Nächste Seite');
+    playLong();
+    await press('Nächste Seite');
+    await pass(2500); // its film is still on its way
+    expect(shown()).toBe('Seite 3');
+    playLong();
+    await press('Nächste Seite');
+    await pass(2500);
+    expect(went).not.toHaveBeenCalled();
+  });
+
   it('shows results and documents at the end, and the way back through them', async () => {
     const panel = aPanel([pageAt(1), pageAt(2, {}, [task])]);
     panel.attachments.push(new Attachment(1, 'plan', true));

@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, type OnInit, computed, 
 import { Button } from 'primeng/button';
 import { ProgressBar } from 'primeng/progressbar';
 import { OPEN_DIALOG } from '../core/dialogs/dialogs';
+import { StrayTouches } from '../core/platform/browser/stray-touches';
 import { LocalFiles } from '../editing/media/local-files';
 import { WorkUnderWay } from '../editing/under-way/work-under-way';
 import { AdminScreenComponent } from '../shell/admin/screen/admin-screen.component';
@@ -29,6 +30,7 @@ import { type TemplateKind, templateKinds } from './template-kinds';
 })
 export class PanelTemplateComponent implements OnInit {
   private readonly panelTemplateService = inject(PanelTemplateService);
+  private readonly strayTouches = inject(StrayTouches);
 
   /** The board that gets the panel. Query parameters, as are column and row; these are counted from 0. */
   readonly parent = input<string>();
@@ -56,10 +58,15 @@ export class PanelTemplateComponent implements OnInit {
     else this.leave();
   }
 
+  protected select(template: TemplateKind): void {
+    this.strayTouches.screenHasChanged();
+    this.selectedTemplate.set(template);
+  }
+
   /** Enter in the search field. */
   protected selectFound(): void {
     const [first, ...others] = this.displayedTemplates();
-    if (first && !others.length) this.selectedTemplate.set(first);
+    if (first && !others.length) this.select(first);
   }
 }
 

@@ -18,6 +18,7 @@ import { toQuestionContentRequest } from '../../app/model/mappers/question-conte
 import { type Backend, startBackend } from '../server';
 import type { StoredPages } from '../boards/boards';
 import { logIn } from '../testing/person';
+import type { Sent } from './learning-actions';
 import { personId } from '../world/people';
 import { BoardFiller } from '../world/tiles';
 
@@ -185,4 +186,54 @@ it('opens the next unit once its test is passed, and counts the attempts before'
     .records<{ id: string; cancelCount?: number }>('learning progress')
     .where('id', `${personId(101)} ${unitIds[0]}`);
   expect(known?.cancelCount).toBe(1);
+});
+
+it('tells other systems once what somebody has done, and mails only those who have an address', async () => {
+  const place = { x: 0, y: 0 };
+  const conditions = [{ conditionType: 'view', comparator: 'gte', percentage: 100 }];
+  const body = {
+    name: 'Küche "Nord"',
+    description: '',
+    categories: [],
+    completion: place,
+    actions: [
+      {
+        id: -1,
+        type: 'http-request',
+        position: place,
+        httpRequestData: {
+          url: 'https://example.org/hook',
+          headers: [],
+          bodyTemplate: '{"who": "{{firstName}}", "path": "{{learningPath}}"}',
+        },
+      },
+      { id: -2, type: 'send-mail', position: place, mailData: { mailAdresses: ['chef@example.org', '%teacher%', '%student%'] } },
+    ],
+    units: [
+      {
+        id: -1,
+        name: 'Tee',
+        referenceId: '1',
+        referenceType: 'panel',
+        displayMeta: place,
+        events: [-1, -2].map((targetId) => ({ eventType: 'trigger-action', targetId, conditions })),
+      },
+    ],
+  };
+  const person = await logIn(backend, 'Anna Berg');
+  const { data } = (await person.ask('POST', 'core/learningpath/learning-path', body)).body as {
+    data: { id: number; units: { id: number }[] };
+  };
+  await done(
+    anna
+      .get(LearningPathAllocationService)
+      .createLearningPathAllocation({ gridId: 1, row: 6, column: 0, studentGuid: personId(101), learningPathId: data.id }),
+  );
+  const sent = () => backend.store.records<Sent>('sent').all();
+  const before = sent().length;
+  for (let times = 0; times < 2; times++) await done(anna.get(LearningProgressService).setUnitProgress([personId(101)], data.units[0]!.id));
+  const [request, mail, ...others] = sent().slice(before);
+  expect(JSON.parse(request!.request!.body)).toEqual({ who: 'Tom', path: 'Küche "Nord"' });
+  expect(mail!.mail!.recipients).toEqual(['chef@example.org', 'miriam-sommer@example.org']);
+  expect(others).toEqual([]);
 });

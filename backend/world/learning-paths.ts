@@ -5,6 +5,7 @@ import { createdBy } from '../boards/history';
 import { LearningPaths } from '../learning/learning-paths';
 import type { Store } from '../store/store';
 import { personId } from './people';
+import { certificateTemplateId } from './protocols';
 import { pictured, said, written } from './pages';
 import { BoardFiller, leads, maker, shows, type Tile, tileAt } from './tiles';
 
@@ -26,7 +27,7 @@ const lessons: Tile[] = [
   shows('Abwaschen', 'soap', { picture: 'sparkles', text: 'Nach dem Essen wird alles wieder sauber.' }),
 ];
 
-/** A path through the learning contents; it lies on the board "Arbeit" for one participant. */
+/** A path through the learning contents, with a certificate at its end; it lies on the board "Arbeit" for one participant. */
 export function fillLearningPaths(store: Store): void {
   const boards = new Boards(store);
   const learningPaths = new LearningPaths(store);
@@ -51,7 +52,14 @@ export function fillLearningPaths(store: Store): void {
       description: 'Vom Decken bis zum Abwasch',
       categories: [categoryId],
       units: units.map((panel, index) => unit(panel, index, index === units.length - 1)),
-      actions: [],
+      actions: [
+        {
+          id: certificateId,
+          type: 'create-certificate',
+          position: { x: 1450, y: 350 },
+          certificateData: { templateId: certificateTemplateId, units: units.map((_, index) => newId(index)), mailAdresses: ['%teacher%'] },
+        },
+      ],
       completion,
     }),
     id: 1,
@@ -65,22 +73,25 @@ export function fillLearningPaths(store: Store): void {
 }
 
 const completion = { x: 1550, y: 200 };
+const certificateId = -1;
+const newId = (place: number) => -1 - place;
 
 /** Each unit opens the next one, and the last one completes the path, once all its pages were seen. */
 function unit({ id, name }: { id: number; name: string }, index: number, isLast: boolean): LearningPathRequest['units'][number] {
-  const newId = (place: number) => -1 - place;
+  const conditions: LearningPathRequest['units'][number]['events'][number]['conditions'] = [
+    { conditionType: 'view', comparator: 'gte', percentage: 100 },
+  ];
   return {
     id: newId(index),
     name,
     referenceId: String(id),
     referenceType: 'panel',
     displayMeta: { x: 100 + 450 * index, y: 200 },
-    events: [
-      {
-        eventType: isLast ? 'completion' : 'unit-unlock',
-        targetId: isLast ? undefined : newId(index + 1),
-        conditions: [{ conditionType: 'view', comparator: 'gte', percentage: 100 }],
-      },
-    ],
+    events: isLast
+      ? [
+          { eventType: 'trigger-action', targetId: certificateId, conditions },
+          { eventType: 'completion', conditions },
+        ]
+      : [{ eventType: 'unit-unlock', targetId: newId(index + 1), conditions }],
   };
 }

@@ -40,9 +40,10 @@ export function fillProtocols(store: Store): void {
   const { id: fileGuid } = addFile(store, 'documents', 'Teilnahme.docx', newDocument(certificate));
   store
     .records<CertificationTemplateRecord & { meta: ReturnType<typeof createdBy> }>('certification templates')
-    .put({ id: 1, name: 'Teilnahme', fileGuid, meta: createdBy(maker) });
+    .put({ id: certificateTemplateId, name: 'Teilnahme', fileGuid, meta: createdBy(maker) });
 }
 
+export const certificateTemplateId = 1;
 const certificate = [
   'Bescheinigung',
   '<<fullName>> hat vom <<from>> bis zum <<to>> geübt:',

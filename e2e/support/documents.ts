@@ -4,7 +4,7 @@ import { strFromU8, unzipSync } from 'fflate';
 import { getDocument, OPS } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
 /** The cells of a spreadsheet's only sheet, row by row. */
-export async function readSheet(download: Download): Promise<{ name: string; rows: string[][] }> {
+export async function readSheet(download: Download): Promise<{ name: string; rows: (string | number)[][] }> {
   const parts = unzipSync(await readFile(await download.path()));
   const part = (name: string) => strFromU8(parts[name] ?? new Uint8Array());
   const unescape = (text: string) =>
@@ -15,14 +15,14 @@ export async function readSheet(download: Download): Promise<{ name: string; row
       .replace(/&amp;/g, '&');
   const texts = [...part('xl/sharedStrings.xml').matchAll(/<si>.*?<t[^>]*>(.*?)<\/t>.*?<\/si>/gs)].map(([, text = '']) => unescape(text));
   const rows = [...part('xl/worksheets/sheet1.xml').matchAll(/<row .*?<\/row>/gs)].map(([row]) =>
-    [...row.matchAll(/<c [^>]*?(t="s")?[^>]*>.*?<v>(.*?)<\/v>/gs)].map(
-      ([, isText, value = '']) => (isText ? texts[Number(value)] : value) ?? '',
+    [...row.matchAll(/<c ([^>]*)>.*?<v>(.*?)<\/v>/gs)].map(([, type = '', value = '']) =>
+      type.includes('t="s"') ? (texts[Number(value)] ?? '') : Number(value),
     ),
   );
   return { name: /<sheet [^>]*name="([^"]*)"/.exec(part('xl/workbook.xml'))?.[1] ?? '', rows };
 }
 
-interface Picture {
+export interface Picture {
   width: number;
   height: number;
   data: Uint8ClampedArray;
@@ -36,7 +36,8 @@ export async function readPdf(download: Download): Promise<{ text: string; pictu
   const { items } = await page.getTextContent();
   const { fnArray, argsArray } = await page.getOperatorList();
   const names = fnArray.flatMap((operation, index) => (operation === OPS.paintImageXObject ? [String(argsArray[index][0])] : []));
-  const pictures = names.map((name) => page.objs.get(name) as Picture).sort((a, b) => b.width - a.width);
+  const load = (name: string) => new Promise<Picture>((resolve) => page.objs.get(name, resolve));
+  const pictures = (await Promise.all(names.map(load))).sort((a, b) => b.width - a.width);
   await document.destroy();
   return { text: items.map((item) => ('str' in item ? item.str : '')).join(' '), picture: pictures[0] };
 }

@@ -66,7 +66,11 @@ export function partInSight(
             callback: (number) => nameOf(Number(number)),
           },
           afterBuildTicks: (axis) => (axis.ticks = numbers.map((value) => ({ value }))),
-          afterFit: (axis) => (axis.height = isSlanted ? SLANTED_HEIGHT : axis.height),
+          afterFit: (axis) => {
+            if (isSlanted) axis.height = SLANTED_HEIGHT;
+            // Captions may stand out at both ends; bars keep their places.
+            Object.assign(axis, { paddingLeft: 0, paddingRight: 0 });
+          },
         },
         // The same for all parts: bars must not grow while somebody scrolls.
         y: { ...scales?.['y'], suggestedMax: highest, afterFit: (axis) => (axis.width = AXIS_WIDTH) },

@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, type WritableSignal, computed, inject, signal, viewChild } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
 import { Tooltip } from 'primeng/tooltip';
 import { EMPTY, type Observable, catchError, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
@@ -14,6 +12,7 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { AdminService } from '../../core/resources/administration/admin.service';
 import { GridSelectorComponent } from '../../editing/grid-selector/grid-selector.component';
+import { ChoiceListComponent } from '../../shell/admin/choice-list/choice-list.component';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
@@ -35,12 +34,11 @@ export interface StatisticResetData {
   selector: 'frontend-statistic-reset-dialog',
   imports: [
     Button,
+    ChoiceListComponent,
     DialogFrameComponent,
     FormFieldComponent,
-    FormsModule,
     GridSelectorComponent,
     InputText,
-    MultiSelect,
     PeriodPickerComponent,
     Tooltip,
   ],
@@ -60,20 +58,8 @@ export interface StatisticResetData {
           />
         </div>
       </frontend-form-field>
-      <frontend-form-field label="Taste" [error]="panel()?.length ? '' : 'Taste ist erforderlich.'">
-        <p-multiselect
-          appendTo="body"
-          display="chip"
-          optionLabel="name"
-          optionValue="id"
-          [fluid]="true"
-          [loading]="panels.isLoading()"
-          [options]="choices()"
-          [showClear]="true"
-          [virtualScroll]="true"
-          [virtualScrollItemSize]="48"
-          [(ngModel)]="panel"
-        />
+      <frontend-form-field label="Taste" [error]="panel().length ? '' : 'Taste ist erforderlich.'">
+        <frontend-choice-list chips label="Taste" [choices]="panels.hasValue() ? panels.value() : []" [(chosen)]="panel" />
       </frontend-form-field>
       <frontend-form-field group label="Zeitraum:" [error]="missingDates()">
         <frontend-period-picker buttonBar touch startLabel="Startzeit" endLabel="Endzeit" [(start)]="start" [(end)]="end" />
@@ -111,9 +97,8 @@ export class StatisticResetDialogComponent {
     stream: ({ params }) =>
       this.gridService.getById(params).pipe(map(({ panels }) => panels.map(({ id, name }) => ({ id, name: cut(name) })))),
   });
-  protected readonly choices = computed(() => (this.panels.hasValue() ? this.panels.value() : []));
   /** The ids of those chosen. */
-  protected readonly panel = signal<number[] | null>(null);
+  protected readonly panel = signal<readonly number[]>([]);
 
   protected readonly start = signal<Date | undefined>(this.dialog.data.datetimeStart());
   protected readonly end = signal<Date | undefined>(this.dialog.data.datetimeEnd());
@@ -126,12 +111,12 @@ export class StatisticResetDialogComponent {
 
   protected chooseGrid(gridId: number): void {
     this.gridId.set(gridId);
-    this.panel.set(null);
+    this.panel.set([]);
   }
 
   /** Ends without a value where somebody has thought better of it. */
   private resetStatistik(): Observable<unknown> {
-    const [panels, start, end] = [this.panel() ?? [], this.start(), this.end()];
+    const [panels, start, end] = [this.panel(), this.start(), this.end()];
     if (!start || !end) return EMPTY;
     const question = { caption: 'Statistik zurücksetzen', description: 'Soll diese Statistik unwiderruflich gelöscht werden?' };
     return this.dialogs.ask(question).pipe(
@@ -166,7 +151,7 @@ export class StatisticResetDialogComponent {
 
   private tellFailures(failures: readonly { panelId: number; error: unknown }[], areOthersDeleted: boolean): void {
     const failed = new Set(failures.map(({ panelId }) => panelId));
-    const names = this.choices().filter(({ id }) => failed.has(id));
+    const names = (this.panels.value() ?? []).filter(({ id }) => failed.has(id));
     const which = areOthersDeleted ? `: ${names.map(({ name }) => name).join(', ')}` : '';
     showFailure(this.toastService, { ...notDeleted, detail: notDeleted.detail + which }, failures[0].error);
   }

@@ -45,7 +45,7 @@ const PLACE = 50;
   styles: `
     :host {
       display: block;
-      height: 48vh;
+      height: clamp(15rem, 48vh, 100vh - 27.5rem); /* without the bars above and below it */
     }
     .view {
       height: 100%;

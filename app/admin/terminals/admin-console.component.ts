@@ -71,7 +71,7 @@ export class AdminConsoleComponent {
       .pipe(finalize(() => this.changing.update((ids) => new Set([...ids].filter((other) => other !== id)))))
       .subscribe({
         next: () => {
-          const detail = `Der Kiosk darf nun ${accessAllowed ? '' : 'nicht mehr'} auf die Daten zugreifen.`.replace('  ', ' ');
+          const detail = `Der Kiosk darf nun ${accessAllowed ? '' : 'nicht mehr '}auf die Daten zugreifen.`;
           this.toastService.success('Datenzugriff aktualisiert', detail);
           this.changeRow(id, { accessAllowed });
         },

@@ -140,8 +140,11 @@ export class Dialogs {
     });
   }
 
-  /** Somebody went back or on: a dialog about a screen that has gone would only puzzle. */
-  private leavingScreen(): Observable<unknown> {
+  /**
+   * Somebody went back or on: a dialog about a screen that has gone would only puzzle. Whoever opens one after the other
+   * ends with it, too.
+   */
+  leavingScreen(): Observable<unknown> {
     const pathOf = (url: string) => url.split(/[?#]/)[0];
     const path = pathOf(this.router.url);
     return this.router.events.pipe(

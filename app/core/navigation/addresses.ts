@@ -59,14 +59,16 @@ export interface Whereabouts {
   panelId?: number;
   calendarViewId?: number;
   learningManagementGridId?: number;
-  wayBack: WayBack;
+  /** Most addresses of staff screens say nothing about it: these lead back to where people were. */
+  wayBack?: WayBack;
 }
 
 export function readWhereabouts(url: string): Whereabouts {
   const [address, query = ''] = url.split('#')[0].split(/\?(.*)/s);
   const [area, ...rest] = address.split('/').filter(Boolean);
   const [first, second] = rest.map(toId);
-  const wayBack = (new URLSearchParams(query).get('path') ?? '').split(',').filter(Boolean).map(Number).filter(Number.isInteger);
+  const path = new URLSearchParams(query).get('path') ?? (['menu', 'media-pool'].includes(area) ? '' : undefined);
+  const wayBack = path?.split(',').filter(Boolean).map(Number).filter(Number.isInteger);
   switch (area) {
     case 'menu':
       return { gridId: first, panelId: first && second, wayBack };

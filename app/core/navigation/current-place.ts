@@ -72,7 +72,7 @@ export class CurrentPlace {
     if (gridId) this.gridId$.next(gridId);
     if (panelId) this.panelId$.next(panelId);
     if (panelId && !gridId) this.gridOfEditedPanel = this.restoreGridOf(panelId);
-    this.wayBack = wayBack;
+    if (wayBack) this.wayBack = wayBack;
   }
 
   /** The address of an editor names the panel alone. */

@@ -56,6 +56,11 @@ export class NavigationService {
     this.currentGridId$.next(id);
   }
 
+  /** The board on which somebody is, or from which he opened a staff screen, in whatever area. */
+  get currentBoard(): number {
+    return this.place.board;
+  }
+
   get currentPanel(): number {
     return this.currentPanelId$.value;
   }

@@ -17,7 +17,8 @@ import { SurveyThumbnails } from './survey-thumbnails';
   selector: 'frontend-content-miniature',
   imports: [AsyncPipe, ContentThumbnailPipe, IconComponent, SecureSrcDirective],
   template: `
-    @let address = (ownThumbnail$() | async) || (content() | konvaContent: pictureUrl : 'thumbnail=true');
+    @let ownThumbnail = ownThumbnail$() | async;
+    @let address = ownThumbnail || (content() | konvaContent: pictureUrl : 'thumbnail=true');
     @if (isLocalAddress(address)) {
       <img alt="" [src]="address" [hidden]="hasFailed()" (error)="hasFailed.set(true)" (load)="hasFailed.set(false)" />
     } @else if (address) {
@@ -26,7 +27,7 @@ import { SurveyThumbnails } from './survey-thumbnails';
     @if (widgetDescription(); as description) {
       <span class="widget">{{ description }}</span>
     }
-    @if (previewIcon(); as icon) {
+    @if (previewIcon() ?? (ownThumbnail === undefined ? kind().icon : undefined); as icon) {
       <frontend-icon [name]="icon" [size]="40" />
     }
   `,
@@ -45,14 +46,15 @@ export class ContentMiniatureComponent {
   protected readonly pictureUrl = `${this.coreHttpService.PictureUrl}/`;
   protected readonly isLocalAddress = isLocalAddress;
   protected readonly hasFailed = signal(false);
-  protected readonly previewIcon = computed(() => kindOf(this.content()).previewIcon?.(this.content().content));
+  protected readonly kind = computed(() => kindOf(this.content()));
+  protected readonly previewIcon = computed(() => this.kind().previewIcon?.(this.content().content));
 
   protected readonly widgetDescription = computed(() => {
     const content = this.content();
     return content.type === 'WidgetContent' ? this.widgetDescriptionService.createEditorDescription(content.content) : '';
   });
 
-  /** Of those kinds that have their pictures elsewhere than others. */
+  /** Of those kinds that have their pictures elsewhere than others. Gives `undefined` where there is none. */
   protected readonly ownThumbnail$ = computed(() => {
     const content = this.content();
     switch (content.type) {

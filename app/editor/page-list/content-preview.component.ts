@@ -71,29 +71,10 @@ function describeArea(cell: EditorCell) {
   return {
     cell,
     place: `${rowStart} / ${columnStart} / ${rowEnd} / ${columnEnd}`,
-    contents: copies.filter(({ type }) => shownTypes.includes(type)),
+    contents: copies.filter(({ type, parentContent }) => !parentContent && type !== 'TextContent' && type !== 'AudioContent'),
     texts: copies.flatMap((content) => (content.type === 'TextContent' ? describeText(content) : [])),
   };
 }
-
-const shownTypes: readonly EditorContent['type'][] = [
-  'PictureContent',
-  'VideoContent',
-  'PdfContent',
-  'MultipleChoiceContent',
-  'OrderingTaskContent',
-  'CategoryAssignmentTaskContent',
-  'SpotTheErrorsTaskContent',
-  'LabelingTaskContent',
-  'OpenEndedQuestionTaskContent',
-  'SurveyContent',
-  'YouTubeContent',
-  'WidgetContent',
-  'ListContent',
-  'GameContent',
-  'H5pTaskContent',
-  'WebContent',
-];
 
 /** Larger or smaller letters would no longer fit on a card, or be read there. */
 function clampScale(scale: number): number {

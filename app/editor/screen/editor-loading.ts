@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom } from 'rxjs';
+import { deepEqual } from '../../core/boards/panel-changes';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -45,6 +46,8 @@ export class EditorLoading {
 
   /** The requests that would have stored the pages as they were read. */
   storedPages: readonly ContentDescriptorRequest[] = [];
+  /** With which a panel is opened that has no pages. */
+  private blankPages?: readonly ContentDescriptorRequest[];
   private storedSettings?: PanelSettings;
   private storedName?: string;
   private readonly name = toSignal(this.panelNameService.name$);
@@ -106,6 +109,7 @@ export class EditorLoading {
     this.panelNameService.open(panel);
     session.open(pages, index);
     this.noteStored();
+    this.blankPages = requests.length ? undefined : this.storedPages;
 
     if (session.pageMode()) this.panelNameService.overrideName(panel.name);
     else this.panelNameService.updateNameFromContentPage(pages[0]);
@@ -135,6 +139,11 @@ export class EditorLoading {
     const { updateInfo, loopEnabled = storedLoop } = this.backgroundAudioService;
     if (updateInfo || loopEnabled !== storedLoop || this.hasNewName()) return true;
     return this.panelService.hasAnyChanges(this.currentPages(), this.storedPages, this.session.settings(), this.storedSettings);
+  }
+
+  /** Nobody has done anything with it yet. */
+  hasOnlyBlankPage(): boolean {
+    return !!this.blankPages && deepEqual(this.currentPages(), this.blankPages);
   }
 
   /** Other names follow from the contents. */

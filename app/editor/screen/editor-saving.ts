@@ -77,6 +77,8 @@ export class EditorSaving {
       }
     } catch (error) {
       showFailure(this.toastService, { summary: 'Nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' }, error);
+      // Then the next try succeeds, or people can log in beside their work.
+      if (error instanceof HttpErrorResponse && error.status === 401) this.userService.renewLogin();
       outcome = 'failed';
     }
     this.isSaving.set(false);
@@ -137,10 +139,12 @@ export class EditorSaving {
 
   private createRequest(panel: Panel, target: EditorExitTarget): SaveRequest {
     const { session, origin, isLearningUnit } = this;
+    // Viewers who touch the panel would see nothing else.
+    const isBlank = target !== EditorExitTarget.None && session.pageMode() && this.loading.hasOnlyBlankPage();
     return {
       panelId: panel.id,
       parentGridId: panel.parentGridId,
-      contentPages: session.contentPages(),
+      contentPages: isBlank ? [] : session.contentPages(),
       currentContentPage: Math.max(session.currentContentPageIndex(), 0),
       pageMode: session.pageMode(),
       hasSignificantChange: false,

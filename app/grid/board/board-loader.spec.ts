@@ -9,6 +9,8 @@ import { PanelService } from '../../core/boards/panel.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { RightsService } from '../../core/session/rights/rights.service';
+import type { Grid } from '../../model/board/grid';
+import type { Panel } from '../../model/board/panel';
 import { fakeServices } from '../../testing/core-service';
 import { BoardLoader } from './board-loader';
 import { BoardState } from './board-state';
@@ -41,6 +43,14 @@ it('forgets on the home board, and only there, which learning path somebody was 
   expect(reset).not.toHaveBeenCalled();
   boardLoader.open(1);
   expect(reset).toHaveBeenCalledOnce();
+});
+
+it('keeps a panel off the next board that was asked for on the one before', () => {
+  const { state } = setup();
+  const grid = { id: 2, panels: [], with: (changes: object) => ({ ...grid, ...changes }) } as unknown as Grid;
+  state.grid.set(grid);
+  for (const parentGridId of [1, 2]) state.replacePanel({ id: 10 + parentGridId, parentGridId } as Panel);
+  expect(state.grid()?.panels.map(({ id }) => id)).toEqual([12]);
 });
 
 it('remembers of the board on show that it has timed pages: its tiles tell only once', () => {

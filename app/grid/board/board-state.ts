@@ -99,7 +99,7 @@ export class BoardState {
     // What a view shows here has its place on another board.
     const isFormer = ({ id, meta }: Panel) => id === panel.id && !meta?.isReadonly;
     this.grid.update((grid) => {
-      if (!grid) return grid;
+      if (grid?.id !== panel.parentGridId) return grid; // somebody has gone on to another board
       const isKnown = grid.panels.some(isFormer);
       return grid.with({ panels: isKnown ? grid.panels.map((each) => (isFormer(each) ? panel : each)) : [...grid.panels, panel] });
     });

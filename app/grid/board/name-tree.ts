@@ -1,11 +1,11 @@
-import { NameTreeNode } from '../../model/board/name-tree-node';
+import { LEARNING_SYSTEM, NameTreeNode } from '../../model/board/name-tree-node';
 
-/** The boards of the learning management hang in the same tree. */
-const LEARNING_SYSTEM = 'Lernsystem';
-
-/** The nearest entry to the top that leads to the board; for a board to which no panel leads, an entry above all. */
-export function findNameTree(roots: readonly NameTreeNode[], gridId: number): NameTreeNode {
-  const tops = roots.filter(({ name }) => name !== LEARNING_SYSTEM);
+/**
+ * The nearest entry to the top that leads to the board; for a board to which no panel leads, an entry above all.
+ * The boards of the learning system hang in the same tree: each is looked for among its like.
+ */
+export function findNameTree(roots: readonly NameTreeNode[], gridId: number, isInLearningSystem = false): NameTreeNode {
+  const tops = roots.filter(({ name }) => (name === LEARNING_SYSTEM) === isInLearningSystem);
   let level = tops;
   while (level.length) {
     const found = level.find(({ navigationGridId }) => navigationGridId === gridId);

@@ -43,15 +43,17 @@ function setup({ forbidden = '', roles = [Role.Editor] }: { forbidden?: string; 
       .subscribe({ next: () => events.push('done'), error: () => events.push('failed') });
   };
   /** The requests that wait for an answer, each answered with this status. */
-  const answer = (status = 200) =>
+  const answer = (status = 200) => answerEach([status, status]);
+  const answerEach = (statuses: number[]) =>
     http
       .match(() => true)
       .map(({ request, flush }, index, all) => {
         const { method, url, body } = request;
+        const status = statuses[index]!;
         flush.call(all[index], null, { status, statusText: String(status) });
         return `${method} ${url.replace('http://core/', '')} ${body ? JSON.stringify(body) : ''}`.trim();
       });
-  return { a, b, parked, path, drop, answer, events, toasts };
+  return { a, b, parked, path, drop, answer, answerEach, events, toasts };
 }
 
 function aPanel(id: number, name: string, row: number, column: number): Panel {
@@ -68,6 +70,14 @@ it('lets two tiles change places, and a tile move to a free place', async () => 
   await drop(a, 0, 0);
   await drop(path, 1, 0);
   expect(answer()).toEqual([]);
+});
+
+it('takes back half a swap', async () => {
+  const { a, drop, answer, answerEach, events } = setup();
+  await drop(a, 0, 1);
+  expect(answerEach([200, 500])).toHaveLength(2);
+  expect(answer()).toEqual(['PUT panels/1/position {"row":0,"column":0}']);
+  expect(events).toEqual(['failed']);
 });
 
 it('replaces a tile by a copy from the editing space, and brings it back when copying fails', async () => {

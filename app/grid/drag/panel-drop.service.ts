@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, concat, forkJoin, ignoreElements, of, throwError } from 'rxjs';
+import { EMPTY, type Observable, catchError, concat, defer, forkJoin, ignoreElements, map, of, switchMap, throwError } from 'rxjs';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { DraggedAllocationService } from './dragged-allocation.service';
@@ -9,6 +9,12 @@ import { PanelDropHandler } from './panel-drop-handler';
 import type { DropDestination, PanelMovePlan } from './panel-move-plan';
 
 type AnyHandler = Pick<PanelDropHandler<unknown>, keyof PanelDropHandler<unknown>>;
+
+/** Of half a swap. */
+interface Outcome {
+  readonly takeBack: Observable<void>;
+  readonly error?: unknown;
+}
 
 /** Carries out what somebody wants who has dropped a tile. */
 @Injectable({ providedIn: 'root' })
@@ -41,9 +47,29 @@ export class PanelDropService {
     return concat(work.pipe(ignoreElements()), of(undefined));
   }
 
+  /** Half a swap is taken back: one of the two would lie under the other, where nobody finds it. */
   private swap(source: AnyHandler, destination: AnyHandler, plan: PanelMovePlan): Observable<unknown> {
     const { destinationPosition: to, sourcePosition: from } = plan;
-    return forkJoin([source.move(to.row, to.column), destination.move(from.row, from.column)]);
+    const moves = [
+      { move: source.move(to.row, to.column), takeBack: defer(() => source.move(from.row, from.column)) },
+      { move: destination.move(from.row, from.column), takeBack: defer(() => destination.move(to.row, to.column)) },
+    ];
+    const outcomes = moves.map(({ move, takeBack }) =>
+      move.pipe(
+        map((): Outcome => ({ takeBack })),
+        catchError((error: unknown) => of<Outcome>({ takeBack: EMPTY, error })),
+      ),
+    );
+    return forkJoin(outcomes).pipe(
+      switchMap((results) => {
+        const failed = results.find(({ error }) => error);
+        if (!failed) return of(undefined);
+        return concat(
+          ...results.map((result) => result.takeBack.pipe(ignoreElements())),
+          throwError(() => failed.error),
+        );
+      }),
+    );
   }
 
   /** One after the other, so that nothing is lost when the copy fails. */

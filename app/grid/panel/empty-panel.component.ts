@@ -99,7 +99,8 @@ export class EmptyPanelComponent {
     this.fill(this.panelCreation.create(this.spot()), (panel) => {
       this.createdPanel.emit({ panel, moved: false });
       this.panelService.markPanelAsNewlyCreated(panel.id);
-      void this.navigationService.navigateToPanelEditor(panel);
+      // The editor leads back to where the panel was made.
+      void this.navigationService.navigateToPanelEditor(panel, this.navigationService.origin);
     });
   }
 

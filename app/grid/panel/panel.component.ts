@@ -42,7 +42,9 @@ import { TileSurroundings } from './tile-surroundings';
   styleUrl: './panel.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    role: 'button',
+    // With a box that can be ticked it is more than a button.
+    '[attr.role]': 'selectMode() ? "group" : "button"',
+    '[attr.aria-roledescription]': 'selectMode() ? "Taste" : null',
     class: 'touchable',
     '[attr.aria-label]': 'panel().name',
     '[attr.aria-description]': 'isNew() ? "Neu" : null',
@@ -185,18 +187,18 @@ export class PanelComponent implements OnChanges, OnDestroy {
 
   /** The tile looks pressed until its sound is over and the next screen is there. */
   private async touch(leadsOn: boolean): Promise<void> {
+    const panel = this.shownPanel(); // while its sound plays, another day may put another panel here
     this.panelTouch.markAsTouched(this.element);
     this.element.classList.add('opening');
     try {
-      if ((await this.clicked()) && leadsOn) await this.redirectToContentOrGrid();
+      if ((await this.clicked(panel)) && leadsOn) await this.redirectToContentOrGrid(panel);
     } finally {
       this.element.classList.remove('opening');
     }
   }
 
   /** Tells whether the touch is admitted. */
-  private async clicked(): Promise<boolean> {
-    const panel = this.shownPanel();
+  private async clicked(panel: Panel): Promise<boolean> {
     this.contextMenu()?.hide();
     if (!this.panelTouch.mayRead(panel)) return false;
     if (panel.navigationGridId) {
@@ -208,8 +210,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
     return this.panelTouch.playTransitionAudio(panel);
   }
 
-  private redirectToContentOrGrid(): Promise<unknown> {
-    const panel = this.shownPanel();
+  private redirectToContentOrGrid(panel: Panel): Promise<unknown> {
     const target = panelTarget(panel);
     const arrival = this.panelTouch.follow(target, panel, this.origin());
     if (target.kind === 'action') this.clickedForNavigationAction.emit(target.action);

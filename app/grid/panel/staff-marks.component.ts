@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import type { Panel } from '../../model/board/panel';
-import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { ClickBadgeComponent } from './click-badge.component';
 import { SavedInClipboardOverlayComponent } from './saved-in-clipboard-overlay.component';
 import { TileSurroundings } from './tile-surroundings';
@@ -42,7 +41,6 @@ export class StaffMarksComponent {
   private readonly surroundings = inject(TileSurroundings);
 
   readonly panel = input.required<Panel>();
-  readonly origin = input(NavigationOrigin.GRID);
   readonly selectMode = input(false);
   readonly showStatistic = input(false);
 
@@ -58,17 +56,13 @@ export class StaffMarksComponent {
     return entry.isCut ? 'content_cut' : 'content_copy';
   });
 
-  /** On boards the selection is a list that all share; elsewhere each panel carries its own mark. */
   protected isSelected(): boolean {
-    return this.origin() === NavigationOrigin.GRID
-      ? this.selectedPanelsService.selectedPanelIds.includes(this.panel().id)
-      : this.panel().selected;
+    return this.selectedPanelsService.selectedPanelIds.includes(this.panel().id);
   }
 
   protected onCheckboxClick(isChecked: boolean): void {
     const panel = this.panel();
     panel.selected = isChecked;
-    if (this.origin() !== NavigationOrigin.GRID) return;
     const others = this.selectedPanelsService.selectedPanelIds.filter((id) => id !== panel.id);
     this.selectedPanelsService.selectedPanelIds = isChecked ? [...others, panel.id] : others;
   }

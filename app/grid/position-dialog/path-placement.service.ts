@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, concatMap, filter, from, map, switchMap, toArray } from 'rxjs';
+import { EMPTY, type Observable, catchError, concatMap, filter, from, map, switchMap, takeUntil, toArray } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import type { AllocationPlace } from '../../core/resources/learning-paths/learning-path-bridge';
 import type { PathPlacement } from '../../core/resources/learning-paths/path-placement';
@@ -10,6 +10,7 @@ import { GroupService } from '../../core/resources/people/group.service';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import type { UserDetails } from '../../model/users/user-details';
+import { uniqueById } from '../../shell/participant-tree/participant-tree';
 import { StudentTreeDialogOpener } from '../../shell/participant-tree/student-tree-dialog-opener';
 import { type PanelPosition, PanelPositionDialogUtility } from './panel-position-dialog-utility';
 
@@ -31,6 +32,7 @@ export class PathPlacementService implements PathPlacement {
           map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid: participant.id, studentName: fullName(participant) })),
         ),
       ),
+      takeUntil(this.dialogs.leavingScreen()),
       toArray(),
       filter((places) => places.length > 0),
     );
@@ -53,9 +55,4 @@ export class PathPlacementService implements PathPlacement {
 
 function fullName({ firstName, lastName }: Participant): string {
   return `${firstName} ${lastName}`;
-}
-
-/** Who belongs to several groups may have been chosen in each of them. */
-function uniqueById(participants: Participant[]): Participant[] {
-  return [...new Map(participants.map((participant) => [participant.id, participant])).values()];
 }

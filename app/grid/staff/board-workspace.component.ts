@@ -31,7 +31,7 @@ export class BoardWorkspaceComponent {
   protected readonly emptyPlaces = computed(() => {
     const grid = this.state.grid();
     if (!grid || !this.state.panelCreationAllowed() || this.isViewerMode()) return [];
-    return this.state.emptyPanels().map((place) => ({ ...place, isInEditingSpace: isInEditingSpace(grid, place) }));
+    return this.state.emptyPanels().map((place) => ({ ...place, gridId: grid.id, isInEditingSpace: isInEditingSpace(grid, place) }));
   });
   protected readonly frames = computed(() => this.state.grid()?.gridViewEntries.map(toFrame) ?? []);
 

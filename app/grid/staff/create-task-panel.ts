@@ -6,11 +6,13 @@ import { PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { NavigationMode } from '../../model/options/navigation-mode';
-import { BoardLoader } from '../board/board-loader';
 import { PanelPositionDialogUtility } from '../position-dialog/panel-position-dialog-utility';
 
-/** Asks for a place and has a panel made there with tasks about the given one. */
-export function createTaskPanel(injector: Injector, panelId: number, gridId: number): void {
+/**
+ * Asks for a place and has a panel made there with tasks about the given one.
+ * @param reload for a place on the board from which it was asked
+ */
+export function createTaskPanel(injector: Injector, panelId: number, gridId: number, reload: () => void): void {
   const progressDialogService = injector.get(ProgressDialogService);
   const positionDialog = new PanelPositionDialogUtility(injector.get(Dialogs), injector.get(GridService));
   positionDialog
@@ -25,7 +27,7 @@ export function createTaskPanel(injector: Injector, panelId: number, gridId: num
     )
     .subscribe({
       next: (place) => {
-        if (place.gridId === gridId) injector.get(BoardLoader).reload();
+        if (place.gridId === gridId) reload();
         else void injector.get(NavigationService).navigateToGrid(place.gridId, NavigationMode.NAVIGATION_PUSH);
       },
       // The progress dialog shows what went wrong.

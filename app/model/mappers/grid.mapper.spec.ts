@@ -97,6 +97,11 @@ describe('board', () => {
     });
   });
 
+  it('tells links from buttons that lead back or home', () => {
+    const grid = read(aGrid({ panels: [panel, { ...panel, panelAction: 'LINK_PANEL' }] }));
+    expect(grid.panels.map(({ panelAction }) => panelAction)).toEqual(['NAVIGATE_BACK', undefined]);
+  });
+
   it('keeps the cell of a panel whose content makes no sense', () => {
     vi.spyOn(console, 'warn').mockImplementation(() => undefined);
     const nonsense = [null, 5, 'text', {}, [null], [5]];

@@ -140,6 +140,7 @@ function readClickStatistics(record: Incomplete<ClickStatisticsRecord>): ClickSt
   );
 }
 
+/** The service also says "LINK_PANEL": that a panel is linked is told by the panel it links to. */
 function readAction({ panelAction }: { panelAction?: string | null }): PanelAction | undefined {
-  return (panelAction as PanelAction | null | undefined) ?? undefined;
+  return panelAction === 'NAVIGATE_BACK' || panelAction === 'NAVIGATE_HOME' ? panelAction : undefined;
 }

@@ -31,6 +31,8 @@ export class PlaybackControl {
   /** Somebody writes on the page. */
   private readonly isInTextbox = signal(false);
   private readonly reportedPage = signal<unknown>(undefined);
+  /** Somebody goes on from the page. That it falls silent now starts nobody's time, neither its own nor that of what follows. */
+  private isLeft = false;
   /** The page has come to the end of what it plays by itself, or something else is shown in its place. */
   readonly isHeard = computed(
     () =>
@@ -86,6 +88,7 @@ export class PlaybackControl {
     effect((onCleanup) => {
       const page = this.state.page();
       if (!page) return;
+      this.isLeft = false;
       const silence = setTimeout(() => this.reportedPage() === page || this.onPlaybackStatusChange(AudioStatus.STOPPED), SILENCE_AFTER);
       onCleanup(() => clearTimeout(silence));
     });
@@ -127,7 +130,7 @@ export class PlaybackControl {
   }
 
   onPlaybackStatusChange(status: AudioStatus): void {
-    this.reportedPage.set(this.state.page());
+    if (!this.isLeft) this.reportedPage.set(this.state.page());
     this.state.playbackStatus.set(status);
     if (status === AudioStatus.PLAYING) {
       this.intervalService.pauseInterval();
@@ -165,6 +168,7 @@ export class PlaybackControl {
 
   /** Before another page, or something else in its place. */
   endPage(): void {
+    this.isLeft = true;
     this.taskAudioService.emptyQueue();
     this.intervalService.stopInterval();
     this.intervalManuallyPaused.set(false);
@@ -173,6 +177,7 @@ export class PlaybackControl {
 
   /** The page stays after all, with its next question for instance, and gets its whole time again. */
   keepPage(): void {
+    this.isLeft = false;
     if (this.state.playbackStatus() === AudioStatus.STOPPED) this.resumeInterval();
   }
 
@@ -196,7 +201,7 @@ export class PlaybackControl {
   }
 
   private resumeInterval(): void {
-    if (this.intervalManuallyPaused() || this.isInTextbox() || this.state.hasEnded()) return;
+    if (this.isLeft || this.intervalManuallyPaused() || this.isInTextbox() || this.state.hasEnded()) return;
     this.intervalService.loadIntervalList([this.state.traits()?.interval ?? 0]);
     this.intervalService.resumeInterval();
   }

@@ -28,3 +28,8 @@ function groupNode(group: Group, users: readonly UserDetails[], expanded = false
 function userNode(user: UserDetails): TreeNode<UserDetails> {
   return { label: `${user.firstName} ${user.lastName}`, key: user.id, icon: 'custom-icon-user', type: 'user', data: user };
 }
+
+/** Who belongs to several groups may have been chosen in each of them. */
+export function uniqueById<Person extends Pick<UserDetails, 'id'>>(people: readonly Person[]): Person[] {
+  return [...new Map(people.map((person) => [person.id, person])).values()];
+}

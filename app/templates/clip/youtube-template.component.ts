@@ -21,7 +21,6 @@ import { TemplateFooterComponent } from '../form/template-footer.component';
           class="narrow"
           label="Videolink:"
           placeholder="https://www.youtube.com/watch?v=..."
-          takesFocus
           [isValid]="!!videoId()"
           [(link)]="link"
         />
@@ -51,7 +50,6 @@ import { TemplateFooterComponent } from '../form/template-footer.component';
 export class YoutubeTemplateComponent extends PanelTemplateFormBase {
   private readonly ytService = inject(YtService);
 
-  protected readonly activeStep = signal(1);
   protected readonly link = signal('');
   /** Empty while the link names no clip. */
   protected readonly videoId = computed(() => this.ytService.getYTVideoId(this.link().trim()));

@@ -1,6 +1,5 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Observable, catchError, defer, firstValueFrom, from, map, of, switchMap, tap, throwError } from 'rxjs';
+import { type Observable, Subject, catchError, defer, firstValueFrom, from, map, of, switchMap, takeUntil, tap, throwError } from 'rxjs';
 import { type Place, emptyPlaces } from '../../core/boards/empty-places';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
@@ -50,7 +49,6 @@ export class PanelTemplateService {
   private readonly fileTypeService = inject(FileTypeService);
   private readonly contentRequestFactory = inject(ContentRequestFactory);
   private readonly dialogs = inject(Dialogs);
-  private readonly destroyRef = inject(DestroyRef);
 
   readonly creationState = this.operators.creationState;
 
@@ -61,10 +59,13 @@ export class PanelTemplateService {
   private panelText?: string;
   private pageContents: ContentPage[] = [];
   private backgroundAudio?: ChosenSound;
+  /** Under way or done: the panel itself, still without anything on it. */
+  private emptyPanel?: Promise<Panel>;
   private halfMadePanelId?: number;
+  private readonly abandoned$ = new Subject<void>();
 
   constructor() {
-    this.destroyRef.onDestroy(() => this.takeBack().subscribe());
+    inject(DestroyRef).onDestroy(() => this.abandon().subscribe());
   }
 
   setPosition(parentGridId: number, column: number, row: number): void {
@@ -165,7 +166,16 @@ export class PanelTemplateService {
     }).pipe(
       switchMap(() => this.findPlace()),
       switchMap((place) => this.make(place)),
-      takeUntilDestroyed(this.destroyRef),
+      takeUntil(this.abandoned$),
+    );
+  }
+
+  /** Ends the making of the panel. Answers when nothing of it is left on the board. */
+  abandon(): Observable<void> {
+    this.abandoned$.next();
+    return from(this.emptyPanel ?? [undefined]).pipe(
+      catchError(() => of(undefined)),
+      switchMap(() => this.takeBack()),
     );
   }
 
@@ -186,16 +196,15 @@ export class PanelTemplateService {
     );
   }
 
-  /** Goes on when the screen is left: only who knows the panel's id can take it away again. */
+  /** Isn't given up with the rest: only who knows the panel's id can take it away again. */
   private createPanel(place: NewPanelPlace): Observable<Panel> {
-    const created = firstValueFrom(this.panelService.createPanel(place)).then((panel) => {
+    this.emptyPanel = firstValueFrom(this.panelService.createPanel(place)).then((panel) => {
       this.halfMadePanelId = panel.id;
-      if (this.destroyRef.destroyed) this.takeBack().subscribe();
       this.panelNameService.open(panel);
       if (this.panelText !== undefined) this.panelNameService.setTextContentName(this.panelText);
       return panel;
     });
-    return from(created);
+    return from(this.emptyPanel);
   }
 
   /** Somebody else may have used the place while the template was filled in: then people choose another. */

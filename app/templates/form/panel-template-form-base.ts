@@ -1,4 +1,4 @@
-import { Directive, type WritableSignal, inject } from '@angular/core';
+import { Directive, ElementRef, type WritableSignal, afterRenderEffect, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -9,6 +9,9 @@ import { LocalFiles } from '../../editing/media/local-files';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { PanelTemplateOperators } from '../creation/panel-template-operators';
 import { PanelTemplateService } from '../creation/panel-template.service';
+
+/** In which somebody writes; not those for numbers. */
+const TEXT_FIELD = 'input:is([type="text"], [type="url"], :not([type])):not([readonly], [role])';
 
 /** GIFs may be animated, drawings have no size, and only the service can read HEIC. */
 const READ_WHOLE = /\.(gif|svg|heic)$/i;
@@ -29,6 +32,10 @@ export abstract class PanelTemplateFormBase {
   private readonly pictureService = inject(PictureService);
   protected readonly localFiles = inject(LocalFiles);
   protected readonly toastService = inject(ToastService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** Counted from 1. */
+  protected readonly activeStep = signal(1);
   private isMade = false;
 
   private readonly creation = action(() => this.create(), {
@@ -41,7 +48,11 @@ export abstract class PanelTemplateFormBase {
   });
 
   constructor() {
-    protectChanges(() => !this.isMade && this.hasEntries());
+    protectChanges(
+      () => !this.isMade && this.hasEntries(),
+      () => this.panelTemplateService.abandon(),
+    );
+    afterRenderEffect(() => this.activeStep() && this.element.querySelector<HTMLElement>(TEXT_FIELD)?.focus());
   }
 
   /** Something would be lost if the form were left. */

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { AutoFocus } from 'primeng/autofocus';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { FileTypeService } from '../../core/media/files/file-type.service';
@@ -21,7 +20,6 @@ import { GalleryComponent } from '../gallery/gallery.component';
   selector: 'frontend-diashow-template',
   imports: [
     AudioComponent,
-    AutoFocus,
     Button,
     ButtonedNumberInputComponent,
     DragAndDropDirective,
@@ -41,7 +39,6 @@ export class DiashowTemplateComponent extends PanelTemplateFormBase {
   private readonly fileTypeService = inject(FileTypeService);
 
   protected readonly steps = ['Inhalte', 'Tastenbild', 'Tastentext', 'Hintergrundmusik'];
-  protected readonly activeStep = signal(1);
 
   /** One page each. */
   protected readonly imageData = signal<readonly GalleryItem[]>([]);

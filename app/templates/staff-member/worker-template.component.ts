@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { AutoFocus } from 'primeng/autofocus';
 import { InputText } from 'primeng/inputtext';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
@@ -18,7 +17,6 @@ import { nameFromFile } from './name-from-file';
   selector: 'frontend-worker-template',
   imports: [
     AudioComponent,
-    AutoFocus,
     DragAndDropDirective,
     FormFieldComponent,
     FormsModule,
@@ -44,7 +42,7 @@ import { nameFromFile } from './name-from-file';
         }
         @case (2) {
           <frontend-form-field class="narrow" label="Mitarbeitername:">
-            <input pInputText autocomplete="off" [pAutoFocus]="true" [(ngModel)]="workerName" />
+            <input pInputText autocomplete="off" [(ngModel)]="workerName" />
           </frontend-form-field>
         }
         @case (3) {
@@ -67,7 +65,6 @@ export class WorkerTemplateComponent extends PanelTemplateFormBase {
   private readonly fileTypeService = inject(FileTypeService);
 
   protected readonly steps = ['Mitarbeiterbild', 'Mitarbeitername', 'Audio'];
-  protected readonly activeStep = signal(1);
 
   protected readonly image = signal<ChosenPicture | undefined>(undefined);
   protected readonly workerName = signal('');

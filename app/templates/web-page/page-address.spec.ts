@@ -7,7 +7,7 @@ it.each([
   ['zoo.beispiel.de', 'https://zoo.beispiel.de', 'Zoo'],
   ['intranet', 'https://intranet', 'Intranet'],
   ['localhost:4200/a', 'https://localhost:4200/a', 'Localhost'],
-  ['http://10.0.0.7:80/a', 'http://10.0.0.7:80/a', '10'],
+  ['http://10.0.0.7:80/a', 'http://10.0.0.7:80/a', ''],
 ])('completes "%s"', (typed, address, name) => {
   expect(completePageAddress(typed)).toBe(address);
   expect(siteName(address)).toBe(name);

@@ -13,9 +13,11 @@ export function completePageAddress(typed: string): string | undefined {
   return hasScheme || !isPlainDomain ? address : address.replace('://', '://www.');
 }
 
-/** "https://www.beispiel.de/zoo" is called "Beispiel". */
+/** "https://www.beispiel.de/zoo" is called "Beispiel". Numbers are no name. */
 export function siteName(address: string | undefined): string {
   if (!address) return '';
-  const [name = ''] = new URL(address).hostname.split('.').filter((part) => part !== 'www');
+  const { hostname } = new URL(address);
+  if (/^[\d.]+$|:/.test(hostname)) return '';
+  const [name = ''] = hostname.split('.').filter((part) => part !== 'www');
   return name.charAt(0).toUpperCase() + name.slice(1);
 }

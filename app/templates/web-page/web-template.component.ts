@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import { AutoFocus } from 'primeng/autofocus';
 import { InputText } from 'primeng/inputtext';
 import { firstValueFrom } from 'rxjs';
 import { FileTypeService } from '../../core/media/files/file-type.service';
@@ -20,7 +19,6 @@ import { PagePictures } from './page-pictures.service';
 @Component({
   selector: 'frontend-web-template',
   imports: [
-    AutoFocus,
     FormFieldComponent,
     FormsModule,
     InputText,
@@ -38,7 +36,6 @@ export class WebTemplateComponent extends PanelTemplateFormBase {
   private readonly fileTypeService = inject(FileTypeService);
   private readonly steps = inject(PanelTemplateOperators);
 
-  protected readonly activeStep = signal(1);
   protected readonly page = signal<WebPageDraft>({ url: '', restrictionType: 'Domain', whitelist: [] });
   protected readonly link = computed(() => completePageAddress(this.page().url));
 

@@ -4,6 +4,8 @@ import { CoreHttpService } from '../../platform/http/core-http.service';
 
 /** What people set for themselves. */
 export interface UserSettings {
+  /** How large tiles are among the learning contents: 3 large, 2, 1 small. */
+  LearningManagementPanelSize: number;
   /** Staff open panels without their sound. */
   SkipTransitionAudio: boolean;
   /** Where new sounds come from: a value of the standard audio options. */
@@ -15,6 +17,7 @@ export interface UserSettings {
 
 /** What those have who never changed a setting. */
 const defaults: UserSettings = {
+  LearningManagementPanelSize: 2,
   SkipTransitionAudio: false,
   StandardAudioOption: 'SelectFile',
   UseMediaPoolForFileSelection: false,

@@ -197,6 +197,11 @@ export class UserService {
     if (!this.oauthService.logoutUrl) location.assign(this.oauthService.postLogoutRedirectUri || '/');
   }
 
+  /** Also for a token that a service refuses though it seems valid here, as on a computer whose clock is wrong. */
+  renewLogin(): void {
+    if (this.oauthService.getRefreshToken()) this.oauthService.refreshToken().catch(() => undefined); // `recoverSession` hears of it
+  }
+
   /** Tries to keep the login after the tokens could not be renewed, and logs out when nothing helps. */
   async recoverSession(): Promise<void> {
     if (this.isRecoveringSession || !this.oauthService.getRefreshToken()) return;
@@ -233,7 +238,7 @@ export class UserService {
         filter(() => !document.hidden && !!this.oauthService.getRefreshToken() && !hasValidAccessToken(this.oauthService)),
         takeUntilDestroyed(),
       )
-      .subscribe(() => this.oauthService.refreshToken().catch(() => undefined)); // `recoverSession` hears of it
+      .subscribe(() => this.renewLogin());
     this.logoutChannel.messages
       // Without a login there is nothing to end; answering would keep two tabs logging each other out for ever.
       .pipe(filter(() => !!this.oauthService.getAccessToken()))

@@ -134,10 +134,12 @@ export class BoxTools {
     // Without its boxes, which would hide the text.
     const surface = box.parentContent?.konvaNode;
     if (!page || !region || !surface) return;
-    const spoken = await this.work.run({ text: 'Der Text wird gelesen ...', page }, () => this.speakText(region, surface));
-    if (!spoken) return;
-    await this.speakAnew(box, page, spoken.file, spoken.transcription);
-    void this.check(box, page, false);
+    await this.work.run({ text: 'Der Text wird gelesen ...', page }, async () => {
+      const spoken = await this.speakText(region, surface);
+      if (!spoken) return;
+      await this.speakAnew(box, page, spoken.file, spoken.transcription);
+      void this.check(box, page, false);
+    });
   }
 
   /** Nothing, too, when the editor has closed meanwhile. */
@@ -158,20 +160,26 @@ export class BoxTools {
     else this.toastService.error('Fehler', 'Schneiden sie im richtigen Bereich aus', 5000);
   }
 
-  /** The first one stays. Nothing is merged before the new text could be spoken. */
-  private async mergeAudioBoxes([target, ...others]: readonly AudioBox[]): Promise<void> {
+  private async mergeAudioBoxes(boxes: readonly AudioBox[]): Promise<void> {
     const page = this.session.currentContentPage();
-    if (!page || !target) return;
-    if (![target, ...others].every(({ content }) => this.boxedAudioService.canBeMerged(content))) {
+    if (!page || !boxes.length) return;
+    if (!boxes.every(({ content }) => this.boxedAudioService.canBeMerged(content))) {
       const detail =
         'Eine der Boxen spielt eine Aufnahme oder Datei, die dabei verloren ginge. Nur Versprachlichungen lassen sich zusammenfügen.';
       return this.toastService.warn('Nicht zusammengefügt', detail, 10_000);
     }
+    await this.work.run({ text: 'Die Boxen werden zusammengefügt ...', page }, () => this.mergeSpokenBoxes(boxes, page));
+  }
+
+  /** The first one stays. Nothing is merged before the new text could be spoken. */
+  private async mergeSpokenBoxes([target, ...others]: readonly AudioBox[], page: ContentPage): Promise<void> {
     const merged = structuredClone(target.content);
     for (const { content } of others) this.boxedAudioService.merge(merged, content);
     const transcription = merged.audioContent?.transcriptionData;
     const speech = transcription && (await this.speak(transcription, mergingFailures));
     if (transcription && !speech) return;
+    // Somebody may have deleted them meanwhile.
+    if (!this.session.pageOf(target)) return;
 
     const canvas = this.session.canvasOf(page);
     target.content.location = merged.location;

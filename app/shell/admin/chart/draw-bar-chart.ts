@@ -14,7 +14,13 @@ export function drawBarChart(
     options: { ...options, font: { size: fontSize }, responsive: false, animation: false, devicePixelRatio: 1 },
   });
   const picture = canvas.cloneNode() as HTMLCanvasElement;
-  picture.getContext('2d')?.drawImage(canvas, 0, 0);
+  // On white paper: taking a transparent picture apart would keep whoever writes the document busy for a second.
+  const paper = picture.getContext('2d', { alpha: false });
+  if (paper) {
+    paper.fillStyle = 'white';
+    paper.fillRect(0, 0, width, height);
+    paper.drawImage(canvas, 0, 0);
+  }
   chart.destroy(); // it empties its own canvas
   return picture;
 }

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { Chip } from 'primeng/chip';
 import { MultiSelect } from 'primeng/multiselect';
 
 export interface Choice {
@@ -10,7 +11,7 @@ export interface Choice {
 /** Has some of many chosen, of thousands as quickly as of ten: `<frontend-choice-list label="Teilnehmer" [choices]="people()" [(chosen)]="ids" />`. */
 @Component({
   selector: 'frontend-choice-list',
-  imports: [FormsModule, MultiSelect],
+  imports: [Chip, FormsModule, MultiSelect],
   template: `
     <!--
       The kit itself would compare each entry with each chosen one to find out whether all are. A list that is open
@@ -19,6 +20,8 @@ export interface Choice {
     <p-multiselect
       #field
       [appendTo]="appendTo()"
+      [display]="chips() ? 'chip' : 'comma'"
+      [showClear]="chips()"
       optionLabel="name"
       optionValue="id"
       [ariaLabel]="label()"
@@ -34,7 +37,15 @@ export interface Choice {
       (ngModelChange)="chosen.set($event ?? [])"
       (onSelectAllChange)="chooseAll(field.visibleOptions(), $event.checked)"
     >
-      <ng-template #selecteditems>{{ names() }}</ng-template>
+      <ng-template #selecteditems>
+        @if (chips()) {
+          @for (id of chosen(); track id) {
+            <p-chip [label]="namesById().get(id)" [removable]="true" (onRemove)="leaveOut(id, $event)" />
+          }
+        } @else {
+          {{ names() }}
+        }
+      </ng-template>
     </p-multiselect>
   `,
   styles: `
@@ -53,10 +64,13 @@ export class ChoiceListComponent<Id extends Choice['id']> {
   readonly choices = input.required<readonly (Choice & { readonly id: Id })[]>();
   readonly chosen = model.required<readonly Id[]>();
 
+  /** Each choice can be taken back in the field itself, and all at once. */
+  readonly chips = input(false, { transform: booleanAttribute });
+
   /** "self" within a popover, which takes a click elsewhere for one beside it. */
   readonly appendTo = input<'body' | 'self'>('body');
 
-  private readonly namesById = computed(() => new Map(this.choices().map(({ id, name }) => [id, name])));
+  protected readonly namesById = computed(() => new Map(this.choices().map(({ id, name }) => [id, name])));
   protected readonly names = computed(() =>
     this.chosen()
       .map((id) => this.namesById().get(id))
@@ -66,6 +80,12 @@ export class ChoiceListComponent<Id extends Choice['id']> {
     const chosen = new Set(this.chosen());
     return this.choices().length > 0 && this.choices().every(({ id }) => chosen.has(id));
   });
+
+  /** The list doesn't open for it. */
+  protected leaveOut(id: Id, event: Event): void {
+    event.stopPropagation();
+    this.chosen.set(this.chosen().filter((other) => other !== id));
+  }
 
   /** While somebody searches, "all" are those found. */
   protected chooseAll(found: readonly (Choice & { readonly id: Id })[], isChosen: boolean): void {

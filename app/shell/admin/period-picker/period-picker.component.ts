@@ -11,7 +11,9 @@ import { DatePicker } from 'primeng/datepicker';
   selector: 'frontend-period-picker',
   imports: [DatePicker, FormsModule],
   template: `
+    <!-- Half a date that is being typed is none, which the kit calls null; a field that is left shows what counts. -->
     <p-datepicker
+      #first
       appendTo="body"
       dateFormat="dd.mm.yy"
       [ariaLabel]="startLabel()"
@@ -21,12 +23,15 @@ import { DatePicker } from 'primeng/datepicker';
       [showWeek]="weekNumbers()"
       [showButtonBar]="buttonBar()"
       [touchUI]="touch()"
+      [panelStyleClass]="touch() ? 'large-calendar' : ''"
       [fluid]="true"
-      [ngModel]="start()"
+      [ngModel]="start() ?? null"
       (ngModelChange)="chooseStart($event)"
+      (onBlur)="first.writeControlValue(start() ?? null)"
     />
     –
     <p-datepicker
+      #last
       appendTo="body"
       dateFormat="dd.mm.yy"
       [ariaLabel]="endLabel()"
@@ -36,9 +41,11 @@ import { DatePicker } from 'primeng/datepicker';
       [showWeek]="weekNumbers()"
       [showButtonBar]="buttonBar()"
       [touchUI]="touch()"
+      [panelStyleClass]="touch() ? 'large-calendar' : ''"
       [fluid]="true"
-      [ngModel]="end()"
+      [ngModel]="end() ?? null"
       (ngModelChange)="chooseEnd($event)"
+      (onBlur)="last.writeControlValue(end() ?? null)"
     />
   `,
   styles: `
@@ -46,6 +53,14 @@ import { DatePicker } from 'primeng/datepicker';
       display: flex;
       align-items: center;
       gap: var(--space);
+    }
+    /* The kit lays it over everything and leaves it at the upper left. */
+    ::ng-deep .large-calendar.p-datepicker-panel {
+      position: fixed !important;
+      inset: 0 !important;
+      width: min(95vw, 26rem);
+      height: fit-content;
+      margin: auto;
     }
     p-datepicker {
       flex: 1 1 11rem;

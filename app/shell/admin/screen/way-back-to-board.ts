@@ -6,12 +6,12 @@ import { NavigationMode } from '../../../model/options/navigation-mode';
 
 /**
  * For a staff screen's constructor: gives the way back to the board that the screen was opened from. It is remembered for
- * this tab, since neither a reload nor the side navigation names a board.
+ * this tab, since after a reload nothing else names it.
  */
 export function wayBackToBoard(): () => void {
   const navigationService = inject(NavigationService);
-  const openedFrom = inject(HistoryStateService).currentState.gridId;
-  if (openedFrom != null) sessionStorage.setItem(SessionKeys.GridId, String(openedFrom));
+  const openedFrom = inject(HistoryStateService).currentState.gridId ?? navigationService.currentBoard;
+  if (openedFrom > 0) sessionStorage.setItem(SessionKeys.GridId, String(openedFrom));
   return () => {
     const gridId = sessionStorage.getItem(SessionKeys.GridId);
     if (gridId === null) void navigationService.navigateToHome();

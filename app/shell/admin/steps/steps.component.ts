@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
 import { Button } from 'primeng/button';
 import { OPEN_DIALOG } from '../../../core/dialogs/dialogs';
+import { StrayTouches } from '../../../core/platform/browser/stray-touches';
 import { DialogFrameComponent } from '../../dialog/dialog-frame.component';
 
 /**
@@ -18,6 +19,7 @@ import { DialogFrameComponent } from '../../dialog/dialog-frame.component';
 })
 export class StepsComponent {
   private readonly dialog = inject(OPEN_DIALOG);
+  private readonly strayTouches = inject(StrayTouches);
 
   readonly labels = input.required<readonly string[]>();
   /** Counted from 1. */
@@ -33,10 +35,16 @@ export class StepsComponent {
 
   protected goBack(): void {
     if (this.step() === 1) this.dialog.close();
-    else this.step.update((step) => step - 1);
+    else this.changeStep(-1);
   }
 
   protected goOn(): void {
-    this.step.update((step) => step + 1);
+    this.changeStep(1);
+  }
+
+  /** The buttons of the next step stand where those of this one did: a second tap would press one of them. */
+  private changeStep(by: number): void {
+    this.strayTouches.screenHasChanged();
+    this.step.update((step) => step + by);
   }
 }

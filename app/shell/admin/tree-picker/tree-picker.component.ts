@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } from '@angular/core';
 import type { TreeNode } from 'primeng/api';
 import { Tree } from 'primeng/tree';
+import { trueTicks } from './ticks';
 
 /** Has entries picked from a tree that can be searched. It fills the place it is given, which must have a height. */
 @Component({
@@ -51,6 +52,7 @@ export class TreePickerComponent<T> {
   readonly picked = model<TreeNode<T>[]>([]);
 
   protected pick(selection: TreeNode<T> | TreeNode<T>[] | null | undefined): void {
-    this.picked.set([selection ?? []].flat());
+    const picked = [selection ?? []].flat();
+    this.picked.set(this.multiple() ? trueTicks(this.nodes() ?? [], picked) : picked);
   }
 }
