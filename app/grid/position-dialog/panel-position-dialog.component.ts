@@ -44,6 +44,8 @@ export class PanelPositionDialogComponent {
   protected readonly grid = signal(this.input.grid);
   protected readonly selectedPlace = signal<Place | undefined>(undefined);
   protected readonly panel = this.input.panel;
+  /** Several may be asked for one after the other. */
+  protected readonly itemName = (this.input.panel ?? this.input.path)?.name;
   protected readonly allocation = computed(() => createPreviewAllocation(this.grid().id, this.input.path));
 
   protected readonly size = computed(() => boardSize(this.grid(), true));

@@ -19,7 +19,8 @@ export class ContentsBoard {
   readonly searchText = signal('');
   readonly isSearching = computed(() => !!this.searchText());
 
-  readonly grid = rxResource({ params: () => this.gridId(), stream: ({ params: id }) => this.gridService.getById(id, true) });
+  readonly loadedGrid = rxResource({ params: () => this.gridId(), stream: ({ params: id }) => this.gridService.getById(id, true) });
+  readonly grid = computed(() => (this.loadedGrid.hasValue() ? this.loadedGrid.value() : undefined));
   readonly found = rxResource({
     params: () => (this.searchText() ? { recursiveParentGridId: this.gridId(), name: this.searchText() } : undefined),
     stream: ({ params }) => this.panelService.get(params),
@@ -27,33 +28,38 @@ export class ContentsBoard {
 
   readonly panels = computed((): readonly Panel[] => {
     if (this.isSearching()) return this.found.hasValue() ? this.found.value() : [];
-    return this.grid.hasValue() ? displayedPanels(this.grid.value(), false) : [];
+    const grid = this.grid();
+    return grid ? displayedPanels(grid, false) : [];
   });
-  readonly emptyPanels = computed(() => (this.grid.hasValue() && !this.isSearching() ? emptyPlaces(this.grid.value(), false) : []));
+  readonly emptyPanels = computed(() => {
+    const grid = this.grid();
+    return grid && !this.isSearching() ? emptyPlaces(grid, false) : [];
+  });
   readonly selectedPanels = computed(() => {
     const ids = new Set(this.selectedPanelsService.selectedPanelIds);
     return this.panels().filter(({ id }) => ids.has(id));
   });
 
   reload(): void {
-    this.grid.reload();
+    this.loadedGrid.reload();
     this.found.reload();
   }
 
   /** Puts a panel in the place of its former state, or adds it. */
   replacePanel(panel: Panel): void {
     const replaced = (panels: readonly Panel[]) => panels.map((each) => (each.id === panel.id ? panel : each));
-    this.grid.update((grid) => {
-      if (!grid) return grid;
-      const isKnown = grid.panels.some(({ id }) => id === panel.id);
-      return grid.with({ panels: isKnown ? replaced(grid.panels) : [...grid.panels, panel] });
-    });
+    const grid = this.grid();
+    const isKnown = grid?.panels.some(({ id }) => id === panel.id);
+    // What was found may lie on another board.
+    if (grid?.id === panel.parentGridId)
+      this.loadedGrid.set(grid.with({ panels: isKnown ? replaced(grid.panels) : [...grid.panels, panel] }));
     if (this.isSearching()) this.found.update((panels) => panels && replaced(panels));
   }
 
   removePanel({ id }: Panel): void {
     const remaining = (panels: readonly Panel[]) => panels.filter((panel) => panel.id !== id);
-    this.grid.update((grid) => grid?.with({ panels: remaining(grid.panels) }));
+    const grid = this.grid();
+    if (grid) this.loadedGrid.set(grid.with({ panels: remaining(grid.panels) }));
     if (this.isSearching()) this.found.update((panels) => panels && remaining(panels));
   }
 }

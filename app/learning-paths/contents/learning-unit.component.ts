@@ -100,7 +100,7 @@ export class LearningUnitComponent {
       .pipe(catchError(() => of(-1))),
   );
   protected readonly isRoot = computed(() => (this.rootGridId() ?? this.gridId()) === this.gridId());
-  private readonly nameTrees = rxResource({ params: () => this.board.grid.value(), stream: () => this.panelService.getKnownNameTree() });
+  private readonly nameTrees = rxResource({ params: () => this.board.grid(), stream: () => this.panelService.getKnownNameTree() });
   protected readonly nameTree = computed(() =>
     this.nameTrees.hasValue() ? findNameTree(this.nameTrees.value(), this.gridId(), true) : undefined,
   );
@@ -108,13 +108,15 @@ export class LearningUnitComponent {
   /** As typed; the board is searched on Enter. */
   protected readonly searchTerm = linkedSignal({ source: () => this.gridId(), computation: () => '' });
 
-  protected readonly searchState = computed((): 'loading' | 'failed' | 'empty' | undefined => {
+  protected readonly mayCreate = computed(() => this.canEdit() && !!this.board.grid()?.meta?.canCreatePanels);
+  /** Said where nothing can be shown. */
+  protected readonly emptiness = computed((): { state: 'loading' | 'failed' | 'empty'; text: string } | undefined => {
     const { found, panels, isSearching } = this.board;
-    if (!isSearching() || panels().length) return undefined;
-    if (found.error()) return 'failed';
-    return found.isLoading() ? 'loading' : 'empty';
+    if (panels().length) return undefined;
+    if (!isSearching()) return this.mayCreate() ? undefined : { state: 'empty', text: 'Auf dieser Ebene gibt es noch nichts.' };
+    if (found.error()) return { state: 'failed', text: 'Die Suche ist fehlgeschlagen.' };
+    return found.isLoading() ? { state: 'loading', text: '' } : { state: 'empty', text: 'Keine Taste gefunden.' };
   });
-  protected readonly searchTexts = { loading: '', failed: 'Die Suche ist fehlgeschlagen.', empty: 'Keine Taste gefunden.' };
 
   protected readonly tileSizes = tileSizes;
   protected readonly tileSize = signal(tileSizeOf(this.userSettingsService.get('LearningManagementPanelSize')));
@@ -122,7 +124,7 @@ export class LearningUnitComponent {
   protected readonly resizeText$ = new Subject<void>();
 
   protected readonly size = computed(() => {
-    const { rows = 1, columns = 1 } = this.board.grid.value() ?? {};
+    const { rows = 1, columns = 1 } = this.board.grid() ?? {};
     return { columns, rows: this.board.isSearching() ? Math.ceil(this.board.panels().length / columns) : rows };
   });
 
@@ -148,7 +150,7 @@ export class LearningUnitComponent {
       untracked(() => this.open(gridId));
     });
     effect(() => {
-      const grid = this.board.grid.value();
+      const grid = this.board.grid();
       if (grid) void this.gridBackgroundService.applyGridDesign(grid.id, grid.gridDesign);
     });
     inject(NgZone).runOutsideAngular(() => {
@@ -173,11 +175,12 @@ export class LearningUnitComponent {
   /** Without a text the board is shown again, as it is now. */
   protected search(text: string): void {
     this.board.searchText.set(text.trim());
-    if (!text.trim()) this.board.grid.reload();
+    if (!text.trim()) this.board.loadedGrid.reload();
   }
 
   protected onEditMultiple(): void {
-    const grid = this.board.grid.value();
+    // What was found lies on other boards.
+    const grid = this.board.grid()?.with({ panels: [...this.board.panels()] });
     if (grid) this.editPanels(grid, this.injector).subscribe(() => this.board.reload());
   }
 
@@ -203,7 +206,7 @@ export class LearningUnitComponent {
 
   protected executePanelDeferredAction(panelId: number, deference: ContextMenuDeference): void {
     if (deference === ContextMenuDeference.CreateTaskPanel)
-      createTaskPanel(this.injector, panelId, this.gridId(), () => this.board.grid.reload());
+      createTaskPanel(this.injector, panelId, this.gridId(), () => this.board.loadedGrid.reload());
   }
 
   // Dragging
@@ -250,7 +253,7 @@ export class LearningUnitComponent {
         switchMap(() => this.gridService.getById(this.gridId(), true)),
         finalize(() => source.reset()),
       )
-      .subscribe({ next: (grid) => this.board.grid.set(grid), error: (error: unknown) => console.error(error) });
+      .subscribe({ next: (grid) => this.board.loadedGrid.set(grid), error: (error: unknown) => console.error(error) });
   }
 
   private open(gridId: number): void {

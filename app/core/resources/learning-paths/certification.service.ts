@@ -1,5 +1,5 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
-import { type Observable, ReplaySubject, catchError, concatMap, defaultIfEmpty, from, map, of, switchMap, take, tap, toArray } from 'rxjs';
+import { type Observable, ReplaySubject, catchError, concatMap, defaultIfEmpty, defer, map, of, switchMap, take, tap, toArray } from 'rxjs';
 import { fromCertificationTemplateDto } from '../../../model/mappers/template.mapper';
 import type { CertificationTemplateAnswer } from '../../../model/mappers/records/template.record';
 import type { CertificationTemplate } from '../../../model/templates/certification-template';
@@ -38,6 +38,10 @@ export class CertificationService {
   /** Reads them once; afterwards gives those at hand. */
   getTemplatesLazy(): Observable<CertificationTemplate[]> {
     return this.isInitialized ? this.templates$.pipe(take(1)) : this.getTemplates();
+  }
+
+  getTemplate(id: number): Observable<CertificationTemplate> {
+    return this.coreHttpService.get<CertificationTemplateAnswer>(`certification-templates/${id}`).pipe(map(fromCertificationTemplateDto));
   }
 
   /** A document with places to be filled in; it appears in the list. */
@@ -85,7 +89,7 @@ export class CertificationService {
     panelNames: ReadonlyMap<number, string>,
     template: CertificationTemplate,
   ): Observable<boolean> {
-    return from(certificatesFor(logs, participants, panelNames)).pipe(
+    return defer(() => certificatesFor(logs, participants, panelNames)).pipe(
       concatMap((certificate) => this.createCertificate(certificate, template)),
       toArray(),
       map(() => true),

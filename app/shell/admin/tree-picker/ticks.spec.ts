@@ -13,6 +13,6 @@ it('ticks a group only when all in it are ticked, also those that a search has h
     ).map(({ key }) => key);
   expect(tick('workshop', 'kitchen', 'mia')).toEqual(['mia', 'mia']);
   expect([workshop.partialSelected, kitchen.partialSelected]).toEqual([true, true]);
-  expect(tick('mia', 'aylin')).toEqual(['mia', 'aylin', 'kitchen', 'mia', 'workshop']);
+  expect(tick('aylin', 'mia')).toEqual(['aylin', 'mia', 'mia', 'kitchen', 'workshop']);
   expect(workshop.partialSelected).toBe(false);
 });

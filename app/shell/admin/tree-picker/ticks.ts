@@ -2,19 +2,21 @@ import type { TreeNode } from 'primeng/api';
 
 /**
  * What is ticked in the whole tree. While people search, the kit knows only what was found: it ticks a group as soon as the
- * only member in sight is ticked. An entry that stands in several groups is ticked in all of them.
+ * only member in sight is ticked. An entry that stands in several groups is ticked in all of them. Who was ticked first
+ * stays first.
  */
 export function trueTicks<T>(nodes: readonly TreeNode<T>[], ticked: readonly TreeNode<T>[]): TreeNode<T>[] {
-  const keys = new Set(ticked.map(({ key }) => key));
+  const order = new Map(ticked.map(({ key }, index) => [key, index]));
   const result: TreeNode<T>[] = [];
   const read = (node: TreeNode<T>): 'all' | 'some' | 'none' => {
     const states = (node.children ?? []).map(read);
-    const isTicked = states.length ? states.every((state) => state === 'all') : keys.has(node.key);
+    const isTicked = states.length ? states.every((state) => state === 'all') : order.has(node.key);
     if (isTicked) result.push(node);
     node.partialSelected = !isTicked && states.some((state) => state !== 'none');
     if (isTicked) return 'all';
     return node.partialSelected ? 'some' : 'none';
   };
   nodes.forEach(read);
-  return result;
+  const placeOf = ({ key }: TreeNode<T>) => order.get(key) ?? order.size;
+  return result.sort((a, b) => placeOf(a) - placeOf(b));
 }
