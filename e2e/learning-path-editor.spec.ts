@@ -10,6 +10,7 @@ import type { Backend } from '../backend/server';
 import { personId } from '../backend/world/people';
 import { BoardFiller, maker } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
+import { drawLine } from './support/graph';
 import { turnPage } from './support/hands';
 import { expect, test } from './support/test';
 
@@ -41,23 +42,9 @@ async function addUnit(page: Page, panel: string): Promise<void> {
   await expect(box(page, panel)).toBeVisible();
 }
 
-async function middleOf(place: Locator): Promise<{ x: number; y: number }> {
-  const { x, y, width, height } = (await place.boundingBox())!;
-  return { x: x + width / 2, y: y + height / 2 };
-}
-
-async function drag(page: Page, from: Locator, to: Locator): Promise<void> {
-  const [start, end] = [await middleOf(from), await middleOf(to)];
-  await page.mouse.move(start.x, start.y);
-  await page.mouse.down();
-  await page.mouse.move((start.x + end.x) / 2, (start.y + end.y) / 2, { steps: 4 });
-  await page.mouse.move(end.x, end.y, { steps: 4 });
-  await page.mouse.up();
-}
-
 /** Draws a line from a unit to what follows. */
 const lead = (page: Page, from: string, to: string) =>
-  drag(page, box(page, from).locator('[data-f-output-id]').first(), box(page, to).locator('[data-f-input-id]'));
+  drawLine(page, box(page, from).locator('[data-f-output-id]').first(), box(page, to).locator('[data-f-input-id]'));
 
 /** The same, with the condition that is suggested. */
 async function leadOn(page: Page, from: string, to: string): Promise<void> {

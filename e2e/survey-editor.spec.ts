@@ -1,8 +1,9 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { SurveyAnswerRecord, SurveyRecord } from '../app/model/mappers/records/survey.record';
 import type { StoredPanel } from '../backend/boards/boards';
 import { surveyIds } from '../backend/world/surveys';
 import { expectAccessible } from './support/accessibility';
+import { drawLine } from './support/graph';
 import { turnPage } from './support/hands';
 import { expect, test } from './support/test';
 
@@ -26,21 +27,10 @@ async function fillQuestion(page: Page, question: string, ...answers: string[]):
   await expect(editor).toBeHidden();
 }
 
-async function middleOf(place: Locator): Promise<{ x: number; y: number }> {
-  const { x, y, width, height } = (await place.boundingBox())!;
-  return { x: x + width / 2, y: y + height / 2 };
-}
-
 /** Draws a line from an answer to the question that follows. */
 async function lead(page: Page, question: string, answer: number, next: string): Promise<void> {
   const lines = await page.locator('f-connection').count();
-  const from = await middleOf(box(page, question).locator('[data-f-output-id]').nth(answer));
-  const to = await middleOf(box(page, next).locator('[data-f-input-id]'));
-  await page.mouse.move(from.x, from.y);
-  await page.mouse.down();
-  await page.mouse.move((from.x + to.x) / 2, (from.y + to.y) / 2, { steps: 4 });
-  await page.mouse.move(to.x, to.y, { steps: 4 });
-  await page.mouse.up();
+  await drawLine(page, box(page, question).locator('[data-f-output-id]').nth(answer), box(page, next).locator('[data-f-input-id]'));
   await expect(page.locator('f-connection')).toHaveCount(lines + 1);
 }
 

@@ -32,7 +32,8 @@ export class StatisticProtocolService {
           ['Hinweise', isLimited ? `${sublevels} Es werden maximal 15 Tasten dargestellt.` : sublevels],
         ]),
         [blankLine, blankLine, blankLine],
-        { image: chart.toDataURL(), fit: [741.89, 250] },
+        // The document builder takes PNG pictures apart, pixel by pixel, while nothing else moves on the screen.
+        { image: chart.toDataURL('image/jpeg', 0.95), fit: [741.89, 250] },
       ],
     };
     return this.protocolPdfService.create(REVISION, document);

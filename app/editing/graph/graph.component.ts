@@ -152,8 +152,14 @@ export class GraphComponent {
 
   protected showAll(animated = true): void {
     const canvas = this.canvas();
-    canvas.fitToScreen({ x: 96, y: 96 }, animated);
+    const margin = 96;
+    const view = this.host.getBoundingClientRect();
+    const boxes = [...this.host.querySelectorAll('.box')].map((box) => box.getBoundingClientRect());
+    const extent = (start: 'left' | 'top', end: 'right' | 'bottom') =>
+      (Math.max(...boxes.map((box) => box[end])) - Math.min(...boxes.map((box) => box[start]))) / canvas.getScale();
     // Few boxes needn't fill the screen.
-    if (canvas.getScale() > 1) canvas.resetScaleAndCenter(animated);
+    const areFew = extent('left', 'right') + margin < view.width && extent('top', 'bottom') + margin < view.height;
+    if (areFew) canvas.resetScaleAndCenter(animated);
+    else canvas.fitToScreen({ x: margin, y: margin }, animated);
   }
 }

@@ -3,9 +3,8 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { type Observable, map } from 'rxjs';
+import { map } from 'rxjs';
 import { action } from '../../../core/dialogs/action';
-import { Dialogs } from '../../../core/dialogs/dialogs';
 import { protectChanges } from '../../../core/dialogs/unsaved-changes';
 import { LearningPathBridge, type SelectedPanel } from '../../../core/resources/learning-paths/learning-path-bridge';
 import { LearningPathIdFactory } from '../../../core/resources/learning-paths/learning-path-id-factory';
@@ -14,7 +13,7 @@ import type { LearningPath, LearningUnit } from '../../../model/learning-paths/l
 import { FormFieldComponent } from '../../../shell/admin/form/form-field.component';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
 import type { EditedUnit } from '../path-changes';
-import type { SelectablePaths } from './select-learning-path-dialog.component';
+import { SelectLearningPathDialogOpener } from './select-learning-path-dialog-opener';
 
 /** What a unit is called, and the panel or the learning path behind it. */
 @Component({
@@ -34,7 +33,7 @@ export class LearningUnitEditorComponent implements OnInit {
   private readonly creationService = inject(LearningPathIdFactory);
   private readonly learningPathService = inject(LearningPathService);
   private readonly learningpathBridge = inject(LearningPathBridge);
-  private readonly dialogs = inject(Dialogs);
+  private readonly pathSelection = inject(SelectLearningPathDialogOpener);
 
   readonly unit = model.required<LearningUnit>();
   /** The units within it. */
@@ -82,7 +81,7 @@ export class LearningUnitEditorComponent implements OnInit {
 
   protected selectLearningPath(): void {
     const { valid, invalid } = this.selectable();
-    this.openPathSelection({ paths: valid, invalidPathCount: invalid }).subscribe(({ path }) => this.onLearningPathSelect(path));
+    this.pathSelection.selectLearningPath(valid, invalid).subscribe(({ path }) => this.onLearningPathSelect(path));
   }
 
   protected confirm(): void {
@@ -92,14 +91,6 @@ export class LearningUnitEditorComponent implements OnInit {
   private refersTo(type: LearningUnit['referenceType']): boolean {
     const { referenceType, referenceId } = this.unit();
     return referenceType === type && !!referenceId;
-  }
-
-  private openPathSelection(data: SelectablePaths): Observable<{ path: LearningPath }> {
-    return this.dialogs.open(() => import('./select-learning-path-dialog.component').then((m) => m.SelectLearningPathDialogComponent), {
-      header: 'Lernpfad auswählen',
-      data,
-      width: '36rem',
-    });
   }
 
   private onPanelSelect({ id, name, children }: SelectedPanel): void {
