@@ -203,6 +203,15 @@ test('staff give a tile a new text, and change their minds about leaving', async
   await page.getByRole('dialog', { name: 'Änderungen verwerfen' }).getByRole('button', { name: 'Nein' }).click();
   await button(page, 'Speichern').click();
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
+
+  // Whoever only looks for pages makes none: viewers would be led to a blank one.
+  const { panels, pages } = new Boards(backend.store);
+  const [{ id }] = panels.where('parentGridId', board);
+  await page.goto(`/panel/${id}/content/edit`);
+  await expect(cards(page)).toHaveCount(1);
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  expect(pages.get(id)?.pages ?? []).toEqual([]);
 });
 
 test('a tile that leads to another one takes over its new text, also when that fails at first', async ({ page, logIn, backend }) => {

@@ -27,6 +27,12 @@ test('after the last page everybody sees what came out of all kinds of tasks', a
   await page.keyboard.press('Escape');
   await expect(dialog).toBeHidden();
 
+  // On a phone, too, the words can be read.
+  await page.setViewportSize({ width: 390, height: 844 });
+  const sizes = () =>
+    page.locator('dadez-ui-text-content-display').evaluateAll((words) => words.map((each) => parseFloat(getComputedStyle(each).fontSize)));
+  await expect.poll(async () => Math.min(...(await sizes()))).toBeGreaterThanOrEqual(12);
+
   await page.getByRole('button', { name: 'Weitere Aufgaben' }).click();
   await page.getByRole('button', { name: /Noch nicht ausgewertet/ }).click();
   await expect(page.getByRole('dialog').getByRole('textbox').first()).toHaveValue('Fußball spielen');

@@ -48,6 +48,7 @@ const marks: Partial<Record<AnswerMark, { icon?: string; color: string; text: st
     :host(.half-right) {
       border-color: var(--success-dark);
       background: linear-gradient(to right, var(--success-dark) 50%, var(--surface) 50%);
+      forced-color-adjust: none;
     }
     :host(.grey-answer) {
       display: none;

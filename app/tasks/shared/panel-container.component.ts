@@ -16,6 +16,11 @@ import { PanelColorDirective } from './panel-color.directive';
       background: var(--display-color-normal);
       box-shadow: 5px 5px 5px -2px color-mix(in srgb, var(--text), transparent 50%);
     }
+    @media (forced-colors: active) {
+      :host {
+        border: 1px solid;
+      }
+    }
     @media (hover: hover) {
       :host(:hover) {
         background: var(--display-color-hover);

@@ -16,7 +16,12 @@ import { TextContentDisplayComponent } from './text-content-display.component';
       <div class="tile">
         <div class="contents padded">
           @if (content().textContent; as text) {
-            <dadez-ui-text-content-display class="caption" [content]="text" [style.grid-area]="textArea()" />
+            <dadez-ui-text-content-display
+              class="caption"
+              [class.top]="textArea().startsWith('1 /')"
+              [content]="text"
+              [style.grid-area]="textArea()"
+            />
           }
           @if (content().pictureContent; as picture) {
             <dadez-ui-picture-content-display

@@ -87,6 +87,9 @@ export class ButtonedNumberInputComponent {
 
   /** Emptied, the field shows its least number. What is typed next takes the place of that, or 5 would become 50. */
   protected selectEmptied({ originalEvent: { target }, value }: InputNumberInputEvent): void {
-    if (!Number(value) && target instanceof HTMLInputElement) afterNextRender(() => target.select(), { injector: this.injector });
+    if (Number(value) || !(target instanceof HTMLInputElement)) return;
+    target.select();
+    // The kit shows 0 first.
+    if (this.min()) afterNextRender(() => target.select(), { injector: this.injector });
   }
 }
