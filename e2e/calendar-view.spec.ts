@@ -65,13 +65,17 @@ test.describe('by touch', () => {
   });
 });
 
-test('on an upright screen, who holds an event to hear it opens nothing', async ({ page, logIn }) => {
+test('on an upright screen, who holds an event to hear it opens nothing, and goes on with the next touch', async ({ page, logIn }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await logIn('Betrachter', '/calendar-view/1/1');
   const event = tiles(page).nth(1);
   await event.click({ delay: 1800 });
   await page.waitForTimeout(1500); // longer than it takes to open
   await expect(event).toBeVisible();
+  await page.getByRole('button', { name: 'Nächster Tag' }).click();
+  await expect.poll(async () => (await names(page))[0]).toBe(weekday(1));
+  await page.getByRole('button', { name: 'Voriger Tag' }).click();
+  await expect.poll(async () => (await names(page))[0]).toBe(weekday());
   await event.click();
   await expect(page.getByRole('button', { name: 'Wiedergabe beenden' })).toBeVisible();
 });

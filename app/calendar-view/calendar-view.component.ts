@@ -51,7 +51,7 @@ import { dayLayout } from './day-layout';
   styleUrl: './calendar-view.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [CalendarDays, CalendarExit, CalendarKeys, PanelZoom],
-  host: { '[style]': 'background()', '(contextmenu)': '$event.preventDefault()' },
+  host: { '[style]': 'background()', '(contextmenu)': '$event.preventDefault()', '(pointerdown)': 'hasHeld = false' },
 })
 export class CalendarViewComponent {
   private readonly panelZoom = inject(PanelZoom);
@@ -94,8 +94,8 @@ export class CalendarViewComponent {
   private readonly tileHosts = viewChildren(PanelComponent, { read: ElementRef });
   private readonly navigators = viewChildren(CalendarViewNavigatorComponent);
   private readGrid?: Grid;
-  /** Somebody has held an event to hear it, and lifts his finger. */
-  private hasHeld = false;
+  /** Somebody has held an event to hear it, and lifts his finger. The next touch counts again, wherever it is. */
+  protected hasHeld = false;
 
   constructor() {
     inject(NavigationService).origin = NavigationOrigin.CALENDAR_VIEW;
@@ -164,7 +164,6 @@ export class CalendarViewComponent {
   protected onPanelDown(panel: Panel): void {
     const isGestureControlled =
       this.accessibilityService.getIsActive() && !!this.accessibilityService.currentConfig?.gestureControl.enabled;
-    this.hasHeld = false;
     if (!isGestureControlled) this.panelZoom.startWaiting(panel);
   }
 

@@ -2,9 +2,10 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { type Observable, map } from 'rxjs';
+import { type Observable, filter, map, of, switchMap } from 'rxjs';
 import { action } from '../core/dialogs/action';
-import { injectDialog } from '../core/dialogs/dialogs';
+import { Dialogs, injectDialog } from '../core/dialogs/dialogs';
+import { mayDropChanges, protectChanges } from '../core/dialogs/unsaved-changes';
 import { NavigationService } from '../core/navigation/navigation.service';
 import { CalendarService } from '../core/resources/calendars/calendar.service';
 import type { Calendar } from '../model/calendars/calendar';
@@ -68,6 +69,7 @@ export class CalendarDialogComponent {
   private readonly calendarService = inject(CalendarService);
   private readonly navigationService = inject(NavigationService);
   private readonly newPanel = inject(NewPanel);
+  private readonly dialogs = inject(Dialogs);
   private readonly dialog = injectDialog<{ calendar?: Calendar }, Calendar>();
 
   protected readonly calendar = this.dialog.data.calendar;
@@ -77,16 +79,33 @@ export class CalendarDialogComponent {
 
   protected readonly saveCalendar = action(() => this.save(), {
     failure: (error) => this.calendarService.describeFailure(error),
-    done: (created) => this.dialog.close(created || undefined),
-  });
-  /** Leads to the design of a weekday's panel, which is made where there is none. */
-  protected readonly onDayPanelAction = action(async (weekday: number) => this.dayPanelOf(weekday) ?? (await this.addDayPanel(weekday)), {
-    failure: (error) => this.calendarService.describeFailure(error),
-    done: (panelId) => {
-      this.dialog.close();
-      void this.navigationService.navigateToPanelEditorById(panelId, NavigationOrigin.CALENDAR_MANAGEMENT);
+    done: (created) => {
+      this.kept = this.written();
+      this.dialog.close(created || undefined);
     },
   });
+  /** Leads to the design of a weekday's panel, which is made where there is none. */
+  protected readonly onDayPanelAction = action(
+    (weekday: number) =>
+      this.mayLeave().pipe(
+        filter(Boolean),
+        switchMap(async () => this.dayPanelOf(weekday) ?? (await this.addDayPanel(weekday))),
+      ),
+    {
+      failure: (error) => this.calendarService.describeFailure(error),
+      done: (panelId) => {
+        this.kept = this.written();
+        this.dialog.close();
+        void this.navigationService.navigateToPanelEditorById(panelId, NavigationOrigin.CALENDAR_MANAGEMENT);
+      },
+    },
+  );
+  /** What stands in the form, as it was stored or given up. */
+  private kept = this.written();
+
+  constructor() {
+    protectChanges(() => this.written() !== this.kept);
+  }
 
   /** @param weekday 1 Monday to 7 Sunday */
   protected dayPanelOf(weekday: number): number | undefined {
@@ -98,6 +117,14 @@ export class CalendarDialogComponent {
     const name = this.calendarName();
     if (!this.calendar) return this.calendarService.createCalendar(name);
     return this.calendarService.updateCalendar(this.calendar.id, name, this.timeInPanelText()).pipe(map(() => false));
+  }
+
+  private mayLeave(): Observable<boolean> {
+    return this.written() === this.kept ? of(true) : mayDropChanges(this.dialogs);
+  }
+
+  private written(): string {
+    return JSON.stringify([this.calendarName(), this.timeInPanelText()]);
   }
 
   private async addDayPanel(weekday: number): Promise<number> {

@@ -171,8 +171,8 @@ export class CalendarOverviewComponent {
   }
 
   private editPanel({ panelId }: CalendarEvent): void {
-    const { id } = this.calendar.value()!;
-    void this.navigationService.navigateToPanelEditorById(panelId, NavigationOrigin.GRID, id, this.gridId(), this.shownDate());
+    const [calendarId, gridId] = [this.calendarId(), this.gridId()];
+    void this.navigationService.navigateToPanelEditorById(panelId, NavigationOrigin.GRID, calendarId, gridId, this.shownDate());
   }
 
   private deleteCalendarEvent(event: CalendarEvent): void {

@@ -5,7 +5,7 @@ import { removeParenthesizedText } from '../../platform/cache/remove-parenthesiz
 export const FREE_TEXT_MARK = ' (\u{1F58A})';
 
 export function getQuestionLabel({ content }: SurveyQuestion, number: number): string {
-  return content.textContent?.text ?? `Frage ${number}`;
+  return content.textContent?.text || `Frage ${number}`;
 }
 
 export function getAnswerLabel({ answerOptions }: SurveyQuestion, position: number): string {
