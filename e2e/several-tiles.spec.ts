@@ -27,6 +27,9 @@ test('ten tiles and their pages get another voice at once', async ({ page, logIn
   await logIn('Bearbeiter', `/menu/${gridId}`);
   const dialog = await editAll(page);
   await expectAccessible(page, '.dialog-window');
+  // Meanwhile a colleague writes something else on the first tile.
+  const [first] = stored();
+  panels.put(JSON.parse(JSON.stringify(first).replaceAll('"text":"Taste 1"', '"text":"Anders"')));
   await dialog.getByRole('tab', { name: 'Versprachlichung' }).click();
   await dialog.getByRole('checkbox', { name: 'Stimme anpassen ändern' }).click();
   await dialog.getByRole('combobox', { name: 'Stimme' }).click();
@@ -35,6 +38,7 @@ test('ten tiles and their pages get another voice at once', async ({ page, logIn
   await expect(dialog).toBeHidden();
   await expect(page.getByRole('dialog')).toBeHidden();
   expect(voices()).toEqual(Array(count).fill('"voice":"de-DE-KatjaNeural"'));
+  expect(JSON.stringify(stored()[0])).toContain('"text":"Anders"');
 });
 
 test('the one of ten that refuses is named, and the next try is for it, too', async ({ page, logIn, backend }) => {

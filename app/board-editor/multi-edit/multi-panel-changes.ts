@@ -49,7 +49,8 @@ export class MultiPanelChanges {
     return defer(() => {
       const endWaiting = showWaitCursor(this.document);
       return this.selectedPanelsService.updatePanelSettings(settings.panelSettings, panels, activate.panelSettings).pipe(
-        switchMap((refused) => (refused.length ? this.tellRefused(refused) : this.writeContents(panels, settings, activate))),
+        switchMap((refused) => (refused.length ? this.tellRefused(refused) : this.readAnew(panels, activate))),
+        switchMap((current) => this.writeContents(current, settings, activate)),
         finalize(endWaiting),
       );
     });
@@ -63,6 +64,28 @@ export class MultiPanelChanges {
       refused[0].error,
     );
     return EMPTY;
+  }
+
+  /** Contents are written whole: what colleagues have changed since the board was opened must be among them. */
+  private readAnew(panels: readonly Panel[], { style, audio }: MultiEditSwitches): Observable<readonly Panel[]> {
+    if (!panels.length || ![style, audio].some((switches) => Object.values(switches).some(Boolean))) return of(panels);
+    const readings = panels.map(({ id, name }) => {
+      this.panelService.invalidateCacheForPanel(id);
+      const [pages] = this.panelService.getPageContentsForIds([id]);
+      return forkJoin([this.panelService.getById(id), pages]).pipe(
+        map(([panel, { pageContents }]) => [panel.withPageContentDescriptors(pageContents)]),
+        catchError((error: unknown) => {
+          console.error(error);
+          this.leaveOut(name, 'Die Taste konnte nicht gelesen werden und bleibt, wie sie ist.');
+          return of([]);
+        }),
+      );
+    });
+    return forkJoin(readings).pipe(map((current) => current.flat()));
+  }
+
+  private leaveOut(name: string, reason: string): void {
+    this.progressDialogService.addTask(`Inhalte von Taste '${name}' lesen`).complete(false, reason);
   }
 
   private writeContents(panels: readonly Panel[], { style, audio }: MultiEditSettings, activate: MultiEditSwitches): Observable<true> {
@@ -101,9 +124,7 @@ export class MultiPanelChanges {
         return { id, name, requests, changes: false };
       } catch (error) {
         console.error(error);
-        this.progressDialogService
-          .addTask(`Inhalte von Taste '${name}' lesen`)
-          .complete(false, 'Ein Inhalt ist nicht lesbar. Die Taste bleibt, wie sie ist.');
+        this.leaveOut(name, 'Ein Inhalt ist nicht lesbar. Die Taste bleibt, wie sie ist.');
         return [];
       }
     });
