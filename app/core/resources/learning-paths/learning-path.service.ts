@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, defer, forkJoin, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, defer, forkJoin, map, of, tap } from 'rxjs';
 import { type QuestionContent, createTextQuestionContent } from '../../../model/contents/question-content';
 import type {
   LearningPath,
