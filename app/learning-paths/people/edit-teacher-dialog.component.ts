@@ -14,6 +14,8 @@ import { AssignmentToggleComponent } from './assignment-toggle.component';
 import { AssignmentRules, type Assignments } from './assignments';
 import { LearningUserService } from './learning-user.service';
 
+const MANY_GROUPS = 40;
+
 /** Says which participants and groups a staff member looks after. */
 @Component({
   selector: 'frontend-edit-teacher-dialog',
@@ -28,6 +30,8 @@ export class EditTeacherDialogComponent {
   private readonly user = this.dialog.data.user;
 
   protected readonly groups = rxResource({ stream: () => this.learningUserService.getAllGroups() });
+  /** Then they are searched, and opened on demand: to draw them all would take a second. */
+  protected readonly hasManyGroups = computed(() => this.groups.hasValue() && countOf(this.groups.value()) > MANY_GROUPS);
   protected readonly students = rxResource({ stream: () => this.learningUserService.getAllStudents() });
   /** Absent until both lists are there. */
   private readonly rules = computed(() =>
@@ -85,4 +89,9 @@ export class EditTeacherDialogComponent {
       switchMap((user) => this.learningUserService.update(user.id, user).pipe(map(() => user))),
     );
   }
+}
+
+/** With those in them. */
+function countOf(groups: readonly Group[]): number {
+  return groups.reduce((count, { subGroups }) => count + 1 + countOf(subGroups), 0);
 }
