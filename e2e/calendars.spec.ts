@@ -61,3 +61,30 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   await other.getByRole('button', { name: 'Nächste Woche' }).click();
   await expect.poll(days).toEqual(['2']);
 });
+
+test('a new calendar gets a panel for Mondays, which takes nothing along that was not saved yet', async ({ page, logIn }) => {
+  await logIn('Koordinator', '/calendar-management');
+  const dialog = page.getByRole('dialog', { name: 'Kalender verwalten' });
+  await page.getByRole('button', { name: 'Neuer Kalender' }).click();
+  await dialog.getByLabel('Kalendername').fill('Werkstatt');
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(page.getByRole('heading', { name: 'Werkstatt' })).toBeVisible();
+  await page.getByRole('button', { name: 'Zurück', exact: true }).last().click();
+
+  const row = page.getByRole('row', { name: /Werkstatt/ });
+  await row.getByText('Werkstatt').dblclick();
+  await dialog.getByLabel('Kalendername').fill('Werkstatt im Hof');
+  const monday = dialog.getByRole('button', { name: 'Taste hinzufügen: Montag' });
+  await monday.click();
+  await page.getByRole('button', { name: 'Nein' }).click();
+  await expect(dialog.getByLabel('Kalendername')).toHaveValue('Werkstatt im Hof');
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(dialog).toBeHidden();
+
+  await row.getByText('Werkstatt im Hof').dblclick();
+  await monday.click();
+  await page.waitForURL('**/panel/*/edit*');
+  await page.getByRole('button', { name: 'Abbrechen' }).click();
+  await row.getByText('Werkstatt im Hof').dblclick();
+  await expect(dialog.getByRole('button', { name: 'Taste bearbeiten: Montag' })).toBeVisible();
+});

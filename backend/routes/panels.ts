@@ -49,10 +49,11 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     const rights = new Rights(store, asker);
     return (panel: StoredPanel) => rights.may('Read', panel);
   };
-  /** Only those of some boards, where the query names one: walking up from every panel there is takes seconds. */
-  const candidates = (all: Records<StoredPanel>, { gridId, recursiveParentGridId }: Record<string, unknown>) => {
+  /** Only those that the query names, or those of the boards that it names: walking up from every panel there is takes seconds. */
+  const candidates = (all: Records<StoredPanel>, { ids, gridId, recursiveParentGridId }: Record<string, unknown>) => {
     if (recursiveParentGridId) return boards.gridsBelow(Number(recursiveParentGridId)).flatMap((id) => all.where('parentGridId', id));
-    return gridId ? all.where('parentGridId', Number(gridId)) : all.all();
+    if (gridId) return all.where('parentGridId', Number(gridId));
+    return ids ? [...new Set([ids].flat().join().split(','))].flatMap((id) => all.get(Number(id)) ?? []) : all.all();
   };
   for (const [path, all] of [
     ['/panels', panels],

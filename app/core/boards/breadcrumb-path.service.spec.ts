@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
+import { type Event, NavigationCancel, NavigationEnd, Router } from '@angular/router';
 import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { BreadcrumbPathService } from './breadcrumb-path.service';
@@ -28,6 +28,7 @@ function setup() {
       return streams.currentGridId$.value;
     },
     currentCalendarView: 9,
+    currentLearningManagementGrid: 2,
     getNavigationPath: () => [1, 3, 9],
   };
   const getParentGrid = vi.fn((id: number) => {
@@ -35,21 +36,30 @@ function setup() {
     return parent ? of({ id: parent, panels: [{ name, navigationGridId: id }] }) : throwError(() => new Error('gone'));
   });
   const isRoot = (id: number) => of(id === 1);
+  const router = { events: new Subject<Event>(), url: '/menu' };
   TestBed.configureTestingModule({
     providers: [
-      { provide: Router, useValue: { events: new Subject() } },
+      { provide: Router, useValue: router },
       { provide: NavigationService, useValue: navigation },
       { provide: GridService, useValue: { isRoot, getParentGrid } },
       { provide: PanelService, useValue: { getKnownNameTree: () => of([]) } },
     ],
   });
   const service = TestBed.inject(BreadcrumbPathService);
-  const open = async (...ids: number[]) => {
-    for (const id of ids) streams.currentGridId$.next(id);
+  const readPath = async () => {
     await vi.advanceTimersByTimeAsync(100);
     return service.breadcrumbPath$.value.map(({ name }) => name).join(' > ');
   };
-  return { service, navigation, getParentGrid, open };
+  const open = (...ids: number[]) => {
+    for (const id of ids) streams.currentGridId$.next(id);
+    return readPath();
+  };
+  const arrive = (url: string) => {
+    router.url = url;
+    router.events.next(new NavigationEnd(1, url, url));
+    return readPath();
+  };
+  return { service, navigation, router, getParentGrid, open, arrive, readPath };
 }
 
 beforeEach(() => vi.useFakeTimers());
@@ -78,3 +88,20 @@ it('shows the board from which a calendar view was opened', async () => {
   navigation.origin = NavigationOrigin.CALENDAR_VIEW;
   expect(await open(1)).toBe('Essen > Obst');
 });
+
+it('still names the place of a learning content when somebody stays with it after all', async () => {
+  const { open, arrive, router, readPath } = setup();
+  await open(3);
+  expect(await arrive('/learning-management/edit/7')).toBe('Essen');
+  router.events.next(new NavigationCancel(2, '/menu/3', ''));
+  expect(await readPath()).toBe('Essen');
+});
+
+it.each(['/grid/3/recycle-bin', '/grid/3/edit?path=1', '/panel-templates?parent=3&x=0&y=1'])(
+  'shows the board that %s works on, wherever somebody came from',
+  async (url) => {
+    const { open, arrive } = setup();
+    await open(2);
+    expect(await arrive(url)).toBe('Essen > Obst');
+  },
+);

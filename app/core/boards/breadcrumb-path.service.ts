@@ -1,7 +1,20 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { BehaviorSubject, EMPTY, type Observable, catchError, debounceTime, defer, firstValueFrom, map, merge, switchMap } from 'rxjs';
+import {
+  BehaviorSubject,
+  EMPTY,
+  type Observable,
+  catchError,
+  debounceTime,
+  defer,
+  filter,
+  firstValueFrom,
+  map,
+  merge,
+  switchMap,
+} from 'rxjs';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { boardInWork } from '../navigation/addresses';
 import { GridService } from './grid.service';
 import { NavigationService } from '../navigation/navigation.service';
 import { WayUp } from './way-up';
@@ -28,12 +41,15 @@ export class BreadcrumbPathService {
   private readonly gridService = inject(GridService);
   private readonly wayUp = inject(WayUp);
   private readonly navigationService = inject(NavigationService);
+  private readonly router = inject(Router);
 
   readonly breadcrumbPath$ = new BehaviorSubject<BreadcrumbEntry[]>([]);
 
   constructor() {
     const { currentGridId$, currentLearningManagementGrid$, currentCalendarViewId$ } = this.navigationService;
-    merge(inject(Router).events, currentGridId$, currentLearningManagementGrid$, currentCalendarViewId$)
+    // Whoever stays after all, or has screens loaded ahead, is still where he was.
+    const arrivals$ = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+    merge(arrivals$, currentGridId$, currentLearningManagementGrid$, currentCalendarViewId$)
       .pipe(
         debounceTime(QUIET_TIME),
         map((change) => this.targetOf(change)),
@@ -66,7 +82,9 @@ export class BreadcrumbPathService {
     return firstValueFrom(this.gridService.isRoot(gridId));
   }
 
-  private targetOf(change: unknown): BreadcrumbTarget {
+  private targetOf(change: number | NavigationEnd): BreadcrumbTarget {
+    const inWork = boardInWork(this.router.url);
+    if (inWork) return { currentId: inWork, origin: NavigationOrigin.GRID };
     const origin = typeof change === 'number' ? this.navigationService.origin : areaOf(change);
     switch (origin) {
       case NavigationOrigin.LEARNING_MANAGEMENT:
@@ -86,10 +104,7 @@ export class BreadcrumbPathService {
   }
 }
 
-function areaOf(event: unknown): NavigationOrigin {
-  if (event instanceof NavigationEnd) {
-    if (event.urlAfterRedirects.includes('learning-management')) return NavigationOrigin.LEARNING_MANAGEMENT;
-    if (event.urlAfterRedirects.includes('calendar-view')) return NavigationOrigin.CALENDAR_VIEW;
-  }
-  return NavigationOrigin.GRID;
+function areaOf({ urlAfterRedirects: url }: NavigationEnd): NavigationOrigin {
+  if (url.includes('learning-management')) return NavigationOrigin.LEARNING_MANAGEMENT;
+  return url.includes('calendar-view') ? NavigationOrigin.CALENDAR_VIEW : NavigationOrigin.GRID;
 }

@@ -56,6 +56,20 @@ describe('PanelService', () => {
     expect((await load(7, { name: 'Neu' })).name).toBe('Neu');
   });
 
+  it('reads many panels with one request, and those that its answer lacks by themselves', async () => {
+    panels.readAhead([7, 8, 9]);
+    const names = [7, 8, 9].map((id) => firstValueFrom(panels.getById(id)).then(({ name }) => name));
+    http.expectOne('http://core/panels?ids=7&ids=8&ids=9').flush([answer(9), answer(7)]);
+    http.expectOne('http://core/panels/8').flush(answer(8));
+    expect(await Promise.all(names)).toEqual(['Taste 7', 'Taste 8', 'Taste 9']);
+
+    panels.invalidateCacheForPanel(7);
+    panels.invalidateCacheForPanel(8);
+    panels.readAhead([7, 8]);
+    http.expectOne('http://core/panels?ids=7&ids=8').flush(null, { status: 400, statusText: 'Bad Request' });
+    for (const id of [7, 8]) http.expectOne(`http://core/panels/${id}`).flush(answer(id));
+  });
+
   it('has the way to the boards behind a panel looked up anew after a change', () => {
     const parents = TestBed.inject(ParentGridCache);
     parents.addParentGrid({ id: 1 } as Grid, 5);

@@ -1,7 +1,7 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, Injector, inject } from '@angular/core';
 import { RouteConfigLoadEnd, RouteConfigLoadStart, Router } from '@angular/router';
-import { type Observable, filter, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, filter, map, of, shareReplay, switchMap, tap } from 'rxjs';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
@@ -96,6 +96,30 @@ export class PanelService {
 
   getById(id: number): Observable<Panel> {
     return this.panels.getById(id, this.load(`${this.PanelsURL}/${id}`));
+  }
+
+  /**
+   * Reads many panels with one request, for a screen that is about to ask for each of them. What the answer lacks is read
+   * by itself, as it would have been without this.
+   */
+  readAhead(ids: readonly number[]): void {
+    if (ids.length < 2) return;
+    const together = this.get({ ids: [...new Set(ids)] }).pipe(
+      catchError((error: unknown) => {
+        console.error(error);
+        return of([]);
+      }),
+      shareReplay(1),
+    );
+    for (const id of ids) {
+      const panel = together.pipe(
+        switchMap((panels) => {
+          const found = panels.find((each) => each.id === id);
+          return found ? of(found) : this.load(`${this.PanelsURL}/${id}`);
+        }),
+      );
+      this.panels.getById(id, panel);
+    }
   }
 
   get(panelFilter: PanelFilter, deleted = false): Observable<Panel[]> {

@@ -83,6 +83,12 @@ export function readWhereabouts(url: string): Whereabouts {
   }
 }
 
+/** The board that a staff screen works on. It needn't be the one on which the user is. */
+export function boardInWork(url: string): number | undefined {
+  const [, id = ''] = /^\/(?:grid\/|panel-templates\?parent=)(\d+)/.exec(url) ?? [];
+  return toId(id);
+}
+
 function editor(origin: NavigationOrigin, ofLearningUnit: string, ofPanel: string, wayBack: WayBack): string {
   const url = origin === NavigationOrigin.LEARNING_MANAGEMENT ? ofLearningUnit : ofPanel;
   return origin === NavigationOrigin.GRID ? `${url}${pathQuery(wayBack)}` : url;

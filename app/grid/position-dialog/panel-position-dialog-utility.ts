@@ -1,4 +1,4 @@
-import { type Observable, switchMap } from 'rxjs';
+import { type Observable, of, switchMap } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
 import type { GridService } from '../../core/boards/grid.service';
 import type { Dialogs } from '../../core/dialogs/dialogs';
@@ -18,7 +18,10 @@ export interface PanelPosition extends Place {
   gridId: number;
 }
 
-/** Asks for a free place on a board. Each stream gives the place and ends; without a choice it only ends. */
+/**
+ * Asks for a free place on a board. Each stream gives the place and ends; without a choice it only ends. People without a
+ * board of their own (0) start on the product's root board, so that one is shown.
+ */
 export class PanelPositionDialogUtility {
   constructor(
     private readonly dialogs: Dialogs,
@@ -38,15 +41,15 @@ export class PanelPositionDialogUtility {
   }
 
   private ask(gridId: number, header: string, item: Omit<PanelPositionInput, 'grid'>): Observable<PanelPosition> {
-    return this.gridService
-      .getById(gridId, true)
-      .pipe(
-        switchMap((grid) =>
-          this.dialogs.open<PanelPosition, PanelPositionInput>(
-            () => import('./panel-position-dialog.component').then((m) => m.PanelPositionDialogComponent),
-            { header, data: { grid, ...item }, width: '80vw', height: '90vh' },
-          ),
+    const gridId$ = gridId ? of(gridId) : this.gridService.dadezRootGrid$;
+    return gridId$.pipe(
+      switchMap((id) => this.gridService.getById(id, true)),
+      switchMap((grid) =>
+        this.dialogs.open<PanelPosition, PanelPositionInput>(
+          () => import('./panel-position-dialog.component').then((m) => m.PanelPositionDialogComponent),
+          { header, data: { grid, ...item }, width: '80vw', height: '90vh' },
         ),
-      );
+      ),
+    );
   }
 }

@@ -30,6 +30,12 @@ export class PathPlacementService implements PathPlacement {
       concatMap((participant) =>
         this.choosePlace(participant, path).pipe(
           map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid: participant.id, studentName: fullName(participant) })),
+          // The places that were chosen for others still count.
+          catchError((error: unknown) => {
+            const summary = `${fullName(participant)} bekommt den Lernpfad nicht`;
+            showFailure(this.toastService, { summary, detail: 'Die Ebene konnte nicht geladen werden.' }, error);
+            return EMPTY;
+          }),
         ),
       ),
       takeUntil(this.dialogs.leavingScreen()),

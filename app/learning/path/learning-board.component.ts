@@ -14,6 +14,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { EMPTY, type Observable, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
+import { PanelService } from '../../core/boards/panel.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { ScrollEdgesDirective } from '../../grid/board/scroll-edges.directive';
@@ -74,6 +75,13 @@ export class LearningBoardComponent {
     effect(() => {
       this.level();
       strayTouches.screenHasChanged();
+    });
+    const panelService = inject(PanelService);
+    // Before the tiles are there: each asks for its own panel.
+    effect(() => {
+      this.level();
+      const panels = untracked(this.tiles).filter(({ referenceType }) => referenceType !== 'learningpath');
+      panelService.readAhead(panels.map(({ referenceId }) => referenceId));
     });
     afterRenderEffect(() => {
       const tiles = this.shownTiles();

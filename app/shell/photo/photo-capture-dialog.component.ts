@@ -6,7 +6,7 @@ import { Select } from 'primeng/select';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 import { CAMERA_KEY, CameraSession, listCameras } from './camera-session';
-import { DEFAULT_PHOTO_NAME, photoName } from './photo-name';
+import { DEFAULT_PHOTO_NAME, TypedPhotoName, photoName } from './photo-name';
 
 /** Seconds between the click and the shot. */
 const COUNTDOWN = 3;
@@ -32,7 +32,7 @@ export class PhotoCaptureDialogComponent {
   protected readonly photo = signal<File | undefined>(undefined);
   /** Shows the photo in place of the preview. */
   protected readonly isCaptured = signal(false);
-  protected readonly fileName = signal('');
+  protected readonly fileName = inject(TypedPhotoName).text;
   protected readonly photoUrl = signal<string | undefined>(undefined);
   protected readonly isCountingDown = computed(() => this.secondsLeft() !== undefined);
 

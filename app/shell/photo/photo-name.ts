@@ -1,7 +1,15 @@
+import { Injectable, signal } from '@angular/core';
+
 export const DEFAULT_PHOTO_NAME = 'Aufnahme.png';
 
 /** A typed name with a point is used as it is. */
 export function photoName(typedName: string): string {
   if (!typedName) return DEFAULT_PHOTO_NAME;
   return typedName.includes('.') ? typedName : `${typedName}.png`;
+}
+
+/** What people have typed last: they often take several photos of one thing. */
+@Injectable({ providedIn: 'root' })
+export class TypedPhotoName {
+  readonly text = signal('');
 }

@@ -110,7 +110,8 @@ describe('fitting text', () => {
     ['a short text: the largest size', element(1000, 400, 'Ja'), 360, 72],
     ['three lines share the height', element(1000, 100, 'a\nb\nc'), 90, 30],
     ['a word wider than the box', element(100, 400, 'Wolkenkratzer'), 360, 15],
-    ['hopeless: never below one pixel', element(10, 101, 'Wolkenkratzer'), 90.9, 0.9],
+    ['a very narrow box: up to its edges', element(10, 101, 'Wolkenkratzer'), 90.9, 1.5],
+    ['hopeless: never below one pixel', element(5, 101, 'Wolkenkratzer'), 90.9, 1],
   ])('%s', (_name, box, startSize, size) => {
     expect(TestBed.inject(FontService).computeFontSize(box, startSize)).toBeCloseTo(size);
   });

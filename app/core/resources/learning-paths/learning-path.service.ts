@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, defer, forkJoin, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, defer, forkJoin, map, of, tap } from 'rxjs';
 import { type QuestionContent, createTextQuestionContent } from '../../../model/contents/question-content';
 import type {
   LearningPath,
@@ -39,18 +39,18 @@ export class LearningPathService {
   private readonly categoryService = inject(LearningPathCategoryService);
   private readonly actionService = inject(LearningActionService);
   private readonly unitService = inject(LearningUnitService);
-  private readonly paths = new ValueCache<LearningPath[]>(60);
-  private readonly deletedPaths = new ValueCache<LearningPath[]>(60);
+  private readonly paths = new ValueCache<LearningPathAnswer[]>(60);
+  private readonly deletedPaths = new ValueCache<LearningPathAnswer[]>(60);
   /** Boards may hold many paths with the same content. */
   private readonly panelContents = new IdCache<QuestionContent>(60);
 
   getLearningPaths(): Observable<LearningPath[]> {
-    return this.paths.get(this.readAll(baseUrl, false));
+    return this.withNames(() => this.paths.get(this.coreHttpService.getAll(baseUrl)));
   }
 
   /** Those in the recycle bin. */
   getDeletedLearningPaths(): Observable<LearningPath[]> {
-    return this.deletedPaths.get(this.readAll(`${baseUrl}/deleted`, true));
+    return this.withNames(() => this.deletedPaths.get(this.coreHttpService.getAll(`${baseUrl}/deleted`)), true);
   }
 
   /** @param categoryTree the top-level categories */
@@ -163,7 +163,7 @@ export class LearningPathService {
   findUnitsLeadingBack({ id: pathId, units }: LearningPath): Observable<LearningUnit[]> {
     const withPaths = units.filter(({ referenceType }) => referenceType === 'learningpath');
     if (!withPaths.length) return of([]);
-    return this.readAll(baseUrl, false).pipe(
+    return this.withNames(() => this.coreHttpService.getAll(baseUrl)).pipe(
       map((paths) => {
         const { valid } = this.filterLearningPathsNotReferencingPath(paths, pathId);
         const leading = new Set(paths.filter((path) => !valid.includes(path)).map(({ id }) => String(id)));
@@ -176,19 +176,18 @@ export class LearningPathService {
     return paths.some((path) => referencesAny(path, new Set([String(id)])));
   }
 
-  private readAll(url: string, areDeleted: boolean): Observable<LearningPath[]> {
-    return defer(() => forkJoin([this.categoryService.getAllCategories(), this.actionService.getCertificateTemplates()])).pipe(
-      switchMap(([tree, templates]) => {
+  /** Categories and templates may have been renamed since the paths were read. */
+  private withNames(read: () => Observable<LearningPathAnswer[]>, areDeleted = false): Observable<LearningPath[]> {
+    return defer(() => forkJoin([this.categoryService.getAllCategories(), this.actionService.getCertificateTemplates(), read()])).pipe(
+      map(([tree, templates, answer]) => {
         const categories = this.categoryService.flattenCategories(tree);
-        return this.coreHttpService
-          .getAll<LearningPathAnswer[]>(url)
-          .pipe(map((answer) => answer.map((path) => fromLearningPathResponse(path, categories, templates, areDeleted))));
+        return answer.map((path) => fromLearningPathResponse(path, categories, templates, areDeleted));
       }),
     );
   }
 
   /** What was read before the change is read anew after it. */
-  private afterwards(change: Observable<unknown>, ...outdated: ValueCache<LearningPath[]>[]): Observable<void> {
+  private afterwards(change: Observable<unknown>, ...outdated: ValueCache<LearningPathAnswer[]>[]): Observable<void> {
     return change.pipe(
       tap(() => [this.panelContents, ...outdated].forEach((cache) => cache.invalidate())),
       mapToVoid(),

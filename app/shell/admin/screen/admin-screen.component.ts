@@ -11,7 +11,7 @@ import { NavbarComponent } from '../../navbar/navbar.component';
   selector: 'frontend-admin-screen',
   imports: [Button, NavbarComponent],
   template: `
-    <frontend-navbar [displayBreadcrumb]="false" [logoNavigationFunc]="leave()">
+    <frontend-navbar [displayBreadcrumb]="aboutBoard()" [logoNavigationFunc]="leave()">
       <h1 navbarTitle>{{ heading() }}</h1>
     </frontend-navbar>
     <div class="admin-toolbar"><ng-content select="[toolbar]" /></div>
@@ -29,6 +29,8 @@ import { NavbarComponent } from '../../navbar/navbar.component';
 })
 export class AdminScreenComponent {
   readonly heading = input.required<string>();
+  /** The screen works on one board: the bar shows where that lies. */
+  readonly aboutBoard = input(false, { transform: booleanAttribute });
   /** Leads out of the screen: "Schließen" and the logo call it. See `wayBackToBoard`. */
   readonly leave = input<() => void>();
   /** The footer has buttons of its own, such as "Abbrechen" and "Speichern", in place of "Schließen". */
