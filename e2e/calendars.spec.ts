@@ -21,6 +21,8 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   await dialog.getByPlaceholder('Titel des Termins').fill('Chor');
   await dialog.getByRole('radiogroup', { name: 'Termin wiederholen?' }).getByText('Ja').click();
   await dialog.getByText('Jede', { exact: true }).click();
+  await save.click();
+  await expect(dialog.getByText('Wähle mindestens einen Tag aus.')).toBeInViewport({ ratio: 1 });
   await dialog.getByText('Di', { exact: true }).click();
   await expectAccessible(page);
   await save.click();

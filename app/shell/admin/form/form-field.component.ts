@@ -9,6 +9,7 @@ import {
   inject,
   input,
   signal,
+  viewChild,
 } from '@angular/core';
 import { type CheckedField, FormDirective } from './form.directive';
 
@@ -31,7 +32,7 @@ let fields = 0;
   template: `
     <label [id]="id" [attr.for]="controlId()">{{ label() }}</label>
     <ng-content />
-    <div class="notes" [id]="id + '-notes'">
+    <div #notes class="notes" [id]="id + '-notes'">
       @if (hint()) {
         <p>{{ hint() }}</p>
       }
@@ -67,6 +68,7 @@ export class FormFieldComponent implements CheckedField {
   /** For several controls under one label, each with a name of its own. */
   readonly group = input(false, { transform: booleanAttribute });
 
+  private readonly notes = viewChild.required<ElementRef<HTMLElement>>('notes');
   protected readonly id = `form-field-${++fields}`;
   private readonly errors = computed(() => [this.error()].flat().filter(Boolean));
   protected readonly shownErrors = computed(() => (this.live() || this.form?.isTried() ? this.errors() : []));
@@ -86,6 +88,8 @@ export class FormFieldComponent implements CheckedField {
 
   focus(): void {
     this.control?.focus();
+    // The control may be in sight while the message below it isn't.
+    this.notes().nativeElement.scrollIntoView?.({ block: 'nearest' });
   }
 
   /** Browsers lead from a label to their own controls only, not to a list of the kit. */
