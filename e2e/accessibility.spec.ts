@@ -320,6 +320,7 @@ test.describe('by gestures', () => {
 });
 
 test('from a wheelchair people reach the board on every screen', async ({ page, backend, logIn }) => {
+  await hurry(page);
   support(backend, { accessibleNavigation: { enabled: true, wheelchairModeVisible: true } });
   await logIn('Betrachter');
   for (const [width, height] of [
