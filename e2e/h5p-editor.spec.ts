@@ -39,6 +39,7 @@ test('staff make an exercise in the H5P editor and change it, and participants s
 
   await button(page, 'Bearbeiten').click();
   await expect(fields.getByLabel('Frage')).toHaveValue('Wer bellt?');
+  await page.waitForTimeout(300); // somebody reads it
   await fields.getByLabel('Frage').fill('Wer sagt Wau?');
   await button(dialog, 'Schließen').click();
   await button(page.getByRole('alertdialog').or(page.getByRole('dialog')).last(), 'Nein').click();

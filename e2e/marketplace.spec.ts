@@ -54,7 +54,10 @@ test('nothing is left of a panel that nobody wants any more, or that fails half 
   const { panels } = new Boards(backend.store);
   const names = () =>
     [knownGrids.home, knownGrids.calendarPanels].flatMap((id) => panels.where('parentGridId', id)).map(({ name }) => name);
-  const closeDetails = () => page.getByRole('dialog').getByRole('button', { name: 'Schließen' }).tap();
+  const closeDetails = async () => {
+    await expect(page.getByRole('dialog')).toHaveCount(1); // the others have faded out
+    await page.getByRole('dialog').getByRole('button', { name: 'Schließen' }).tap();
+  };
   await logIn('Bearbeiter', '/panel-marketplace');
 
   await askFor(page, 'Farben');

@@ -177,6 +177,7 @@ test('answers in own words outlast a reload and a lost connection, and reach the
   await expect(who).toHaveValue('mein Bruder');
   await expect.poll(() => protocols(backend).length).toBe(2);
 
+  await page.waitForTimeout(1500); // somebody looks at his answers, and what shows the results is fetched
   await context.setOffline(true);
   await turnPage(page);
   await expect(page.getByText('Ergebnisse')).toBeVisible();

@@ -137,7 +137,12 @@ function careForFields(body: HTMLElement): () => boolean {
     document.head.append(style);
     for (const event of ['input', 'click']) document.addEventListener(event, () => (isTouched = true), { capture: true });
   };
-  fields?.addEventListener('load', care);
+  // Fields can be filled in while a slow picture still holds up their frame. The timer ends with the editor's own frame.
+  const early = body.ownerDocument.defaultView?.setInterval(care, 100);
+  fields?.addEventListener('load', () => {
+    body.ownerDocument.defaultView?.clearInterval(early);
+    care();
+  });
   care();
   return () => isTouched;
 }

@@ -197,7 +197,7 @@ export const DadezPreset = definePreset(Aura, {
     /* Room for the focus ring, which the scrolling content would cut off. */
     .p-dialog .p-dialog-header { padding-bottom: calc(1.5rem - 6px); }
     .p-dialog .p-dialog-content { padding-top: 6px; }
-    .p-colorpicker .p-colorpicker-preview { border: 1px solid var(--outline); }
+    .p-colorpicker .p-colorpicker-preview { border: 1px solid var(--outline); color: transparent; }
     :is(.p-inputtext, .p-select, .p-multiselect):is([aria-invalid='true'], :has([aria-invalid='true'])) { border-color: var(--danger-dark); }
     .p-selectbutton { flex-wrap: wrap; }
     .p-toast { max-width: calc(100vw - 2 * var(--space-2)); }
