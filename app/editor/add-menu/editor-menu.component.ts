@@ -6,6 +6,7 @@ import {
   Injector,
   computed,
   inject,
+  output,
   runInInjectionContext,
   signal,
   viewChild,
@@ -60,6 +61,9 @@ export class EditorMenuComponent implements AddCommands {
   private readonly konvaEventService = inject(KonvaEventService);
   private readonly screenShape = inject(ScreenShape);
   protected readonly session = inject(EditorSession);
+
+  /** Somebody wants to write. */
+  readonly textAdded = output<void>();
 
   private readonly overflowMenu = viewChild.required(TieredMenu);
 
@@ -152,6 +156,7 @@ export class EditorMenuComponent implements AddCommands {
 
   addText(): void {
     this.menuService.addText(this.session.pageMode() ? 'page' : 'panel');
+    this.textAdded.emit();
   }
 
   addCheckbox(): void {
