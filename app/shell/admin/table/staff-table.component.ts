@@ -149,6 +149,12 @@ export class StaffTableComponent<T extends object> {
   private readonly selectedKeys = computed(() => new Set(this.selection().map((row) => this.keyOf(row))));
   /** The box in the head ticks all rows that are here: of a service's rows those of the page. */
   protected readonly isAllTicked = computed(() => this.found().length > 0 && this.found().every((row) => this.isSelected(row)));
+  /** Somebody may go on choosing with another search; what he does then also concerns those he no longer sees. */
+  protected readonly hiddenSelected = computed(() => {
+    if (this.selectByClick() === 'one' || !this.row().frontendRowOnly()) return 0;
+    const [all, found] = [this.rows(), this.found()].map((rows) => rows.filter((row) => this.isSelected(row)).length);
+    return all! - found!;
+  });
   /** By key, so that they stay open when the rows are loaded anew. */
   private readonly expanded = signal<ReadonlySet<unknown>>(new Set());
 
