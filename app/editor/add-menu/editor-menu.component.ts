@@ -6,7 +6,6 @@ import {
   Injector,
   computed,
   inject,
-  output,
   runInInjectionContext,
   signal,
   viewChild,
@@ -61,9 +60,6 @@ export class EditorMenuComponent implements AddCommands {
   private readonly konvaEventService = inject(KonvaEventService);
   private readonly screenShape = inject(ScreenShape);
   protected readonly session = inject(EditorSession);
-
-  /** Somebody wants to write. */
-  readonly textAdded = output<void>();
 
   private readonly overflowMenu = viewChild.required(TieredMenu);
 
@@ -156,7 +152,6 @@ export class EditorMenuComponent implements AddCommands {
 
   addText(): void {
     this.menuService.addText(this.session.pageMode() ? 'page' : 'panel');
-    this.textAdded.emit();
   }
 
   addCheckbox(): void {
