@@ -24,11 +24,13 @@ import { TableModule, type TablePageEvent } from 'primeng/table';
 import { fromEvent } from 'rxjs';
 import { failureReason } from '../../../core/dialogs/toast/request-failure';
 import { ContextMenus } from '../context-menu/context-menus';
+import { MenuButtonComponent } from '../context-menu/menu-button.component';
 import { MenuRequestDirective } from '../context-menu/menu-request.directive';
 import { LoadStateComponent } from '../loading/load-state.component';
 import { sortRows } from './sort-rows';
 import { type TablePage, fittingPageSizes } from './table-page';
 import { DetailsDirective, RowDirective } from './table-templates';
+import { whenShownAgain } from './when-shown-again';
 
 let tables = 0;
 
@@ -45,7 +47,7 @@ let tables = 0;
  */
 @Component({
   selector: 'frontend-staff-table',
-  imports: [Checkbox, FormsModule, LoadStateComponent, MenuRequestDirective, NgTemplateOutlet, TableModule],
+  imports: [Checkbox, FormsModule, LoadStateComponent, MenuButtonComponent, MenuRequestDirective, NgTemplateOutlet, TableModule],
   templateUrl: './staff-table.component.html',
   styleUrl: './staff-table.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -158,6 +160,7 @@ export class StaffTableComponent<T extends object> {
   private readonly expanded = signal<ReadonlySet<unknown>>(new Set());
 
   constructor() {
+    whenShownAgain(() => this.reload());
     fromEvent(this.window, 'resize')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.windowHeight.set(this.window.innerHeight));
@@ -210,7 +213,7 @@ export class StaffTableComponent<T extends object> {
   protected tickAll(isTicked: boolean): void {
     const keys = new Set(this.found().map((row) => this.keyOf(row)));
     const others = this.selection().filter((row) => !keys.has(this.keyOf(row)));
-    this.selection.set(isTicked ? [...others, ...this.found()] : others);
+    this.selection.set(isTicked ? [...others, ...this.sorted()] : others);
   }
 
   protected select(event: MouseEvent, row: T): void {
