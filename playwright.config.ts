@@ -19,9 +19,10 @@ export default defineConfig({
     actionTimeout: 20_000,
     trace: 'on-first-retry', // recording costs every test a good part of its time
     launchOptions: {
-      executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
+      executablePath: findProgram('chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'),
       args: [
         ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []), // Chromium won't start as root with it
+        '--font-render-hinting=none', // letters as wide as in a window
         '--overscroll-history-navigation=1', // on touch screens a swipe means "back", unless the page prevents it
       ],
     },

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, numberAttribute, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { firstValueFrom } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
@@ -108,6 +109,7 @@ export class EditorComponent {
       const panelId = this.panelId();
       untracked(() => void this.open(panelId));
     });
+    this.session.writeEvent.pipe(takeUntilDestroyed()).subscribe(() => this.hasTable() || this.sidebarVisible.set(true));
     protectChanges(() => !this.isLeaving() && (this.progress.isProcessing() || this.loading.hasChanges()));
   }
 

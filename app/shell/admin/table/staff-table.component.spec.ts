@@ -89,6 +89,15 @@ describe('a table of a staff screen', () => {
     expect(screen.selection()).toEqual(renewed);
   });
 
+  it('says how many of those selected a search hides', async () => {
+    const { page, text, screen } = await setup(of(people('Anna', 'Bert', 'Cem')));
+    page.querySelector<HTMLElement>('thead input')!.click();
+    screen.search.set('Anna');
+    expect(await text()).toBe('Anna');
+    expect(page.querySelector('[role=status]')?.textContent).toContain('2 ausgewählte Einträge sind ausgeblendet');
+    expect(screen.selection()).toHaveLength(3);
+  });
+
   it('says when nothing could be loaded, and tries again', async () => {
     const { page, text } = await setup(
       throwError(() => new Error()),
