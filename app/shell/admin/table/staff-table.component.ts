@@ -69,8 +69,9 @@ export class StaffTableComponent<T extends object> {
   readonly sortBy = input('');
   readonly descending = input(false, { transform: booleanAttribute });
 
-  /** Pixels. As many rows are shown as fit into the window beside everything else. */
+  /** Pixels. As many rows are shown as fit into the window, less `takenHeight` for everything else. */
   readonly rowHeight = input(58);
+  readonly takenHeight = input(390);
   /** Instead of the rows that fit. None: all rows are on one page. */
   readonly pageSizes = input<readonly number[]>();
   /** How many rows the service has; the rows given are one page of them. Absent: they are all. */
@@ -95,7 +96,9 @@ export class StaffTableComponent<T extends object> {
 
   protected readonly id = `staff-table-${++tables}`;
   private readonly windowHeight = signal(this.window.innerHeight);
-  protected readonly sizes = computed(() => this.pageSizes() ?? fittingPageSizes(this.windowHeight(), this.rowHeight()));
+  protected readonly sizes = computed(
+    () => this.pageSizes() ?? fittingPageSizes(this.windowHeight(), this.rowHeight(), this.takenHeight()),
+  );
   /** Stays when the window, and with it the sizes change. */
   private readonly chosenSize = signal(0);
 

@@ -17,11 +17,8 @@ export function tablePage(search: Signal<unknown>): WritableSignal<TablePage | u
   });
 }
 
-/** Pixels of a staff screen that its table's rows leave to everything else. */
-const TAKEN_HEIGHT = 390;
-
 /** Tables offer as many rows as fit, and two and three times as many. */
-export function fittingPageSizes(windowHeight: number, rowHeight: number): readonly number[] {
-  const rows = Math.max(1, Math.floor((windowHeight - TAKEN_HEIGHT) / rowHeight));
+export function fittingPageSizes(windowHeight: number, rowHeight: number, takenHeight: number): readonly number[] {
+  const rows = Math.max(1, Math.floor((windowHeight - takenHeight) / rowHeight));
   return [rows, 2 * rows, 3 * rows];
 }
