@@ -124,6 +124,19 @@ test('asks the services for its own pages only, and gets away from silent ones',
   await expect(page.locator('#answers')).toContainText('Answer for the page');
 });
 
+test('lets workers run, also those of embedded sites, when no developer looks on', async ({ openKiosk, surroundings }) => {
+  const startWorkers = (place: string) => `<script>setInterval(() => {
+    const script = 'fetch("${surroundings.site}/${place}", { mode: "no-cors" })';
+    new Worker(URL.createObjectURL(new Blob([script])));
+  }, 1000)</script>`;
+  surroundings.pages['/busy'] = { body: startWorkers('worker-of-site') };
+  const { page } = await openKiosk(`<h1>Boards</h1>${startWorkers('worker')}<iframe src="${surroundings.site}/busy"></iframe>`);
+  await expect.poll(() => surroundings.visited).toContain('/busy');
+  await page.context().browser()?.close(); // only parts from it
+  surroundings.visited.length = 0;
+  await expect.poll(() => surroundings.visited).toEqual(expect.arrayContaining(['/worker', '/worker-of-site']));
+});
+
 test('is neither ended nor led away nor covered by an embedded site', async ({ openKiosk, surroundings }) => {
   const attempts: Record<string, string> = {
     close: 'top.close()',

@@ -95,7 +95,6 @@ test('a newcomer makes a panel with pages, pictures, sound and a task of an empt
   await button(page, 'Bereich 1').click();
   await button(page, 'Bereich 2').click();
   await button(page, 'Text').click();
-  await button(page, 'Inhalte').click();
   await page.getByLabel('Text:').fill('Wolken');
   await button(page, 'Inhalte').click();
   await page.getByRole('button', { name: /Anzeigedauer/ }).click();

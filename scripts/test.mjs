@@ -6,21 +6,29 @@ import { ensureInstalled, fail, findProgram, projectFolder, run } from './suppor
 
 const resultFolder = path.join(projectFolder, 'dist', 'test-results');
 
-/** Browser tests need these programs; their names are those of Debian's packages. */
+/**
+ * Browser tests need these programs; their names are those of Debian's packages. The browser without windows halves the
+ * processor time of most tests, which otherwise take the usual one.
+ */
 function ensureBrowser() {
   const needed = { chromium: ['chromium', 'chromium-browser', 'google-chrome'], xvfb: ['Xvfb'], openbox: ['openbox'] };
   const missing = Object.keys(needed).filter((name) => !findProgram(...needed[name]));
+  const canInstall = process.getuid?.() === 0 && findProgram('apt-get');
+  if (canInstall && !findProgram('chromium-headless-shell')) install('chromium-headless-shell');
   if (missing.length === 0) return;
-  const packages = missing.join(' ');
-  const command = `apt-get install -y --no-install-recommends ${packages}`;
-  if (process.getuid?.() !== 0 || !findProgram('apt-get')) {
-    fail(`Für die Browsertests fehlen Programme. Bitte einmal ausführen:\n  sudo ${command}`);
+  if (!canInstall) fail(`Für die Browsertests fehlen Programme. Bitte einmal ausführen:\n  sudo ${installation(...missing)}`);
+  if (!install(...missing)) {
+    fail(`Die Systempakete konnten nicht installiert werden. Bitte ausführen:\n  sudo ${installation(...missing)}`);
   }
-  console.log(`Systempakete werden installiert: ${packages}`);
+}
+
+const installation = (...packages) => `apt-get install -y --no-install-recommends ${packages.join(' ')}`;
+
+function install(...packages) {
+  console.log(`Systempakete werden installiert: ${packages.join(' ')}`);
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
   spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore', env });
-  const { status } = spawnSync(command, { shell: true, stdio: ['ignore', 'ignore', 'inherit'], env });
-  if (status !== 0) fail(`Die Systempakete konnten nicht installiert werden. Bitte ausführen:\n  sudo ${command}`);
+  return spawnSync(installation(...packages), { shell: true, stdio: ['ignore', 'ignore', 'inherit'], env }).status === 0;
 }
 
 const counts = { passed: 0, failed: 0 };
@@ -56,6 +64,7 @@ ensureInstalled();
 ensureBrowser();
 rmSync(resultFolder, { recursive: true, force: true });
 mkdirSync(resultFolder, { recursive: true });
+console.log('Alles wird geprüft. Das dauert eine Weile; was fertig ist, steht hier mit seinem Ergebnis.');
 const appResults = path.join(resultFolder, 'app.json');
 const nodeResults = path.join(resultFolder, 'node.json');
 const browserResults = path.join(resultFolder, 'browser.json');

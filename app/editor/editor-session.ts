@@ -26,6 +26,9 @@ export class EditorSession {
   /** New contents that can't be seen on the canvas: the property table opens their row. */
   readonly expandContentEvent = new Subject<EditorContent>();
 
+  /** New contents that wait for somebody's words: the property table has to be in sight. */
+  readonly writeEvent = new Subject<void>();
+
   /** As it was read last. Its settings are edited in `settings`, its pages in `contentPages`. */
   readonly panel = signal<Panel | undefined>(undefined);
   /** The panel's pages are open, not its tile. */

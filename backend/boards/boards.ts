@@ -30,6 +30,10 @@ export interface StoredPanel extends PanelRecord {
   lastSignificantChange: string;
 }
 
+/** What is known of all panels at once. */
+export type PanelDigest = Pick<StoredPanel, 'id' | 'parentGridId' | 'navigationGridId' | 'name' | 'lastSignificantChange'> &
+  Pick<PanelSettingsRecord, 'newPanelMarkingTime'>;
+
 export interface StoredPages {
   /** The panel's. */
   id: number;
@@ -91,6 +95,7 @@ export function newPanel(place: Pick<StoredPanel, 'id' | 'parentGridId' | 'row' 
 export class Boards {
   readonly grids;
   readonly panels;
+  readonly panelDigests;
   readonly deletedPanels;
   readonly pages;
   readonly viewEntries;
@@ -101,6 +106,7 @@ export class Boards {
   constructor(store: Store) {
     this.grids = store.records<StoredGrid>('grids');
     this.panels = store.records<StoredPanel>('panels');
+    this.panelDigests = store.digest('panels', digestOf);
     this.deletedPanels = store.records<StoredPanel>('deleted panels');
     this.pages = store.records<StoredPages>('pages');
     this.viewEntries = store.records<StoredViewEntry>('grid view entries');
@@ -210,4 +216,9 @@ export class Boards {
     const linked = linkedPanelId ? this.panels.get(linkedPanelId) : undefined;
     return { linkedPanelNavigationGridId: linked?.navigationGridId ?? null, hasLinkedPanelPageContent: linked?.hasPageContent ?? false };
   }
+}
+
+function digestOf({ id, parentGridId, navigationGridId, name, lastSignificantChange, settings }: StoredPanel): PanelDigest {
+  const { newPanelMarkingTime } = settings;
+  return { id, parentGridId, navigationGridId, name, lastSignificantChange, newPanelMarkingTime };
 }

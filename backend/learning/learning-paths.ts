@@ -49,15 +49,19 @@ export class LearningPaths {
 
   /** What lies on a board: for a participant only his own. */
   onBoard(gridId: number, asker: Asker): LearningPathAllocationRecord[] {
+    const paths = new Map<number, StoredPath | undefined>(); // the same few, for many people
+    const pathOf = (id: number) => paths.get(id) ?? paths.set(id, this.paths.get(id)).get(id);
     return this.allocations
       .where('gridId', gridId)
       .filter(({ studentGuid }) => isStaff(asker) || studentGuid === asker.id)
-      .flatMap((allocation) => this.allocationRecord(allocation) ?? []);
+      .flatMap((allocation) => this.allocationRecord(allocation, pathOf(allocation.learningPathId)) ?? []);
   }
 
   /** Nothing while the path lies in the recycle bin. */
-  allocationRecord({ learningPathId, meta: _, ...allocation }: StoredAllocation): LearningPathAllocationRecord | undefined {
-    const path = this.paths.get(learningPathId);
+  allocationRecord(
+    { learningPathId, meta: _, ...allocation }: StoredAllocation,
+    path = this.paths.get(learningPathId),
+  ): LearningPathAllocationRecord | undefined {
     return path && !path.isDeleted ? { ...allocation, learningPath: this.answer(path) } : undefined;
   }
 

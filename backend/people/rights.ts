@@ -31,6 +31,8 @@ export class Rights {
   private readonly rules;
   /** By board: the rules on the panels that lead to it, the nearest first. */
   private readonly inherited = new Map<number, PolicyRuleRecord[]>();
+  /** By board: the panel that leads there. */
+  private readonly leading = new Map<number, Place | undefined>();
 
   constructor(
     store: Store,
@@ -84,17 +86,27 @@ export class Rights {
   private above(gridId: number): PolicyRuleRecord[] {
     let rules = this.inherited.get(gridId);
     if (!rules) {
-      const grids = this.rules.length ? [gridId, ...this.boards.gridsAbove(gridId)] : [];
-      rules = grids
-        .flatMap((id) => this.boards.panelAbove(id) ?? [])
-        .flatMap(({ id }) => this.rules.filter(({ target, inheritance }) => target.panelId === id && inheritance !== Inheritance.Self));
+      rules = [];
+      const seen = new Set<number>(); // boards may lead in a circle
+      let panel = this.rules.length ? this.panelAbove(gridId) : undefined;
+      for (; panel && !seen.has(panel.id); panel = this.panelAbove(panel.parentGridId)) {
+        const { id } = panel;
+        seen.add(id);
+        rules.push(...this.rules.filter(({ target, inheritance }) => target.panelId === id && inheritance !== Inheritance.Self));
+      }
       this.inherited.set(gridId, rules);
     }
     return rules;
   }
 
+  private panelAbove(gridId: number): Place | undefined {
+    if (!this.leading.has(gridId)) this.leading.set(gridId, this.boards.panelAbove(gridId));
+    return this.leading.get(gridId);
+  }
+
   /** Among rules for groups on the same panel an allowing one wins; of inherited ones the nearest counts. */
   private decide(action: PolicyActionValue, rules: PolicyRuleRecord[], areInherited = false): boolean | undefined {
+    if (!rules.length) return undefined;
     const names = waysToUpdate.includes(action) ? [action, 'Update' as const] : [action];
     for (const isForPerson of [true, false]) {
       for (const name of names) {

@@ -188,9 +188,21 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
     else events.remove(params.id);
   });
 
+  /** Who changes a series from one of its days on leaves the days before as they were: they become a series of their own. */
+  const keepBefore = (day: number, rule: CalendarRecurrenceRule) => {
+    const first = dayOf(rule.startDate);
+    if (!Array.from({ length: Math.max(0, day - first) }, (_, index) => first + index).some((former) => fallsOn(rule, former))) return;
+    const { id: recurrenceRuleId } = rules.put({ ...rule, id: rules.nextId(), endDate: atTimeOf(day - 1, '') });
+    for (const event of events.where('recurrenceRuleId', rule.id))
+      if (event.exceptionDate && dayOf(event.exceptionDate) < day) events.put({ ...event, recurrenceRuleId });
+  };
   recordRoutes(core, '/calendar-recurrence-rules', rules)
     .create(ruleBody, inCalendar<NewRule>)
-    .change('PUT', ruleBody, inCalendar<NewRule>)
+    .change('PUT', ruleBody, (body: NewRule, _asker, known) => {
+      const rule = inCalendar(body);
+      if (known) keepBefore(dayOf(rule.startDate), known);
+      return rule;
+    })
     .remove(({ id }) => {
       for (const event of events.where('recurrenceRuleId', id)) events.remove(event.id);
     });

@@ -4,45 +4,58 @@ import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.r
 import { type Asker, isStaff } from '../people/access';
 import { Boards } from '../boards/boards';
 import type { Person } from '../people/people';
+import { pagedList } from '../store/paged-list';
 import { recordRoutes } from '../store/record-routes';
 import { found } from '../store/refusal';
 import { fields } from '../store/schema';
 import type { Services } from '../server';
 import { Protocols } from '../tasks/protocols';
 
+/** What protocols are looked for and ordered by. */
+type LogDigest = Pick<PanelLogRecord, 'id' | 'participantId' | 'panelId' | 'startedAt' | 'endedAt' | 'result' | 'status'>;
+
 /** What participants do on the pages of panels that keep a protocol. */
 export function panelLogRoutes(core: FastifyInstance, { store }: Services): void {
   const logs = store.records<PanelLogRecord>('panel logs');
-  const people = store.records<Person>('people');
-  const { panels } = new Boards(store);
+  const { panels, panelDigests } = new Boards(store);
+  const digests = store.digest('panel logs', digestOf);
+  const groupsOf = store.digest('people', ({ id, groups }: Person) => ({ id, groups: groups.map((group) => group.id) }));
   const protocols = new Protocols(store);
 
   // People add to their own protocols; staff look at all.
-  const isOwn = ({ participantId }: PanelLogRecord, asker: Asker) => participantId === asker.id;
-  const routes = recordRoutes(core, '/panel-logs', logs, { mayRead: (log, asker) => isOwn(log, asker) || isStaff(asker), mayChange: isOwn })
+  const isOwn = ({ participantId }: LogDigest, asker: Asker) => participantId === asker.id;
+  const mayRead = (log: LogDigest, asker: Asker) => isOwn(log, asker) || isStaff(asker);
+  const routes = recordRoutes(core, '/panel-logs', logs, { mayRead, mayChange: isOwn })
     .create({ panelId: 'integer' }, ({ panelId }: { panelId: number }, asker) => protocols.start(found(panels.get(panelId)).id, asker))
     .read()
     .change('PUT /status', { status: 'string' }, ({ status }: { status: PanelLogRecord['status'] }) => ({
       status,
       endedAt: status === 'started' ? null : new Date().toISOString(),
-    }))
-    .list({
+    }));
+
+  pagedList(
+    core,
+    '/panel-logs',
+    (asker) => digests.all().filter((log) => mayRead(log, asker)),
+    ({ id }) => logs.get(id),
+    {
       filters: {
         users: ({ participantId }, ids) => ids.includes(participantId),
-        groups: ({ participantId }, ids) => !!people.get(participantId)?.groups.some(({ id }) => ids.includes(id)),
+        groups: ({ participantId }, ids) => !!groupsOf.get(participantId)?.groups.some((id) => ids.includes(id)),
         // Both are local times.
         startTime: ({ startedAt }, [time = '']) => new Date(startedAt) >= new Date(time),
         endTime: ({ startedAt }, [time = '']) => new Date(startedAt) <= new Date(time),
       },
       orders: {
-        panelName: ({ panelId }) => panels.get(panelId)?.name ?? '',
+        panelName: ({ panelId }) => panelDigests.get(panelId)?.name ?? '',
         result: ({ result }) => result,
         status: ({ status }) => status,
         startedAt: ({ startedAt }) => startedAt,
         creationTime: ({ startedAt }) => startedAt,
         endedAt: ({ endedAt }) => endedAt ?? '',
       },
-    });
+    },
+  );
 
   core.post<{ Body: { panelLogId: number; interactions: PageInteractionRequest[] } }>(
     '/page-interactions/multiple',
@@ -53,4 +66,8 @@ export function panelLogRoutes(core: FastifyInstance, { store }: Services): void
       logs.change(id, { pageInteractions: [...pageInteractions, ...added] });
     },
   );
+}
+
+function digestOf({ id, participantId, panelId, startedAt, endedAt, result, status }: PanelLogRecord): LogDigest {
+  return { id, participantId, panelId, startedAt, endedAt, result, status };
 }

@@ -47,7 +47,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   const answer = (panel: StoredPanel) => boards.panelAnswer(panel);
   const readableBy = (asker: Asker) => {
     const rights = new Rights(store, asker);
-    return (panel: StoredPanel) => rights.may('Read', panel);
+    return (panel: Pick<StoredPanel, 'id' | 'parentGridId'>) => rights.may('Read', panel);
   };
   /** Only those that the query names, or those of the boards that it names: walking up from every panel there is takes seconds. */
   const candidates = (all: Records<StoredPanel>, { ids, gridId, recursiveParentGridId }: Record<string, unknown>) => {

@@ -28,12 +28,17 @@ type StoredAnswer = SurveyAnswerRecord & { surveyId: number; personId: string };
 export function surveyRoutes(core: FastifyInstance, { store }: Services): void {
   const surveys = store.records<StoredSurvey>('surveys');
   const answers = store.records<StoredAnswer>('survey answers');
+  const answered = store.digest('survey answers', ({ id, surveyId, answerInformation }: StoredAnswer) => ({
+    id,
+    surveyId,
+    answerInformation,
+  }));
   const questionIds = store.records('survey questions');
   const optionIds = store.records('survey options');
 
   /** What everybody answered is for staff. */
   const response = ({ meta, ...survey }: StoredSurvey, asker: Asker): SurveyResponse => {
-    const given = isStaff(asker) ? answers.where('surveyId', survey.id) : [];
+    const given = isStaff(asker) ? answered.all().filter(({ surveyId }) => surveyId === survey.id) : [];
     return { data: { ...survey, answers: given.map(({ answerInformation }) => answerInformation) }, meta };
   };
   /** New questions and options get their ids, also where an option leads to a new question. */
@@ -85,11 +90,12 @@ export function surveyRoutes(core: FastifyInstance, { store }: Services): void {
   };
   const isOwn = ({ personId }: StoredAnswer, asker: Asker) => personId === asker.id;
   core.get<{ Querystring: { onlyOwnAnswers?: string; surveyId?: string } }>('/survey-answers', async ({ query, asker }) => {
-    const wanted = (
-      query.onlyOwnAnswers === 'true' || !isStaff(asker) ? answers.all().filter((answer) => isOwn(answer, asker)) : answers.all()
-    ).filter(({ surveyId }) => !query.surveyId || surveyId === Number(query.surveyId));
+    const { surveyId } = query;
+    const onlyOwn = query.onlyOwnAnswers === 'true' || !isStaff(asker);
+    const among = surveyId ? answers.where('surveyId', Number(surveyId)) : onlyOwn ? answers.where('personId', asker.id) : answers.all();
+    const wanted = among.filter((answer) => !onlyOwn || isOwn(answer, asker));
     const bySurvey: Record<string, SurveyAnswerRecord[]> = {};
-    for (const { surveyId, personId: _, ...answer } of wanted) (bySurvey[surveyId] ??= []).push(answer);
+    for (const { surveyId: id, personId: _, ...answer } of wanted) (bySurvey[id] ??= []).push(answer);
     return bySurvey;
   });
   const answerFields = { answers: 'object', textAnswers: 'object' } as const;

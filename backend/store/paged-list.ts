@@ -37,12 +37,20 @@ export function pagedList<T>(
 
 function ordered<T>(records: T[], { orderBy, orderDirection }: Query, orders: NonNullable<ListRules<T>['orders']>): T[] {
   const key = orders[String(orderBy)];
-  if (key) records.sort((a, b) => compare(key(a), key(b)));
-  return orderDirection === 'desc' ? records.reverse() : records;
+  // Keys may have to be looked up: once for each record.
+  const sorted = key
+    ? records
+        .map((record) => ({ record, key: key(record) }))
+        .sort((a, b) => compare(a.key, b.key))
+        .map(({ record }) => record)
+    : records;
+  return orderDirection === 'desc' ? sorted.reverse() : sorted;
 }
 
+const german = new Intl.Collator('de');
+
 function compare(a: string | number, b: string | number): number {
-  return typeof a === 'number' && typeof b === 'number' ? a - b : String(a).localeCompare(String(b), 'de');
+  return typeof a === 'number' && typeof b === 'number' ? a - b : german.compare(String(a), String(b));
 }
 
 /** All of it without a size. Pages count from 1. */

@@ -13,6 +13,8 @@ const indexes = [
   { name: 'panels_by_board_behind', field: 'navigationGridId' },
   { name: 'panels_by_link', field: 'linkedPanelId' },
   { name: 'clicks_by_panel', field: 'panelId' },
+  { name: 'answers_by_survey', field: 'surveyId' },
+  { name: 'entries_by_list', field: 'listId' },
 ];
 
 /** Everything the back end keeps: records as JSON in one SQLite file, and beside it a folder for uploaded files. */
@@ -20,6 +22,7 @@ export class Store {
   readonly filesFolder: string;
   private readonly database: Database.Database;
   private readonly statements = new Map<string, Database.Statement>();
+  private readonly digests = new Map<string, Digest<{ id: Id }, { id: Id }>>();
 
   constructor(dataFolder: string) {
     this.filesFolder = join(dataFolder, 'files');
@@ -49,12 +52,32 @@ export class Store {
   }
 
   records<T extends { id: Id } = { id: Id }>(kind: string): Records<T> {
-    return new Records<T>((sql) => this.prepared(sql), kind);
+    return new Records<T>(
+      (sql) => this.prepared(sql),
+      kind,
+      () => this.digests.get(kind),
+    );
   }
 
-  /** Every record there is, as its JSON text: for whoever looks for something in all of them. */
-  texts(): Iterable<{ kind: string; id: Id; data: string }> {
-    return this.prepared('SELECT kind, id, data FROM records').iterate() as Iterable<{ kind: string; id: Id; data: string }>;
+  /** One for each kind: who asks first says what it holds. */
+  digest<T extends { id: Id }, Part extends { id: Id }>(kind: string, partOf: (record: T) => Part): Digest<T, Part> {
+    let digest = this.digests.get(kind) as unknown as Digest<T, Part> | undefined;
+    if (!digest) {
+      digest = new Digest(this.records<T>(kind), partOf);
+      this.digests.set(kind, digest as unknown as Digest<{ id: Id }, { id: Id }>);
+    }
+    return digest;
+  }
+
+  /** Every record there is, as its JSON text, some at a time: for whoever looks for something in all of them. */
+  *texts(): Generator<{ kind: string; id: Id; data: string }[], void> {
+    const next = this.prepared('SELECT kind, id, data FROM records WHERE (kind, id) > (?, ?) ORDER BY kind, id LIMIT 200');
+    let found = next.all('', 0) as { kind: string; id: Id; data: string }[];
+    while (found.length) {
+      yield found;
+      const { kind, id } = found.at(-1)!;
+      found = next.all(kind, id) as typeof found;
+    }
   }
 
   /** Preparing a statement takes ten times as long as running it. */
@@ -66,7 +89,12 @@ export class Store {
 
   /** All changes of the work are kept, or none when it throws. The work must not wait for anything. */
   transaction<T>(work: () => T): T {
-    return this.database.transaction(work)();
+    try {
+      return this.database.transaction(work)();
+    } catch (error) {
+      for (const digest of this.digests.values()) digest.forget();
+      throw error;
+    }
   }
 
   close(): void {
@@ -79,6 +107,7 @@ export class Records<T extends { id: Id }> {
   constructor(
     private readonly prepared: (sql: string) => Database.Statement,
     private readonly kind: string,
+    private readonly digest: () => Pick<Digest<T, { id: Id }>, 'put' | 'remove'> | undefined,
   ) {}
 
   get(id: Id): T | undefined {
@@ -90,6 +119,10 @@ export class Records<T extends { id: Id }> {
     return this.prepared('SELECT data FROM records WHERE kind = ?')
       .all(this.kind)
       .map(parse<T>);
+  }
+
+  ids(): T['id'][] {
+    return (this.prepared('SELECT id FROM records WHERE kind = ?').all(this.kind) as T[]).map(({ id }) => id);
   }
 
   where(field: keyof T & string, value: Id): T[] {
@@ -107,6 +140,7 @@ export class Records<T extends { id: Id }> {
 
   put(record: T): T {
     this.prepared('INSERT OR REPLACE INTO records (kind, id, data) VALUES (?, ?, ?)').run(this.kind, record.id, JSON.stringify(record));
+    this.digest()?.put(record);
     return record;
   }
 
@@ -117,6 +151,7 @@ export class Records<T extends { id: Id }> {
   }
 
   remove(id: Id): boolean {
+    this.digest()?.remove(id);
     return this.prepared('DELETE FROM records WHERE kind = ? AND id = ?').run(this.kind, id).changes > 0;
   }
 
@@ -126,6 +161,41 @@ export class Records<T extends { id: Id }> {
       'INSERT INTO numbers (kind, last) VALUES (?, 1) ON CONFLICT (kind) DO UPDATE SET last = last + 1 RETURNING last',
     ).get(this.kind);
     return (row as { last: number }).last;
+  }
+}
+
+/** A small part of every record of a kind, kept in memory: reading thousands of them whole takes a second, for everybody. */
+export class Digest<T extends { id: Id }, Part extends { id: Id }> {
+  private parts?: Map<Id, Readonly<Part>>;
+
+  constructor(
+    private readonly records: Records<T>,
+    private readonly partOf: (record: T) => Part,
+  ) {}
+
+  get(id: Id): Readonly<Part> | undefined {
+    return this.known().get(id);
+  }
+
+  all(): Readonly<Part>[] {
+    return [...this.known().values()];
+  }
+
+  /** To be read anew. */
+  forget(): void {
+    this.parts = undefined;
+  }
+
+  put(record: T): void {
+    this.parts?.set(record.id, this.partOf(record));
+  }
+
+  remove(id: Id): void {
+    this.parts?.delete(id);
+  }
+
+  private known(): Map<Id, Readonly<Part>> {
+    return (this.parts ??= new Map(this.records.all().map((record) => [record.id, this.partOf(record)])));
   }
 }
 

@@ -1,11 +1,17 @@
 import { readFile } from 'node:fs/promises';
+import { toBuffer } from 'qrcode';
 import { Boards, knownGrids } from '../../backend/boards/boards';
-import type { Terminal } from '../../backend/people/terminal';
+import { LearningPaths } from '../../backend/learning/learning-paths';
+import { type Terminal, terminalViewer } from '../../backend/people/terminal';
+import type { Store } from '../../backend/store/store';
 import { tileAt } from '../../backend/world/tiles';
 import { makeBoard } from '../support/boards';
+import { cameraArguments, holdBeforeCamera } from '../support/camera';
 import { test } from '../support/kiosk';
 import { DevTools } from './dev-tools';
 import { Wanderer } from './wanderer';
+
+test.use({ browserArguments: cameraArguments });
 
 /** `npm run soak`: a terminal on a busy day. What it prints once a minute stays level, however long that day is. */
 test('a terminal is touched all day', async ({ openKiosk }) => {
@@ -13,22 +19,15 @@ test('a terminal is touched all day', async ({ openKiosk }) => {
   const { page, backend, processId, devTools } = await openKiosk();
   if (!backend) throw new Error('The boards have no back end');
 
-  // Its home board leads to all others, also to those that only staff can reach.
-  const boards = new Boards(backend.store);
-  const behind = (name: string) => tileAt(boards, name).navigationGridId ?? 0;
-  const [examples, awkward] = ['Beispiele für Tafeln', 'Werkstatt für Entwickler'];
-  const start = makeBoard(backend.store, {
-    tiles: [['Startebene', examples, awkward]],
-    leadsTo: { Startebene: knownGrids.home, [examples]: behind(examples), [awkward]: behind(awkward) },
-  });
-  const terminals = backend.store.records<Terminal>('terminals');
-  for (const terminal of terminals.all()) terminals.put({ ...terminal, rootGridId: start });
+  await holdBeforeCamera(await toBuffer(JSON.stringify({ firstname: 'Anna', lastname: 'Berg' })));
+  const start = makeStart(backend.store);
+  await page.waitForURL(/^http/);
   await page.goto(new URL('/', page.url()).href);
 
   await page.context().browser()?.close(); // only parts from it
 
   const [terminal, browser] = await Promise.all([DevTools.ofPage(devTools), DevTools.ofBrowser(devTools)]);
-  const wanderer = new Wanderer(terminal);
+  const wanderer = new Wanderer(terminal, `/menu/${start}`);
   const begin = Date.now();
   for (let minute = 0; minute <= minutes; minute++) {
     while (Date.now() < begin + minute * 60_000) await wanderer.step();
@@ -44,6 +43,32 @@ test('a terminal is touched all day', async ({ openKiosk }) => {
     });
   }
 });
+
+/** The terminal's home board. It leads to all others, also to those that only staff can reach; first to what does more than speak. */
+function makeStart(store: Store): number {
+  const boards = new Boards(store);
+  const ways = [
+    ['Lernen', 'Aufgaben'], // and surveys
+    ['Arbeit'], // with a list for signing in
+    ['Mein Tag'], // with calendars
+    ['Beispiele für Tafeln', 'Uhr und Wetter'],
+    ['Beispiele für Tafeln'],
+    ['Werkstatt für Entwickler'],
+  ];
+  const behind = ways.map((names) => [names.at(-1) ?? '', tileAt(boards, ...names).navigationGridId ?? 0] as const);
+  const names = behind.map(([name]) => name);
+  const start = makeBoard(store, {
+    tiles: [names.slice(0, 4), ['', ...names.slice(4), 'Startebene']],
+    leadsTo: { ...Object.fromEntries(behind), Startebene: knownGrids.home },
+  });
+  // The free place is for the example path, as if whoever stands here were a participant.
+  const { allocations } = new LearningPaths(store);
+  for (const path of allocations.all())
+    allocations.put({ ...path, id: allocations.nextId(), gridId: start, row: 1, column: 0, studentGuid: terminalViewer.id });
+  const terminals = store.records<Terminal>('terminals');
+  for (const terminal of terminals.all()) terminals.put({ ...terminal, rootGridId: start });
+  return start;
+}
 
 function print(figures: Record<string, number>): void {
   const names = Object.keys(figures);

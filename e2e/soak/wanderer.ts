@@ -8,11 +8,14 @@ interface Target {
 }
 
 /** Where somebody goes who has seen enough of a screen. */
-const WAYS_OUT = ['Zur Startebene', 'Zurück navigieren', 'Wiedergabe beenden'];
+const WAYS_OUT = ['Zur Startebene', 'Zur Hauptebene', 'Logo', 'Zurück navigieren', 'Wiedergabe beenden'];
 const TOUCHES_PER_SCREEN = 12;
 
-/** What leads nowhere is touched that much less often than what leads on. */
+/** What leads nowhere, or back, is touched that much less often than what leads on. */
 const BOREDOM = 5;
+
+/** Milliseconds that somebody waits for what he hasn't touched in vain before. */
+const PATIENCE = 1500;
 
 /** Somebody who touches everything, always what has been touched least, so that in time no board and no page is left out. */
 export class Wanderer {
@@ -23,25 +26,34 @@ export class Wanderer {
   private screen = '';
   private touchesHere = 0;
 
-  constructor(private readonly page: DevTools) {}
+  /** @param home the address of the first board */
+  constructor(
+    private readonly page: DevTools,
+    private readonly home: string,
+  ) {}
 
   async step(): Promise<void> {
     const targets = await this.look();
     const wayOut = this.touchesHere >= TOUCHES_PER_SCREEN && targets.find(({ name }) => WAYS_OUT.includes(name));
-    await this.touch(wayOut || targets.reduce((least, target) => (this.count(target) < this.count(least) ? target : least)));
+    await this.touch(wayOut || this.leastTouched(targets));
   }
 
   async goHome(): Promise<void> {
-    for (let step = 0; step < 10; step++) {
-      const wayOut = (await this.look()).find(({ name }) => WAYS_OUT.includes(name));
-      if (!wayOut) return;
-      await this.touch(wayOut);
+    for (let step = 0; step < 30; step++) {
+      const targets = await this.look();
+      if (this.screen === this.home) return;
+      // A dialog may lie over the ways out; it has its own.
+      await this.touch(targets.find(({ name }) => WAYS_OUT.includes(name)) ?? this.leastTouched(targets));
     }
     throw new Error(`Nobody gets home from ${this.screen}`);
   }
 
+  private leastTouched(targets: Target[]): Target {
+    return targets.reduce((least, target) => (this.count(target) < this.count(least) ? target : least));
+  }
+
   private count({ name }: Target): number {
-    return this.counts.get(`${this.screen} ${name}`) ?? 0;
+    return this.counts.get(`${this.screen} ${name}`) ?? (WAYS_OUT.includes(name) ? BOREDOM : 0);
   }
 
   private async touch(target: Target): Promise<void> {
@@ -51,7 +63,14 @@ export class Wanderer {
     await this.page.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] });
     await this.page.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     await wait(300 + Math.random() * 700);
-    const hasLedOn = (await this.address()) !== this.screen;
+
+    const isWayOut = WAYS_OUT.includes(target.name);
+    const patience = isWayOut || this.count(target) < BOREDOM ? PATIENCE : 0;
+    const end = Date.now() + patience;
+    while (Date.now() < end && (await this.address()) === this.screen) await wait(200);
+    if (await this.page.evaluate(() => document.activeElement?.matches('input, textarea')))
+      await this.page.send('Input.insertText', { text: 'Ja ' });
+    const hasLedOn = !isWayOut && (await this.address()) !== this.screen;
     this.counts.set(`${this.screen} ${target.name}`, this.count(target) + (hasLedOn ? 1 : BOREDOM));
   }
 

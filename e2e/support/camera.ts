@@ -9,11 +9,13 @@ import { test } from './test';
 const view = join(tmpdir(), `dadez-camera-${process.pid}.y4m`);
 const [width, height] = [640, 480];
 
-/** Gives the browser of a file's tests a pretended camera: `test.use(withCamera)`. */
+/** A browser that is started with these has a pretended camera. */
+export const cameraArguments = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${view}`];
+
+/** Gives it to the browser of a file's tests: `test.use(withCamera)`. */
 export const withCamera = {
   launchOptions: async ({ launchOptions }: { launchOptions: LaunchOptions }, use: (options: LaunchOptions) => Promise<void>) => {
-    const camera = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${view}`];
-    await use({ ...launchOptions, args: [...(launchOptions.args ?? []), ...camera] });
+    await use({ ...launchOptions, args: [...(launchOptions.args ?? []), ...cameraArguments] });
   },
 };
 

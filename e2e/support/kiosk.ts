@@ -99,11 +99,15 @@ interface Fixtures {
    * it the window shows the real application, with a back end for its boards and its proxy: `services`, if given.
    */
   openKiosk: (application?: string, services?: ServiceProcess) => Promise<Kiosk>;
+  /** What else its browser is started with. */
+  browserArguments: string[];
 }
 
 const isRoot = process.getuid?.() === 0;
 
 export const test = base.extend<Fixtures, { display: string }>({
+  browserArguments: [[], { option: true }],
+
   display: [
     async ({}, use) => {
       // The server picks a display that is free: other test runs may be going on.
@@ -128,7 +132,7 @@ export const test = base.extend<Fixtures, { display: string }>({
     await surroundings.stop();
   },
 
-  openKiosk: async ({ display, surroundings }, use) => {
+  openKiosk: async ({ display, surroundings, browserArguments }, use) => {
     const folder = await mkdtemp(path.join(tmpdir(), 'dadez-kiosk-'));
     const inFolder = (name: string) => path.join(folder, name);
     let shell: ChildProcess | undefined;
@@ -163,7 +167,7 @@ export const test = base.extend<Fixtures, { display: string }>({
         applicationFolder: application === undefined ? fileURLToPath(new URL('../../dist/app', import.meta.url)) : inFolder('app'),
         dataFolder: folder,
         browser: findProgram('chromium', 'chromium-browser', 'google-chrome') ?? '',
-        browserArguments: ['--remote-debugging-port=0', ...(isRoot ? ['--no-sandbox'] : [])],
+        browserArguments: ['--remote-debugging-port=0', ...(isRoot ? ['--no-sandbox'] : []), ...browserArguments],
       };
       const program = fileURLToPath(new URL('kiosk-shell.ts', import.meta.url));
       shell = spawn(process.execPath, ['--import', 'tsx', program, JSON.stringify(settings)], {

@@ -204,7 +204,7 @@ class ChromiumWindow implements ShellWindow {
 
     browser.on<{ sessionId: string }>('Target.attachedToTarget', ({ sessionId }) => {
       if (sessionId === session) return;
-      this.prepareFrames(sessionId).catch(() => undefined); // the frame may be gone again
+      this.prepareFrames(sessionId).catch(() => undefined); // the frame may be gone again; a worker has none
       this.tell('Runtime.runIfWaitingForDebugger', {}, sessionId);
     });
     browser.on<{ frameId: string; parentFrameId: string }>('Page.frameAttached', ({ frameId, parentFrameId }) =>
@@ -242,7 +242,11 @@ class ChromiumWindow implements ShellWindow {
       ['Page.addScriptToEvaluateOnNewDocument', { source }],
       // Nobody at a terminal has files to give, and the dialog would show its folders and stay.
       ['Page.setInterceptFileChooserDialog', { enabled: true, cancel: true }],
-      ['Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true, filter: [{ type: 'iframe' }] }],
+      // Workers wait as well, whether they are asked for or not: see to it that each is let go.
+      [
+        'Target.setAutoAttach',
+        { autoAttach: true, waitForDebuggerOnStart: true, flatten: true, filter: [{ type: 'iframe' }, { type: 'worker' }] },
+      ],
     ];
     await Promise.all(commands.map(([method, values]) => this.browser.send(method, values, session)));
   }

@@ -104,6 +104,18 @@ describe('GridService', () => {
     expect(await check('2025-02-02T12:00:00Z')).toMatchObject({ wasEdited: true, meta: { editorName: 'Anna Berg' } });
   });
 
+  it('takes a design that has gone for deleted, and nothing else', async () => {
+    const deleted = (status: number) => {
+      const result = firstValueFrom(grids.deleteGridDesign(5)).then(
+        () => true,
+        () => false,
+      );
+      http.expectOne('http://core/grids/5/grid-design').flush('', { status, statusText: '' });
+      return result;
+    };
+    expect([await deleted(404), await deleted(403)]).toEqual([true, false]);
+  });
+
   it('knows the free places', () => {
     const panels = [
       { id: 1, row: 0, column: 0 },

@@ -1,4 +1,4 @@
-import { HttpParams } from '@angular/common/http';
+import { HttpErrorResponse, HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, type Observable, catchError, defer, filter, map, merge, of, switchMap, tap, throwError } from 'rxjs';
 import type { Grid } from '../../model/board/grid';
@@ -141,6 +141,10 @@ export class GridService {
 
   deleteGridDesign(gridId: number): Observable<void> {
     return this.coreHttpService.delete(`${this.GridsUrl}/${gridId}/grid-design`).pipe(
+      // An earlier try may have deleted it and failed afterwards.
+      catchError((error: unknown) =>
+        error instanceof HttpErrorResponse && error.status === 404 ? of(undefined) : throwError(() => error),
+      ),
       tap(() => this.invalidateCache()),
       mapToVoid(),
     );

@@ -44,6 +44,10 @@ export function pathQuery(wayBack: WayBack): string {
   return `?path=${wayBack.join(',')}`;
 }
 
+export function readWayBack(path: string): WayBack {
+  return path.split(',').filter(Boolean).map(Number).filter(Number.isInteger);
+}
+
 /** Adds query keys to an address. Absent values are left out, dates are written in ISO 8601. */
 export function appendQueryParams(url: string, params: Record<string, unknown>): string {
   const pairs = Object.entries(params)
@@ -68,7 +72,7 @@ export function readWhereabouts(url: string): Whereabouts {
   const [area, ...rest] = address.split('/').filter(Boolean);
   const [first, second] = rest.map(toId);
   const path = new URLSearchParams(query).get('path') ?? (['menu', 'media-pool'].includes(area) ? '' : undefined);
-  const wayBack = path?.split(',').filter(Boolean).map(Number).filter(Number.isInteger);
+  const wayBack = path === undefined ? undefined : readWayBack(path);
   switch (area) {
     case 'menu':
       return { gridId: first, panelId: first && second, wayBack };

@@ -5,14 +5,15 @@ import { BehaviorSubject, type Subscription } from 'rxjs';
 import type { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { PanelService } from '../boards/panel.service';
-import { readWhereabouts } from './addresses';
+import { SessionKeys } from '../session/identity/session-keys';
+import { readWayBack, readWhereabouts } from './addresses';
 import { type Stop, type WayBack, changedWayBack, withStop } from './way-back';
 
 /**
  * Where the user is, and the way that led there.
  *
  * The address is the truth: it carries the way back, and after every navigation the state is read from it again, so a
- * reload or a copied link restores both.
+ * reload or a copied link restores both. Where an address says nothing of the way, the tab remembers it.
  */
 @Injectable({ providedIn: 'root' })
 export class CurrentPlace {
@@ -34,10 +35,14 @@ export class CurrentPlace {
     const router = inject(Router);
     const url = router.url === '/' ? inject(Location).path() : router.url;
     this.restoreFromUrl(url);
+    if (!readWhereabouts(url).wayBack) this.wayBack = readWayBack(sessionStorage.getItem(SessionKeys.WayBack) ?? '');
     // The pages of an event lead back to their calendar, also after a reload.
     if (readWhereabouts(url).calendarViewId) this.origin = NavigationOrigin.CALENDAR_VIEW;
     router.events.subscribe((event) => {
-      if (event instanceof NavigationEnd) this.restoreFromUrl(event.urlAfterRedirects);
+      if (event instanceof NavigationEnd) {
+        this.restoreFromUrl(event.urlAfterRedirects);
+        sessionStorage.setItem(SessionKeys.WayBack, this.wayBack.join());
+      }
       // The user is still where he was; else the next touch on the same tile would seem to lead nowhere.
       if (cameToNothing(event)) this.restoreFromUrl(router.url);
     });

@@ -138,6 +138,7 @@ export class EditorMenuService {
 
   /** @param target whose usual font the text takes */
   addText(target: 'page' | 'panel'): void {
+    this.session.writeEvent.next();
     this.add(({ page, cellIndex }) => this.konvaDataService.addText(page, this.session.canvasOf(page), target, cellIndex));
   }
 
@@ -158,6 +159,7 @@ export class EditorMenuService {
   }
 
   addBoxedLink(): void {
+    this.session.writeEvent.next();
     this.add(({ page, cellIndex }) =>
       this.konvaDataService.addBoxedLinkContent(page, this.session.canvasOf(page), cellIndex, undefined, undefined, this.box),
     );

@@ -65,7 +65,7 @@ import { LayoutPreviewComponent } from './layout-preview.component';
       gap: var(--space);
     }
     p-select {
-      width: 12rem;
+      width: 14rem;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

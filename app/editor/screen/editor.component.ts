@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, numberAttribute, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { firstValueFrom } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
@@ -8,6 +9,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
+import { ImpatientClicks } from '../../shell/impatient-clicks';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
 import { EditorMenuComponent } from '../add-menu/editor-menu.component';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
@@ -102,12 +104,14 @@ export class EditorComponent {
   private readonly isLeaving = signal(false);
 
   constructor() {
+    inject(ImpatientClicks);
     inject(EditorKeys);
     inject(EditorShortcuts);
     effect(() => {
       const panelId = this.panelId();
       untracked(() => void this.open(panelId));
     });
+    this.session.writeEvent.pipe(takeUntilDestroyed()).subscribe(() => this.hasTable() || this.sidebarVisible.set(true));
     protectChanges(() => !this.isLeaving() && (this.progress.isProcessing() || this.loading.hasChanges()));
   }
 

@@ -8,6 +8,8 @@ export const SessionKeys = {
   QrUserGuid: 'qr_user_guid',
   /** The board that the side navigation leads back to. */
   GridId: 'GridId',
+  /** The boards passed through on the way to a staff screen whose address doesn't name them. */
+  WayBack: 'WayBack',
   /** The board that was created just now and never saved: cancelling its editor takes it away again. */
   NewGridId: 'NewGridId',
   /** The board for whose missing colour template everything was loaded anew. */

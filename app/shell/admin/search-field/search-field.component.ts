@@ -16,7 +16,7 @@ import { InputText } from 'primeng/inputtext';
         enterkeyhint="search"
         autocomplete="off"
         [attr.aria-label]="label()"
-        [placeholder]="label()"
+        [placeholder]="placeholder() || label()"
         [(ngModel)]="searchTerm"
       />
       <p-button type="submit" icon="custom-icon-search" ariaLabel="Suchen" [text]="true" />
@@ -47,6 +47,8 @@ import { InputText } from 'primeng/inputtext';
 export class SearchFieldComponent {
   /** What can be searched for. */
   readonly label = input.required<string>();
+  /** Absent: the label. */
+  readonly placeholder = input('');
   readonly searchTerm = model('');
   /** The text as typed; an empty one leaves the search. */
   readonly search = output<string>();

@@ -24,11 +24,13 @@ import { TableModule, type TablePageEvent } from 'primeng/table';
 import { fromEvent } from 'rxjs';
 import { failureReason } from '../../../core/dialogs/toast/request-failure';
 import { ContextMenus } from '../context-menu/context-menus';
+import { MenuButtonComponent } from '../context-menu/menu-button.component';
 import { MenuRequestDirective } from '../context-menu/menu-request.directive';
 import { LoadStateComponent } from '../loading/load-state.component';
 import { sortRows } from './sort-rows';
 import { type TablePage, fittingPageSizes } from './table-page';
 import { DetailsDirective, RowDirective } from './table-templates';
+import { whenShownAgain } from './when-shown-again';
 
 let tables = 0;
 
@@ -45,7 +47,7 @@ let tables = 0;
  */
 @Component({
   selector: 'frontend-staff-table',
-  imports: [Checkbox, FormsModule, LoadStateComponent, MenuRequestDirective, NgTemplateOutlet, TableModule],
+  imports: [Checkbox, FormsModule, LoadStateComponent, MenuButtonComponent, MenuRequestDirective, NgTemplateOutlet, TableModule],
   templateUrl: './staff-table.component.html',
   styleUrl: './staff-table.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -148,10 +150,17 @@ export class StaffTableComponent<T extends object> {
   private readonly selectedKeys = computed(() => new Set(this.selection().map((row) => this.keyOf(row))));
   /** The box in the head ticks all rows that are here: of a service's rows those of the page. */
   protected readonly isAllTicked = computed(() => this.found().length > 0 && this.found().every((row) => this.isSelected(row)));
+  /** Somebody may go on choosing with another search; what he does then also concerns those he no longer sees. */
+  protected readonly hiddenSelected = computed(() => {
+    if (this.selectByClick() === 'one' || !this.row().frontendRowOnly()) return 0;
+    const [all, found] = [this.rows(), this.found()].map((rows) => rows.filter((row) => this.isSelected(row)).length);
+    return all! - found!;
+  });
   /** By key, so that they stay open when the rows are loaded anew. */
   private readonly expanded = signal<ReadonlySet<unknown>>(new Set());
 
   constructor() {
+    whenShownAgain(() => this.reload());
     fromEvent(this.window, 'resize')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.windowHeight.set(this.window.innerHeight));
@@ -204,7 +213,7 @@ export class StaffTableComponent<T extends object> {
   protected tickAll(isTicked: boolean): void {
     const keys = new Set(this.found().map((row) => this.keyOf(row)));
     const others = this.selection().filter((row) => !keys.has(this.keyOf(row)));
-    this.selection.set(isTicked ? [...others, ...this.found()] : others);
+    this.selection.set(isTicked ? [...others, ...this.sorted()] : others);
   }
 
   protected select(event: MouseEvent, row: T): void {

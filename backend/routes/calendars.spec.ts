@@ -1,0 +1,42 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { CalendarEventRecord, CalendarRecord } from '../../app/model/mappers/records/calendar.record';
+import { type Backend, startBackend } from '../server';
+import { logIn, type TestPerson } from '../testing/person';
+
+const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
+let backend: Backend;
+let anna: TestPerson;
+
+beforeAll(async () => {
+  backend = await startBackend({ dataFolder });
+  anna = await logIn(backend, 'Anna Berg');
+});
+afterAll(async () => {
+  await backend.close();
+  rmSync(dataFolder, { recursive: true });
+});
+
+it('keeps the earlier appointments of a series that is changed from a later one on', async () => {
+  const { id: calendarId } = (await anna.ask('POST', 'core/calendars', { name: 'Küche' })).body as CalendarRecord;
+  const day = (date: number) => `2027-03-0${date}T00:00:00.000Z`;
+  const series = { title: 'Kochen', frequency: 'daily', interval: 1, startDate: day(1), endDate: day(6), calendarId, panelId: 1 };
+  const times = { startTime: '2027-03-01T10:00:00Z', endTime: '2027-03-01T11:00:00Z' };
+  const appointments = async () => {
+    const { body } = await anna.ask('GET', `core/calendar-events?calendarId=${calendarId}&startDate=${day(1)}&endDate=${day(8)}`);
+    return (body as CalendarEventRecord[]).map(({ title, date }) => `${title} ${date.slice(9, 10)}`);
+  };
+  await anna.ask('POST', 'core/calendar-recurrence-rules', { ...series, ...times });
+  const [first] = (await anna.ask('GET', `core/calendar-events?calendarId=${calendarId}&startDate=${day(1)}&endDate=${day(1)}`))
+    .body as CalendarEventRecord[];
+  const recurrenceRuleId = first?.recurrenceRuleId;
+  const moved = { ...times, title: 'Grillen', date: day(8), exceptionDate: day(2), calendarId, panelId: 1, recurrenceRuleId };
+  await anna.ask('PUT', 'core/calendar-events/0', moved);
+
+  const changed = { ...series, ...times, title: 'Backen', startDate: day(4) };
+  // Saved twice, as after a lost answer.
+  for (let times = 0; times < 2; times++) await anna.ask('PUT', `core/calendar-recurrence-rules/${recurrenceRuleId}`, changed);
+  expect(await appointments()).toEqual(['Kochen 1', 'Kochen 3', 'Backen 4', 'Backen 5', 'Backen 6', 'Grillen 8']);
+});
