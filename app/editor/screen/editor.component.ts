@@ -9,6 +9,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
+import { ImpatientClicks } from '../../shell/impatient-clicks';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
 import { EditorMenuComponent } from '../add-menu/editor-menu.component';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
@@ -103,6 +104,7 @@ export class EditorComponent {
   private readonly isLeaving = signal(false);
 
   constructor() {
+    inject(ImpatientClicks);
     inject(EditorKeys);
     inject(EditorShortcuts);
     effect(() => {

@@ -1,15 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  Injector,
-  afterNextRender,
-  computed,
-  inject,
-  input,
-  output,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import { CoreHttpService } from '../../../core/platform/http/core-http.service';
@@ -33,8 +22,6 @@ import type { TaskPartToolsComponent } from './task-part-tools.component';
 export class TaskContentEditingPanelComponent {
   private readonly contentPositionService = inject(ContentPositionService);
   private readonly coreHttpService = inject(CoreHttpService);
-  private readonly injector = inject(Injector);
-  private readonly text = viewChild<ElementRef<HTMLElement>>('text');
 
   readonly content = input.required<TaskMediaRecord>();
   /** Does what the buttons ask for. */
@@ -77,12 +64,6 @@ export class TaskContentEditingPanelComponent {
     record[mark] = !record[mark];
     this.tools().draft().changed();
     this.contentChange.emit();
-  }
-
-  /** It can be written at once. */
-  protected addText(): void {
-    this.tools().addText(this.content());
-    afterNextRender(() => this.text()?.nativeElement.focus(), { injector: this.injector });
   }
 
   protected write(text: string): void {
