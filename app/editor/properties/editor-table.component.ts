@@ -51,7 +51,6 @@ export class EditorTableComponent {
   private readonly webService = inject(WebService);
   private readonly contextMenus = inject(ContextMenus);
   protected readonly actions = inject(ContentActions);
-  protected readonly files = inject(ContentFiles);
 
   /** The tile shows its pages in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
