@@ -51,7 +51,12 @@ export class EditorService {
     const unknown = page.layout.cells.flatMap(({ contents, fileInfos, newFiles }) =>
       contents.filter(({ id }) => !(id in fileInfos || id in newFiles)),
     );
-    await Promise.all(unknown.map((content) => this.getFileInfo(content, page).catch((error: unknown) => console.error(error))));
+    // A few at a time: a page may have a hundred, and sending them all at once would hold up whoever is at work.
+    const ask = async () => {
+      for (let content = unknown.shift(); content; content = unknown.shift())
+        await this.getFileInfo(content, page).catch((error: unknown) => console.error(error));
+    };
+    await Promise.all(Array.from({ length: 4 }, ask));
   }
 
   getTranscodingStatus(fileId: string): Observable<TranscodingStatus> {

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { DatePicker } from 'primeng/datepicker';
 import { firstValueFrom } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
@@ -19,6 +18,7 @@ import { NewPanel } from './new-panel';
 import { SeriesFieldsComponent } from './series-fields.component';
 import { combineDateAndTime, toUTCDate } from './wall-clock';
 import { YesNoComponent } from './yes-no.component';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 export interface NewEventData {
   calendar: Calendar;
@@ -32,7 +32,7 @@ export interface NewEventData {
 /** Adds an appointment or a series, and leads on to the design of its panel. Open it with the header "Termin hinzufügen". */
 @Component({
   selector: 'frontend-calendar-create-event-dialog',
-  imports: [DatePicker, DialogFrameComponent, EventFieldsComponent, FormFieldComponent, FormsModule, SeriesFieldsComponent, YesNoComponent],
+  imports: [datePicker, DialogFrameComponent, EventFieldsComponent, FormFieldComponent, FormsModule, SeriesFieldsComponent, YesNoComponent],
   template: `
     <frontend-dialog-frame withIcons confirmLabel="Speichern und Taste anlegen" [action]="saveAndGoToPanelEdit">
       <div class="event-form" [inert]="saveAndGoToPanelEdit.isRunning()">
