@@ -30,6 +30,7 @@ import { LoadStateComponent } from '../loading/load-state.component';
 import { sortRows } from './sort-rows';
 import { type TablePage, fittingPageSizes } from './table-page';
 import { DetailsDirective, RowDirective } from './table-templates';
+import { whenShownAgain } from './when-shown-again';
 
 let tables = 0;
 
@@ -159,6 +160,7 @@ export class StaffTableComponent<T extends object> {
   private readonly expanded = signal<ReadonlySet<unknown>>(new Set());
 
   constructor() {
+    whenShownAgain(() => this.reload());
     fromEvent(this.window, 'resize')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.windowHeight.set(this.window.innerHeight));
