@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
+import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -54,6 +55,7 @@ export class CalendarCreateEventDialogComponent {
   private readonly calendarService = inject(CalendarService);
   private readonly navigationService = inject(NavigationService);
   private readonly newPanel = inject(NewPanel);
+  private readonly panelService = inject(PanelService);
   private readonly dialog = injectDialog<NewEventData>('There is no calendar to add an event to');
 
   protected readonly form = new EventForm(true);
@@ -83,6 +85,7 @@ export class CalendarCreateEventDialogComponent {
     await firstValueFrom(
       this.calendarService.addTextToCalendarPanel('panels', panel.id, eventTitle(), showTimeInPanelText, fullDay(), start, end),
     );
+    this.panelService.invalidateCacheForPanel(panel.id); // its editor, which opens next, has to know the text
     const target = { calendarId, panelId: panel.id };
     await this.newPanel.giveTo(
       this.repeatEvent()
