@@ -26,6 +26,7 @@ import { ContentFiles } from './content-files';
 import { boxesInOrder, isOrderedBox, numberBoxes } from './play-order';
 import { rowOf } from './property-rows';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
+import { inSlices } from '../../shell/admin/loading/in-slices';
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
 import { TagShapeComponent } from './shared/tag-shape.component';
 
@@ -51,7 +52,6 @@ export class EditorTableComponent {
   private readonly webService = inject(WebService);
   private readonly contextMenus = inject(ContextMenus);
   protected readonly actions = inject(ContentActions);
-  protected readonly files = inject(ContentFiles);
 
   /** The tile shows its pages in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
@@ -63,6 +63,7 @@ export class EditorTableComponent {
     return [...others, ...boxesInOrder(page)].map((content) => this.describe(content));
   });
   private readonly page = computed(() => this.session.currentContentPage());
+  protected readonly shownRows = inSlices(this.rows, this.page);
   /** By the ids of their contents, which the next page has, too. */
   protected readonly expandedRowKeys = linkedSignal<ContentPage | undefined, ReadonlySet<string>>({
     source: this.page,
@@ -88,6 +89,7 @@ export class EditorTableComponent {
     const openRows = computed(() => [...this.expandedRowKeys()].join());
     const list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
+      this.shownRows();
       const row = openRows() && list.querySelector('li.open');
       if (!row) return;
       row.scrollIntoView({ block: 'nearest' });
