@@ -172,10 +172,6 @@ export class ContentDisplayComponent implements OnChanges, FittedPage, DisplaySt
     return this.steps.some((steps) => steps.hasPrevious);
   }
 
-  get hasNext(): boolean {
-    return this.steps.some((steps) => steps.hasNext);
-  }
-
   /** A survey's question must be answered first. */
   get shouldBlockNext(): boolean {
     return this.steps.some((steps) => steps.shouldBlockNext);

@@ -108,10 +108,6 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
     return this.questionOrderIndex() > 0;
   }
 
-  get hasNext(): boolean {
-    return this.questionOrderIndex() < this.questionOrder().length - 1;
-  }
-
   /** Only a question that can be answered may hold the page. */
   get shouldBlockNext(): boolean {
     return !!this.currentQuestion()?.answerOptions.length && !this.answeringDisabled() && !this.selectedAnswers().get(this.index())?.length;
@@ -124,7 +120,7 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   }
 
   next(): boolean {
-    if (!this.hasNext) return false;
+    if (this.questionOrderIndex() >= this.questionOrder().length - 1) return false;
     this.questionOrderIndex.update((index) => index + 1);
     return true;
   }
