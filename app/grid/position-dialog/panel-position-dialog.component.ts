@@ -69,7 +69,7 @@ export class PanelPositionDialogComponent {
     const place = this.selectedPlace();
     if (place && this.isInEditingSpace(place)) return 'Diese Stelle liegt neben der Ebene: Dort sehen nur Bearbeiter die Taste.';
     const isShared = this.input.isForOnePerson && this.input.grid.id === this.homeBoard();
-    return isShared ? 'Auf dieser Ebene beginnen auch andere: Sie sehen die Taste ebenfalls.' : '';
+    return isShared ? 'Auf dieser Ebene beginnen auch andere: Alle werden die Taste sehen.' : '';
   });
 
   constructor() {
