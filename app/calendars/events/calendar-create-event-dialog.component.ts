@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { FormsModule } from '@angular/forms';
 import { DatePicker } from 'primeng/datepicker';
 import { firstValueFrom } from 'rxjs';
+import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -52,6 +53,7 @@ export interface NewEventData {
 })
 export class CalendarCreateEventDialogComponent {
   private readonly calendarService = inject(CalendarService);
+  private readonly panelService = inject(PanelService);
   private readonly navigationService = inject(NavigationService);
   private readonly newPanel = inject(NewPanel);
   private readonly dialog = injectDialog<NewEventData>('There is no calendar to add an event to');
@@ -83,6 +85,7 @@ export class CalendarCreateEventDialogComponent {
     await firstValueFrom(
       this.calendarService.addTextToCalendarPanel('panels', panel.id, eventTitle(), showTimeInPanelText, fullDay(), start, end),
     );
+    this.panelService.invalidateCacheForPanel(panel.id); // its editor opens next, and would show it empty
     const target = { calendarId, panelId: panel.id };
     await this.newPanel.giveTo(
       this.repeatEvent()
