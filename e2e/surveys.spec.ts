@@ -45,7 +45,7 @@ test.describe('a survey on a page', () => {
 
     await next(page).tap();
     await expect(page.getByText('Danke!')).toBeVisible();
-    await page.getByRole('button', { name: 'Wiedergabe beenden' }).tap(); // as many do, whose answers count, too
+    await next(page).tap();
     await expect.poll(() => storedAnswers(backend).length).toBe(1);
     expect(storedAnswers(backend)[0]).toMatchObject({
       surveyId: surveyIds.day,

@@ -1,7 +1,10 @@
 import { TestBed } from '@angular/core/testing';
+import { Dialogs } from '../core/dialogs/dialogs';
 import { ImpatientClicks } from './impatient-clicks';
 
-it('lets the second click of a double click reach neither a bin nor a button that has only just come', () => {
+it('lets the second click of a double click delete nothing, press nothing that has only just come, and open no second window', () => {
+  const dialogs = { openWindows: 0 };
+  TestBed.configureTestingModule({ providers: [{ provide: Dialogs, useValue: dialogs }] });
   TestBed.inject(ImpatientClicks);
   const clicked: string[] = [];
   const button = (name: string, icon = '') => {
@@ -10,7 +13,8 @@ it('lets the second click of a double click reach neither a bin nor a button tha
     return document.body.appendChild(element);
   };
   const click = (element: Element, detail: number) => element.dispatchEvent(new MouseEvent('click', { detail, bubbles: true }));
-  const [more, bin, save] = [button('more'), button('bin', 'custom-icon-delete'), button('save')];
+  const [more, bin, save, rename] = [button('more'), button('bin', 'custom-icon-delete'), button('save'), button('rename')];
+  rename.addEventListener('click', () => dialogs.openWindows++);
   click(more, 1);
   click(more, 2);
   click(save, 3);
@@ -18,5 +22,7 @@ it('lets the second click of a double click reach neither a bin nor a button tha
   click(bin, 2);
   click(save, 1);
   click(bin, 0);
-  expect(clicked).toEqual(['more', 'more', 'bin', 'save', 'bin']);
+  click(rename, 1);
+  click(rename, 2);
+  expect(clicked).toEqual(['more', 'more', 'bin', 'save', 'bin', 'rename']);
 });

@@ -14,7 +14,8 @@ export function fullName({ firstName, lastName }: Person): string {
 
 /**
  * The role names that the access token carries. The administration gives people one role only, so that role
- * brings along those that its work needs: whoever coordinates a house also builds its boards.
+ * brings along those that its work needs: whoever coordinates a house also builds its boards, whoever teaches makes
+ * what is learned.
  */
 export function tokenRoles(person: Person): RoleName[] {
   const names: Record<string, RoleName[]> = {
@@ -23,7 +24,7 @@ export function tokenRoles(person: Person): RoleName[] {
     Bearbeiter: ['Bearbeiter'],
     'Restriktierter Bearbeiter': ['Bearbeiter'],
     Betrachter: ['Betrachter'],
-    Bildungsbegleiter: ['Bildungsbegleitung'],
+    Bildungsbegleiter: ['Bildungsbegleitung', 'Bearbeiter'],
   };
   const roles = person.roles.flatMap(({ name }) => names[name] ?? []);
   return person.kind === 'student' && roles.length === 0 ? ['Betrachter'] : [...new Set(roles)];

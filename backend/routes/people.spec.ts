@@ -56,6 +56,8 @@ it('lets whoever is made coordinator of a new group begin on its board, and fill
 
   const ina = await logIn(backend, 'Ina Wolf');
   expect((await ina.ask('GET', 'core/grids/root')).body).toBe(board.data.id);
+  const boards = (await ina.ask('GET', 'core/panels/names')).body as { name: string; navigationGridId?: number }[];
+  expect(boards.find(({ name }) => name === 'Haus am See')?.navigationGridId).toBe(board.data.id); // others can start there, too
   const { roles } = JSON.parse(Buffer.from(ina.tokens.access_token.split('.')[1]!, 'base64url').toString());
   expect(roles).toEqual(['Koordinator', 'Bearbeiter']);
 });

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { DatePicker } from 'primeng/datepicker';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -17,11 +16,12 @@ import { NewPanel } from './new-panel';
 import { SeriesFieldsComponent } from './series-fields.component';
 import { combineDateAndTime, toUTCDate } from './wall-clock';
 import { YesNoComponent } from './yes-no.component';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 /** Changes an appointment, one occurrence of a series, or the whole series. Open it with the header "Termin bearbeiten". */
 @Component({
   selector: 'frontend-calendar-edit-event-dialog',
-  imports: [DatePicker, DialogFrameComponent, EventFieldsComponent, FormFieldComponent, FormsModule, SeriesFieldsComponent, YesNoComponent],
+  imports: [datePicker, DialogFrameComponent, EventFieldsComponent, FormFieldComponent, FormsModule, SeriesFieldsComponent, YesNoComponent],
   template: `
     <frontend-dialog-frame withIcons [action]="saveChanges">
       <div class="event-form" [inert]="saveChanges.isRunning()">

@@ -21,7 +21,6 @@ export interface CellSteps {
   next(): boolean;
   previous(): boolean;
   readonly hasPrevious: boolean;
-  readonly hasNext: boolean;
   /** The question must be answered first. */
   readonly shouldBlockNext: boolean;
   /** Counted from 0. */

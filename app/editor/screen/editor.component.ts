@@ -117,6 +117,7 @@ export class EditorComponent {
 
   /** Without saving; nobody is asked. */
   protected async cancel(): Promise<void> {
+    if (this.isLeaving()) return;
     this.isLeaving.set(true);
     this.editorService.audioPlayer.pause();
     const panel = this.session.panel();
@@ -127,6 +128,7 @@ export class EditorComponent {
       );
     }
     await this.origin.navigateBack(panel?.parentGridId ?? -1);
+    this.isLeaving.set(false);
   }
 
   private async open(panelId: number): Promise<void> {

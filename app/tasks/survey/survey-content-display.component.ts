@@ -67,7 +67,6 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
 
   protected readonly survey = signal<Survey | undefined>(undefined);
   protected readonly hasFailed = signal(false);
-  private readonly isStudent = signal(false);
   /** With an answer to this link that was stored on another day, or visit. */
   private readonly alreadyAnswered = signal(false);
   protected readonly selectedAnswers = signal<SelectedAnswers>(new Map());
@@ -81,7 +80,6 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   protected readonly index = computed(() => this.questionOrder()[this.questionOrderIndex()] ?? 0);
   protected readonly currentQuestion = computed(() => this.questions().at(this.index()));
 
-  private readonly canAnswerMultipleTimes = computed(() => !this.isStudent() || !!this.survey()?.canAnswerMultipleTimes);
   private readonly canSelectMultipleAnswers = computed(
     () => this.currentQuestion()?.canSelectMultipleAnswers ?? this.survey()?.canSelectMultipleAnswers ?? false,
   );
@@ -110,10 +108,6 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
     return this.questionOrderIndex() > 0;
   }
 
-  get hasNext(): boolean {
-    return this.questionOrderIndex() < this.questionOrder().length - 1;
-  }
-
   /** Only a question that can be answered may hold the page. */
   get shouldBlockNext(): boolean {
     return !!this.currentQuestion()?.answerOptions.length && !this.answeringDisabled() && !this.selectedAnswers().get(this.index())?.length;
@@ -126,7 +120,7 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   }
 
   next(): boolean {
-    if (!this.hasNext) return false;
+    if (this.questionOrderIndex() >= this.questionOrder().length - 1) return false;
     this.questionOrderIndex.update((index) => index + 1);
     return true;
   }
@@ -165,9 +159,8 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
       const groups = await this.userService.getGroups();
       const survey = await firstValueFrom(this.surveyService.getSurvey(link.surveyId));
       if (this.loading !== link) return;
-      this.isStudent.set(groups.includes(GroupKind.student));
       if (window.innerWidth < NARROW) survey.displayStyle = SurveyDisplayStyle.List;
-      await this.restore(link, survey);
+      await this.restore(link, survey, !groups.includes(GroupKind.student) || survey.canAnswerMultipleTimes);
       if (this.loading === link) this.survey.set(survey);
     } catch (error) {
       if (this.loading !== link) return;
@@ -177,9 +170,8 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   }
 
   /** Finds what the participant has answered before, on this visit or another. */
-  private async restore(link: SurveyReference, survey: Survey): Promise<void> {
+  private async restore(link: SurveyReference, survey: Survey, mayRepeat: boolean): Promise<void> {
     const known = this.surveyAnswerService.getExistingAnswer(this.panelId(), survey, link.name);
-    const mayRepeat = !this.isStudent() || survey.canAnswerMultipleTimes;
     if (known) {
       // It was stored before, so that the rule for a second answer holds here, too.
       this.alreadyAnswered.set(known.id !== undefined && !mayRepeat);

@@ -26,6 +26,7 @@ import { failureReason } from '../../../core/dialogs/toast/request-failure';
 import { ContextMenus } from '../context-menu/context-menus';
 import { MenuButtonComponent } from '../context-menu/menu-button.component';
 import { MenuRequestDirective } from '../context-menu/menu-request.directive';
+import { inSlices } from '../loading/in-slices';
 import { LoadStateComponent } from '../loading/load-state.component';
 import { sortRows } from './sort-rows';
 import { type TablePage, fittingPageSizes } from './table-page';
@@ -146,6 +147,7 @@ export class StaffTableComponent<T extends object> {
     const first = this.total() === undefined ? this.first() : 0;
     return this.sorted().slice(first, first + this.shownPage().pageSize);
   });
+  protected readonly drawn = inSlices(this.shown, this.first);
 
   private readonly selectedKeys = computed(() => new Set(this.selection().map((row) => this.keyOf(row))));
   /** The box in the head ticks all rows that are here: of a service's rows those of the page. */
