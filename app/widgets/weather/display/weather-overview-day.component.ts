@@ -6,7 +6,10 @@ import type { WeatherDay } from '../weather-data';
 import { hostSize } from '../../../core/platform/browser/host-size';
 
 /** Pixels. A name that would be smaller stands on two lines. */
-const SMALLEST_NAME = 12;
+const LEGIBLE = 12;
+/** Pixels. Lower tiles have no room for a second line. */
+const LOW = 60;
+const SMALLEST_NAME = 5;
 
 /** A day as a whole, and below it its morning, noon and evening. */
 @Component({
@@ -39,7 +42,8 @@ export class WeatherOverviewDayComponent {
     const { fontWeight, fontFamily } = getComputedStyle(box);
     let size = 2 * parseFloat(getComputedStyle(document.documentElement).fontSize);
     const isTooWide = () => this.fontService.getTextWidth(name, fontWeight, size, fontFamily) > box.clientWidth;
-    while (size > SMALLEST_NAME && isTooWide()) size--;
+    const smallest = this.size().height < LOW ? SMALLEST_NAME : LEGIBLE;
+    while (size > smallest && isTooWide()) size--;
     box.style.fontSize = `${size}px`;
     box.classList.toggle('wrapped', isTooWide());
   }
