@@ -61,6 +61,7 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
       .evaluateAll((tiles) => tiles.map((tile) => getComputedStyle(tile).gridColumnStart));
   await other.getByRole('button', { name: 'Nächste Woche' }).click();
   await expect.poll(days).toEqual(['3']);
+  await expect(other.locator('frontend-panel', { hasText: 'Chor mit Gästen' })).toBeVisible(); // its tile says so, too
   await other.waitForTimeout(350); // touches at once count as one
   await other.getByRole('button', { name: 'Nächste Woche' }).click();
   await expect.poll(days).toEqual(['2']);

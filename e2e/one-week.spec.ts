@@ -67,12 +67,7 @@ test('a new group lives through a week: from the first login to the results, ove
   const opened = page.waitForEvent('popup');
   await chooseFromMenu(page, row(page, 'Ole'), 'Teilnehmerebene öffnen');
   const board = await opened;
-  await test.step('and makes room on his board, for a tile with a page and a question', async () => {
-    await goTo(board, 'Ebenen-Bearbeitung');
-    const rows = board.locator('.form-field', { has: board.getByText('Zeilen:', { exact: true }) });
-    await rows.locator('.p-inputnumber-increment-button').click();
-    await button(board, 'Speichern').click();
-
+  await test.step('and makes a tile with a page and a question on his board', async () => {
     await chooseFromMenu(board, board.locator('frontend-empty-panel').first(), 'Taste erstellen');
     await button(board, 'Text').click();
     await board.getByLabel('Text:').fill('Brot');
