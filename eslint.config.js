@@ -36,6 +36,7 @@ export default tseslint.config(
     extends: [...tseslint.configs.recommended],
     rules: {
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+      '@typescript-eslint/no-unused-private-class-members': 'error',
       eqeqeq: ['error', 'always', { null: 'ignore' }],
     },
   },

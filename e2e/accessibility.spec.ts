@@ -64,6 +64,7 @@ test('a scan reads one tile after another, opens the one that is chosen and goes
   await page.keyboard.press('+');
   await expect(tile(page, 'Gefühle')).toBeFocused({ timeout: 15_000 });
   await page.keyboard.press('Enter');
+  await expect(tile(page, 'Mir geht es gut')).toBeFocused();
   await expect(tile(page, 'Ich bin traurig')).toBeFocused({ timeout: 20_000 });
   await page.keyboard.press('Enter'); // nothing lies behind it
   await expect(tile(page, 'Mir geht es gut')).toBeFocused();

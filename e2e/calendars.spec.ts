@@ -21,14 +21,18 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   await dialog.getByPlaceholder('Titel des Termins').fill('Chor');
   await dialog.getByRole('radiogroup', { name: 'Termin wiederholen?' }).getByText('Ja').click();
   await dialog.getByText('Jede', { exact: true }).click();
+  const tuesday = dialog.getByRole('checkbox', { name: 'Di' });
+  await expect(tuesday).toBeChecked();
+  await tuesday.uncheck();
   await save.click();
   await expect(dialog.getByText('Wähle mindestens einen Tag aus.')).toBeInViewport({ ratio: 1 });
-  await dialog.getByText('Di', { exact: true }).click();
+  await tuesday.check();
   await expectAccessible(page);
   await save.click();
 
   // The panel can be designed at once, and the way back leads to the same week.
   await page.waitForURL('**/panel/*/edit*');
+  await expect(page.getByRole('navigation').getByText('Chor')).toBeVisible();
   await page.getByRole('button', { name: 'Abbrechen' }).click();
   const chor = column(page, 1).getByRole('button', { name: 'Chor' });
   await expect(chor).toBeVisible();
@@ -57,6 +61,7 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
       .evaluateAll((tiles) => tiles.map((tile) => getComputedStyle(tile).gridColumnStart));
   await other.getByRole('button', { name: 'Nächste Woche' }).click();
   await expect.poll(days).toEqual(['3']);
+  await expect(other.locator('frontend-panel', { hasText: 'Chor mit Gästen' })).toBeVisible(); // its tile says so, too
   await other.waitForTimeout(350); // touches at once count as one
   await other.getByRole('button', { name: 'Nächste Woche' }).click();
   await expect.poll(days).toEqual(['2']);

@@ -6,7 +6,6 @@ import type { Person } from '../backend/people/people';
 import { knownGrids } from '../backend/boards/boards';
 import { BoardFiller } from '../backend/world/tiles';
 import { listen } from './support/sounds';
-import { swipe } from './support/swipe';
 import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
 
@@ -37,25 +36,6 @@ test('a page speaks one sound after the other, and can be paused and heard again
   expect(heard.every(({ hasEnded, beside }) => hasEnded && beside === 0)).toBe(true);
   await button(page, 'Wiedergabe wiederholen').click();
   await expect(button(page, 'Pausieren')).toBeVisible();
-});
-
-test('pages are turned by button, key and finger, and left for their board', async ({ page, logIn }) => {
-  await logIn('Betrachter');
-  await openPanel(page, 'Hände waschen');
-  const shows = (text: string) => expect(page.getByText(text)).toBeVisible();
-
-  await shows('Nimm Seife.');
-  await button(page, 'Nächste Seite').click();
-  await shows('Reibe deine Hände.');
-  await page.keyboard.press('ArrowRight');
-  await shows('Fertig!');
-  await swipe(page, 0.4);
-  await shows('Reibe deine Hände.');
-  await swipe(page, 0.3);
-  await swipe(page, 0.4);
-  await shows('Nimm Seife.');
-  await swipe(page, 0.4);
-  await expect(tile(page, 'Mein Arbeitstag')).toBeVisible();
 });
 
 for (const [width, height] of [

@@ -14,7 +14,8 @@ async function chooseTemplate(page: Page, form: Locator): Promise<void> {
 }
 
 async function addGroup(page: Page, parent: string, name: string): Promise<void> {
-  await page.getByText(parent, { exact: true }).click({ button: 'right' });
+  await page.getByText(parent, { exact: true }).click();
+  await page.getByRole('tree').getByRole('button', { name: 'Menü' }).click();
   await page.getByRole('menuitem', { name: 'Neue Gruppe' }).click();
   const form = dialog(page, 'Gruppe verwalten');
   await form.getByLabel('Gruppenname').fill(name);
@@ -81,10 +82,8 @@ test('a teacher makes participants from a template, who log in with their printe
   await row(page, 'finn').click({ button: 'right' });
   await page.getByRole('menuitem', { name: 'Teilnehmerkarte erstellen' }).click();
   const cards = dialog(page, 'Teilnehmerkarten erstellen');
-  for (const next of ['Weiter', 'Weiter', 'Erstellen']) {
-    await cards.getByText('Zufälliges Passwort').click();
-    if (next !== 'Erstellen') await cards.getByRole('button', { name: next }).click();
-  }
+  await cards.getByText('Zufälliges Passwort').click(); // the others get one, too
+  for (let others = 0; others < 2; others++) await cards.getByRole('button', { name: 'Weiter' }).click();
   const download = page.waitForEvent('download');
   await cards.getByRole('button', { name: 'Erstellen' }).click();
   expect((await download).suggestedFilename()).toBe('Teilnehmerkarten.pdf');

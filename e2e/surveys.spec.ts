@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import type { SurveyAnswerRecord } from '../app/model/mappers/records/survey.record';
+import type { SurveyAnswerRecord, SurveyRecord } from '../app/model/mappers/records/survey.record';
 import { surveyIds } from '../backend/world/surveys';
 import { slide } from './support/hands';
 import { expect, test } from './support/test';
@@ -20,6 +20,10 @@ test.describe('a survey on a page', () => {
   test.use({ hasTouch: true });
 
   test('asks on according to the answers, survives a reload, and keeps one record', async ({ page, logIn, backend }) => {
+    const surveys = backend.store.records<Pick<SurveyRecord, 'id' | 'questions'>>('surveys');
+    const { questions } = surveys.get(surveyIds.day)!;
+    for (const { content } of questions[3]!.answerOptions) content.audioContent = undefined;
+    surveys.change(surveyIds.day, { questions });
     await logIn('Teilnehmer');
     await open(page, 'Wie war dein Tag?');
     const option = (name: string) => page.getByRole('checkbox', { name, exact: true });
@@ -36,7 +40,8 @@ test.describe('a survey on a page', () => {
     await page.getByRole('textbox', { name: 'Etwas anderes:' }).fill('Der Bagger');
     await expect(option('Es war laut')).not.toBeChecked();
     await next(page).tap();
-    await option('Ja').tap();
+    await page.getByText('Ja', { exact: true }).tap(); // has nothing to say, so it is chosen
+    await expect(option('Ja')).toBeChecked();
 
     await next(page).tap();
     await expect(page.getByText('Danke!')).toBeVisible();

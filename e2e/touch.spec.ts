@@ -135,5 +135,9 @@ test.describe('on a phone', () => {
     await page.waitForTimeout(500);
     await expect(tile(page, 'Links 3')).toBeVisible();
     await expect.poll(() => page.locator('.board').evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(0);
+    // Neither does the browser take it for its own "back".
+    await slide(page, { x: 40, y: start.y }, { x: 260, y: 0 });
+    await page.waitForTimeout(500);
+    await expect(tile(page, 'Links 3')).toBeVisible();
   });
 });

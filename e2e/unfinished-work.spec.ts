@@ -97,11 +97,16 @@ test('what takes a moment belongs to its page, is shown, and can not be forgotte
   await cards(page).nth(1).click();
   await finished(page);
 
-  // A new page gets one photo, however often somebody tries.
+  // A new page gets one photo, however often somebody tries. Nobody who writes meanwhile is interrupted by it.
   await button(page, 'Neue leere Seite').click();
   await choose(page, button(page, 'Bild'), await largePhoto(page));
   await expect(button(page, 'Bild')).toBeDisabled();
+  await button(page, 'Text').click();
+  await page.keyboard.type('Som');
   await finished(page);
+  await expect(contents(page).getByText('Bild', { exact: true })).toBeVisible();
+  await page.keyboard.type('mer');
+  await expect(page.getByRole('textbox', { name: 'Text:' })).toHaveValue('Sommer');
 
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);

@@ -64,6 +64,7 @@ ensureInstalled();
 ensureBrowser();
 rmSync(resultFolder, { recursive: true, force: true });
 mkdirSync(resultFolder, { recursive: true });
+console.log('Alles wird geprüft. Das dauert eine Weile; was fertig ist, steht hier mit seinem Ergebnis.');
 const appResults = path.join(resultFolder, 'app.json');
 const nodeResults = path.join(resultFolder, 'node.json');
 const browserResults = path.join(resultFolder, 'browser.json');

@@ -19,6 +19,7 @@ import {
   signal,
 } from '@angular/core';
 import { NEVER, type Observable, type Subscription, delay } from 'rxjs';
+import { loadPatiently } from '../core/platform/load-patiently';
 import type {
   CategoryAssignmentGuessData,
   H5pGuessData,
@@ -149,7 +150,7 @@ export class ContentDisplayComponent implements OnChanges, FittedPage, DisplaySt
     if (changes.resizeText$) this.followResizing();
     this.fitTexts();
     if (!this.cellContents() && this.cells().some(({ hasFurtherContents }) => hasFurtherContents)) {
-      void import('./cell-contents.component').then((m) => this.cellContents.set(m.CellContentsComponent));
+      void loadPatiently(() => import('./cell-contents.component')).then((m) => this.cellContents.set(m.CellContentsComponent));
     }
     if (this.isPanelContent()) return;
     const page = changes.contentDescriptor && this.contentDescriptor();
@@ -219,7 +220,7 @@ export class ContentDisplayComponent implements OnChanges, FittedPage, DisplaySt
 
   private async loadPlayback(): Promise<void> {
     this.wantsPlayback = true;
-    const { PagePlayback } = await import('./page-playback');
+    const { PagePlayback } = await loadPatiently(() => import('./page-playback'));
     if (this.isClosed) return;
     const playback = runInInjectionContext(this.injector, () => new PagePlayback(this));
     const page = this.page();

@@ -23,7 +23,7 @@ export class EditorSession {
   private readonly localFiles = inject(LocalFiles);
 
   readonly contentUpdate$ = new Subject<void>();
-  /** New contents that can't be seen on the canvas: the property table opens their row. */
+  /** New contents that can't be seen on the canvas, or are to be written: the property table opens their row. */
   readonly expandContentEvent = new Subject<EditorContent>();
 
   /** New contents that wait for somebody's words: the property table has to be in sight. */

@@ -98,4 +98,10 @@ describe('EditorService', () => {
     http.expectOne(`http://core/grids/${gridId}/grid-design`).flush({ colors, secondaryEnabled: true, columnColored });
     expect((await color)?.normal).toBe(normal);
   });
+
+  it('shows a panel as white as its board does while that has no design', async () => {
+    const color = firstValueFrom(editor.getPanelColor(aPanel({ parentGridId: 4 })));
+    http.expectOne('http://core/grids/4/grid-design').flush('', { status: 404, statusText: 'Not Found' });
+    expect((await color)?.normal).toBe('#ffffff');
+  });
 });

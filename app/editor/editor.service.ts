@@ -1,11 +1,12 @@
+import type { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, type Observable, defer, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
+import { BehaviorSubject, type Observable, catchError, defer, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
 import { GridService } from '../core/boards/grid.service';
 import { FileInfoService } from '../core/media/files/file-info.service';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { paletteOfPlace } from '../grid/panel/panel-look';
 import type { Panel } from '../model/board/panel';
-import type { PanelColor } from '../model/board/panel-color';
+import { PanelColor } from '../model/board/panel-color';
 import type { TranscodingStatus } from '../model/board/transcoding-status';
 import type { ContentPage } from '../model/editor/content-page';
 import type { EditorContent } from '../model/editor/editor-content';
@@ -15,6 +16,8 @@ import { readContents } from './pages/read-page';
 import { EditorExitService } from './saving/editor-exit.service';
 import { PageUploadService } from '../editing/pages/page-upload.service';
 import type { SaveRequest } from './saving/save-request';
+
+const white = new PanelColor('#ffffff', '#ffffff', '#ffffff');
 
 /** What lies between the page editor and the core service. */
 @Injectable({ providedIn: 'root' })
@@ -38,6 +41,8 @@ export class EditorService {
     return gridId$.pipe(
       switchMap((gridId) => this.coreHttpService.get<GridDesignRecord>(`${this.gridService.GridsUrl}/${gridId}/grid-design`)),
       map((design) => paletteOfPlace(fromGridDesignDto(design, '').colorConfig, row, column)),
+      // A new board has no design yet, and shows its tiles white.
+      catchError((error: HttpErrorResponse) => (error.status === 404 ? of(white) : throwError(() => error))),
     );
   }
 
@@ -46,7 +51,12 @@ export class EditorService {
     const unknown = page.layout.cells.flatMap(({ contents, fileInfos, newFiles }) =>
       contents.filter(({ id }) => !(id in fileInfos || id in newFiles)),
     );
-    await Promise.all(unknown.map((content) => this.getFileInfo(content, page).catch((error: unknown) => console.error(error))));
+    // A few at a time: a page may have a hundred, and sending them all at once would hold up whoever is at work.
+    const ask = async () => {
+      for (let content = unknown.shift(); content; content = unknown.shift())
+        await this.getFileInfo(content, page).catch((error: unknown) => console.error(error));
+    };
+    await Promise.all(Array.from({ length: 4 }, ask));
   }
 
   getTranscodingStatus(fileId: string): Observable<TranscodingStatus> {

@@ -1,8 +1,10 @@
+import { NgComponentOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
   ElementRef,
+  type Type,
   afterNextRender,
   afterRenderEffect,
   computed,
@@ -14,6 +16,7 @@ import {
 import { ActivatedRoute } from '@angular/router';
 import { first } from 'rxjs';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
+import { loadPatiently } from '../core/platform/load-patiently';
 import { BackNavigationService } from '../core/navigation/back-navigation.service';
 import { GridBackgroundService } from '../core/boards/grid-background.service';
 import { HistoryStateService } from '../core/navigation/history-state.service';
@@ -37,7 +40,7 @@ import { PageContentProgressService } from './player/page-content-progress.servi
 import { PageExit } from './player/page-exit';
 import { PageInput } from './player/page-input';
 import { PageOpening } from './player/page-opening';
-import { PageResultsComponent } from './player/page-results.component';
+import type { PageResultsComponent } from './player/page-results.component';
 import { PageState } from './player/page-state';
 import { PageSteps } from './player/page-steps';
 import { PageVoice } from './player/page-voice';
@@ -55,8 +58,8 @@ import { TextSize } from './player/text-size';
     AttachmentLinksComponent,
     ContentDisplayComponent,
     IconComponent,
+    NgComponentOutlet,
     PageMenuComponent,
-    PageResultsComponent,
     SpeakingConfirmationDialogComponent,
   ],
   templateUrl: './page-content.component.html',
@@ -96,6 +99,7 @@ export class PageContentComponent {
   protected readonly textSize = inject(TextSize);
   protected readonly background = inject(GridBackgroundService).gridBackgroundString;
 
+  protected readonly results = signal<Type<PageResultsComponent> | null>(null);
   private readonly display = viewChild(ContentDisplayComponent);
   private readonly container = viewChild<ElementRef<HTMLElement>>('container');
 
@@ -121,6 +125,10 @@ export class PageContentComponent {
       .then((roles) => this.state.setRoles(roles))
       .catch((error: unknown) => console.error(error));
 
+    effect(() => {
+      if (!this.state.showTaskResults()) return;
+      void loadPatiently(() => import('./player/page-results.component')).then((m) => this.results.set(m.PageResultsComponent));
+    });
     effect(() => this.state.display.set(this.display()));
     effect(() => this.progressService.indexInPage.set(this.display()?.currentIndex ?? 0));
     afterRenderEffect(() => this.pageZoom.follow(this.container()?.nativeElement));

@@ -2,11 +2,18 @@ import type { NameTreeRecord } from '../../app/model/mappers/records/name-tree.r
 import { type Boards, knownGrids, type PanelDigest } from './boards';
 
 /**
- * The names of all panels, each above those of the board behind it. The learning system has a tree of its own.
+ * The names of all panels, each above those of the board behind it. The learning system has a tree of its own, and so have
+ * the boards of groups.
+ * @param ofGroups their names, by board: those to which no panel leads
  * @param mayRead what isn't for somebody is left out, with all that lies below
  * @param markTime hours for which panels count as new where neither they nor those above say so
  */
-export function nameTree(boards: Boards, mayRead: (panel: PanelDigest) => boolean, markTime: number): NameTreeRecord[] {
+export function nameTree(
+  boards: Boards,
+  mayRead: (panel: PanelDigest) => boolean,
+  markTime: number,
+  ofGroups: ReadonlyMap<number, string> = new Map(),
+): NameTreeRecord[] {
   const byGrid = new Map<number, PanelDigest[]>();
   for (const panel of boards.panelDigests.all()) {
     const beside = byGrid.get(panel.parentGridId);
@@ -22,14 +29,18 @@ export function nameTree(boards: Boards, mayRead: (panel: PanelDigest) => boolea
       return { id, name, isHit: true, lastSignificantChange, newPanelMarkTime, children, navigationGridId: navigationGridId ?? undefined };
     });
 
-  const learningSystem: NameTreeRecord = {
-    id: 0,
-    name: 'Lernsystem',
+  const treeOf = (id: number, name: string, gridId: number, newPanelMarkTime: number): NameTreeRecord => ({
+    id,
+    name,
     isHit: false,
     lastSignificantChange: new Date(0).toISOString(),
-    newPanelMarkTime: 0,
-    children: below(knownGrids.learning, 0, [knownGrids.learning]),
-    navigationGridId: knownGrids.learning,
-  };
-  return [...below(knownGrids.home, markTime, [knownGrids.home]), learningSystem];
+    newPanelMarkTime,
+    children: below(gridId, newPanelMarkTime, [gridId]),
+    navigationGridId: gridId,
+  });
+  return [
+    ...below(knownGrids.home, markTime, [knownGrids.home]),
+    ...Array.from(ofGroups, ([gridId, name]) => treeOf(-gridId, name, gridId, markTime)),
+    treeOf(0, 'Lernsystem', knownGrids.learning, 0),
+  ];
 }

@@ -22,6 +22,8 @@ const kindNames: Record<FileKind, string> = {
   htmls: 'Html',
 };
 
+type Places = Record<'used' | 'deleted' | 'imageSets', Set<string>>;
+
 /** Milliseconds in which somebody may still be about to save the page for which a file was uploaded. */
 const UPLOAD_TIME = 10 * 60_000;
 
@@ -31,6 +33,26 @@ const withoutFiles = new Set(['files', 'videos', 'clicks']);
 /** Files are looked for by their ids, whoever names them: what any record still knows is never taken for unused. */
 const fileIds = /(?<![\da-f])[\da-f]{24}(?![\da-f])/g;
 const idsIn = (text: string) => text.match(fileIds) ?? [];
+
+/** Reading everything takes seconds in a large organisation. Each step of it is short, so that others can be served in between. */
+type Count<T> = Generator<unknown, T, void>;
+
+/** The end of the count; others are served meanwhile. */
+export async function inSteps<T>(count: Count<T>): Promise<T> {
+  for (;;) {
+    const step = count.next();
+    if (step.done) return step.value;
+    await new Promise((resolve) => setImmediate(resolve));
+  }
+}
+
+/** The same with nobody served meanwhile, for whoever deletes what he finds. */
+function atOnce<T>(count: Count<T>): T {
+  for (;;) {
+    const step = count.next();
+    if (step.done) return step.value;
+  }
+}
 
 /** Where the stored files belong, and what they take up. */
 export class FileUsage {
@@ -42,8 +64,8 @@ export class FileUsage {
     this.files = store.records<StoredFile>('files');
   }
 
-  statistics(): StorageStatisticsRecord {
-    const { used, deleted, imageSets } = this.places();
+  *statistics(): Count<StorageStatisticsRecord> {
+    const { used, deleted, imageSets } = yield* this.places();
     const sizes = new Map(
       [...Object.values(kindNames), 'ImageSets'].map((dataName) => [
         dataName,
@@ -58,18 +80,21 @@ export class FileUsage {
   }
 
   /** The largest panels first; those without files are left out. */
-  ofPanels(): StorageUsage {
+  *ofPanels(): Count<StorageUsage> {
+    const { boards } = this;
     const all = new Map(this.files.all().map((file) => [file.id, file]));
     const usageOf = (ids: Iterable<string>) => byType([...new Set(ids)].flatMap((id) => all.get(id) ?? []));
-    const pages = new Map(this.boards.pages.all().map((record) => [record.id, record.pages]));
-    const storageOf = (panels: StoredPanel[]) =>
-      panels
-        .map((panel) => panelStorage(panel, pages.get(panel.id) ?? [], usageOf))
-        .filter(hasFiles)
-        .sort(largestFirst);
-    const panels = storageOf(this.boards.panels.all());
-    const deletedPanels = storageOf(this.boards.deletedPanels.all());
-    const unusedFiles = usageOf(this.unused());
+    const usages: Record<'panels' | 'deletedPanels', PanelStorage[]> = { panels: [], deletedPanels: [] };
+    for (const kind of ['panels', 'deletedPanels'] as const) {
+      for (const id of boards[kind].ids()) {
+        const panel = boards[kind].get(id);
+        if (panel) usages[kind].push(panelStorage(panel, boards.pages.get(panel.id)?.pages ?? [], usageOf));
+        yield;
+      }
+    }
+    const panels = usages.panels.filter(hasFiles).sort(largestFirst);
+    const deletedPanels = usages.deletedPanels.filter(hasFiles).sort(largestFirst);
+    const unusedFiles = usageOf(this.unusedAmong(yield* this.places()));
     return {
       panels,
       totalPanelFilesSize: total(panels.map(({ totalPanelSize }) => totalPanelSize)),
@@ -104,21 +129,27 @@ export class FileUsage {
   }
 
   private unused(): string[] {
-    const { used, deleted } = this.places();
+    return this.unusedAmong(atOnce(this.places()));
+  }
+
+  private unusedAmong({ used, deleted }: Places): string[] {
     return this.files.all().flatMap(({ id }) => (used.has(id) || deleted.has(id) ? [] : id));
   }
 
-  private places(): Record<'used' | 'deleted' | 'imageSets', Set<string>> {
-    const deletedPanels = new Set(this.boards.deletedPanels.all().map(({ id }) => id));
+  private *places(): Count<Places> {
+    const deletedPanels = new Set(this.boards.deletedPanels.ids());
     const [deleted, imageSets] = [new Set<string>(), new Set<string>()];
     const used = new Set(this.files.all().flatMap(({ id, uploadedAt }) => (Date.now() - Date.parse(uploadedAt) < UPLOAD_TIME ? id : [])));
-    for (const { kind, id, data } of this.store.texts()) {
-      // Contents outlive their pages for the sake of results, and only tasks have some.
-      if (withoutFiles.has(kind) || (kind === 'contents' && !/"\w*(Task|Choice|Question)\w*":\{/.test(data))) continue;
-      const isDeleted = kind === 'deleted panels' || (kind === 'pages' && deletedPanels.has(Number(id)));
-      for (const fileId of idsIn(data)) {
-        (isDeleted ? deleted : used).add(fileId);
-        if (kind.startsWith('image sets')) imageSets.add(fileId);
+    for (const records of this.store.texts()) {
+      yield;
+      for (const { kind, id, data } of records) {
+        // Contents outlive their pages for the sake of results, and only tasks have some.
+        if (withoutFiles.has(kind) || (kind === 'contents' && !/"\w*(Task|Choice|Question)\w*":\{/.test(data))) continue;
+        const isDeleted = kind === 'deleted panels' || (kind === 'pages' && deletedPanels.has(Number(id)));
+        for (const fileId of idsIn(data)) {
+          (isDeleted ? deleted : used).add(fileId);
+          if (kind.startsWith('image sets')) imageSets.add(fileId);
+        }
       }
     }
     return { used, deleted, imageSets };

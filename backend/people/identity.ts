@@ -47,7 +47,7 @@ export class Identity {
    */
   constructor(
     private readonly store: Store,
-    private readonly address: string,
+    address: string,
     origins: string[],
     lifetime: number,
   ) {

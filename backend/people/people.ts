@@ -12,15 +12,19 @@ export function fullName({ firstName, lastName }: Person): string {
   return `${firstName} ${lastName}`.trim();
 }
 
-/** The role names that the access token carries. It says "Bildungsbegleitung" where the administration says "Bildungsbegleiter". */
+/**
+ * The role names that the access token carries. The administration gives people one role only, so that role
+ * brings along those that its work needs: whoever coordinates a house also builds its boards, whoever teaches makes
+ * what is learned.
+ */
 export function tokenRoles(person: Person): RoleName[] {
-  const names: Record<string, RoleName> = {
-    Administrator: 'Administrator',
-    Koordinator: 'Koordinator',
-    Bearbeiter: 'Bearbeiter',
-    'Restriktierter Bearbeiter': 'Bearbeiter',
-    Betrachter: 'Betrachter',
-    Bildungsbegleiter: 'Bildungsbegleitung',
+  const names: Record<string, RoleName[]> = {
+    Administrator: ['Administrator', 'Koordinator', 'Bearbeiter'],
+    Koordinator: ['Koordinator', 'Bearbeiter'],
+    Bearbeiter: ['Bearbeiter'],
+    'Restriktierter Bearbeiter': ['Bearbeiter'],
+    Betrachter: ['Betrachter'],
+    Bildungsbegleiter: ['Bildungsbegleitung', 'Bearbeiter'],
   };
   const roles = person.roles.flatMap(({ name }) => names[name] ?? []);
   return person.kind === 'student' && roles.length === 0 ? ['Betrachter'] : [...new Set(roles)];
@@ -62,6 +66,13 @@ export function newPerson(known: Partial<Person> & { id: string }): Person {
     enableDynamicMode: null,
     ...known,
   };
+}
+
+/** The board on which somebody starts: his own, else that of one of his groups. */
+export function startBoard(store: Store, asker: Asker): number | undefined {
+  const { rootGridId, groups } = personWhoAsks(store, asker);
+  const ofGroups = () => groups.map(({ id }) => store.records<{ id: string; rootGridId?: number | null }>('groups').get(id)?.rootGridId);
+  return rootGridId || ofGroups().find(Boolean) || undefined;
 }
 
 /** Whoever asks; the viewer of a terminal has what the administration has set for the terminal. */

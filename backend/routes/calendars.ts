@@ -217,7 +217,9 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
       const calendarIds = [view.calendarId, ...view.additionalCalendarIds];
       const columns = Array.from({ length: Math.min(last - first + 1, 31) }, (_, column) => {
         const day = first + column;
-        const head = dayPanels.where('calendarId', view.calendarId).find((panel) => panel.dayOfWeek === weekdayOf(day));
+        const heads = dayPanels.where('dayOfWeek', weekdayOf(day));
+        // A new calendar borrows its weekdays from another: without them nobody could tell its columns apart.
+        const head = heads.find(({ calendarId }) => calendarId === view.calendarId) ?? heads[0];
         const taking = calendarIds.flatMap((id) => eventsOn(id, day, day)).sort((a, b) => a.startTime.localeCompare(b.startTime));
         // An event whose panel is gone leaves no hole.
         const panels = taking.flatMap(({ panelId }) => boards.panels.get(panelId) ?? []);

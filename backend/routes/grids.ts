@@ -5,7 +5,7 @@ import { Boards, knownGrids, newGrid, type StoredViewEntry } from '../boards/boa
 import { withFileIds } from '../boards/contents';
 import { editedBy } from '../boards/history';
 import { type Asker, isRestricted, isStaff } from '../people/access';
-import { personWhoAsks } from '../people/people';
+import { startBoard } from '../people/people';
 import { Rights } from '../people/rights';
 import { recordRoutes } from '../store/record-routes';
 import { found, Refusal } from '../store/refusal';
@@ -19,7 +19,7 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
   const boards = new Boards(store);
   const { grids, viewEntries, colorTemplates } = boards;
 
-  core.get('/grids/root', async ({ asker }) => personWhoAsks(store, asker).rootGridId || knownGrids.home);
+  core.get('/grids/root', async ({ asker }) => startBoard(store, asker) ?? knownGrids.home);
   core.get('/grids/dadez', async () => knownGrids.home);
   core.get('/grids/learning-management', async () => knownGrids.learning);
   core.get('/grids/dummy-grid', async () => knownGrids.calendarPanels);

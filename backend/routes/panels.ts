@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AttachmentRecord, PanelLinkRequest, PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
-import type { Asker } from '../people/access';
+import { type Asker, isStaff } from '../people/access';
 import { Boards, knownGrids, newGrid, newPanel, type StoredPanel } from '../boards/boards';
 import { pageShape, storePages } from '../boards/contents';
 import { receiveFile } from '../media/files';
@@ -61,7 +61,13 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   ] as const)
     pagedList(core, path, (asker, query) => candidates(all, query).filter(readableBy(asker)), answer, rules);
   core.get<Numbered>('/panels/deleted/:id/pagecontents', { schema: numbered }, async ({ params }) => pages.get(params.id)?.pages ?? []);
-  core.get('/panels/names', ({ asker }) => nameTree(boards, readableBy(asker), systemVariable(store, 'new-panel-marking-time') as number));
+  core.get('/panels/names', ({ asker }) => {
+    const groups = isStaff(asker) ? store.records<{ id: string; name: string; rootGridId?: number | null }>('groups').all() : [];
+    const ofGroups = new Map<number, string>(); // several may share one
+    for (const { name, rootGridId } of groups)
+      if (rootGridId && rootGridId !== knownGrids.home && !boards.panelAbove(rootGridId)) ofGroups.set(rootGridId, name);
+    return nameTree(boards, readableBy(asker), systemVariable(store, 'new-panel-marking-time') as number, ofGroups);
+  });
 
   /** Names of the panels that lead to a panel, from the home board on. */
   const path = (panel: StoredPanel): string[] => {

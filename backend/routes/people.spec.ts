@@ -38,3 +38,26 @@ it.each([
   expect(answer).toMatchObject({ status, body: { ApiResponse: { errorMessage: expect.stringContaining(reason) } } });
   expect(people.all()).toEqual(before);
 });
+
+it('lets whoever is made coordinator of a new group begin on its board, and fill it', async () => {
+  const size = { rows: 2, columns: 3, isRoot: true };
+  const { body: board } = (await karim.ask('POST', 'core/grids', size)) as { body: { data: { id: number } } };
+  await karim.ask('POST', 'core/admin/groups', { name: 'Haus am See', rootGridId: board.data.id });
+  const groups = (await karim.ask('GET', 'core/admin/groups')).body as { id: string; name: string }[];
+  const own = groups.filter(({ name }) => name === 'Haus am See').map(({ id }) => id);
+  await karim.ask('POST', 'core/admin/users', {
+    ...newcomer,
+    username: 'ina',
+    firstName: 'Ina',
+    rootGridId: 0,
+    roles: ['/Koordinator'],
+    groups: own,
+  });
+
+  const ina = await logIn(backend, 'Ina Wolf');
+  expect((await ina.ask('GET', 'core/grids/root')).body).toBe(board.data.id);
+  const boards = (await ina.ask('GET', 'core/panels/names')).body as { name: string; navigationGridId?: number }[];
+  expect(boards.find(({ name }) => name === 'Haus am See')?.navigationGridId).toBe(board.data.id); // others can start there, too
+  const { roles } = JSON.parse(Buffer.from(ina.tokens.access_token.split('.')[1]!, 'base64url').toString());
+  expect(roles).toEqual(['Koordinator', 'Bearbeiter']);
+});

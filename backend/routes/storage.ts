@@ -1,11 +1,14 @@
+import { setTimeout } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import type { StorageStatisticsRecord } from '../../app/model/mappers/records/storage.record';
-import type { StorageUsage } from '../../app/model/storage/storage-usage';
 import { Boards } from '../boards/boards';
-import { FileUsage } from '../media/file-usage';
+import { FileUsage, inSteps } from '../media/file-usage';
 import { found } from '../store/refusal';
 import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
+
+/** Milliseconds for an answer while files are counted. */
+const LONGEST_WAIT = 3000;
 
 /** What the stored files take up, and their end. */
 export function storageRoutes(core: FastifyInstance, { store }: Services): void {
@@ -17,12 +20,16 @@ export function storageRoutes(core: FastifyInstance, { store }: Services): void 
     const { id: _, ...counted } = found(statistics.get(1));
     return counted;
   });
-  core.post('/storage-statistics', async () => void statistics.put({ id: 1, ...usage.statistics() }));
-  /** Kept, since it takes seconds in a large organisation. */
-  let known: StorageUsage | undefined;
-  core.get<{ Querystring: { refresh?: string } }>('/files/usages', async ({ query }) => {
+  core.post('/storage-statistics', async () => void statistics.put({ id: 1, ...(await inSteps(usage.statistics())) }));
+  /** Kept, since it takes seconds in a large organisation; as the text that is sent, since that takes a while, too. */
+  let known: Promise<string> | undefined;
+  core.get<{ Querystring: { refresh?: string } }>('/files/usages', async ({ query }, reply) => {
     if (query.refresh === 'true') known = undefined;
-    return (known ??= usage.ofPanels());
+    known ??= inSteps(usage.ofPanels()).then((usages) => JSON.stringify(usages));
+    known.catch(() => (known = undefined));
+    reply.type('application/json; charset=utf-8');
+    // Whoever is told nothing asks again later.
+    return Promise.race([known, setTimeout(LONGEST_WAIT, 'null', { ref: false })]);
   });
 
   core.delete<Numbered>('/recycle-bin/panel/:id', { schema: numbered }, async ({ params }) =>

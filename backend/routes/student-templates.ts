@@ -43,8 +43,10 @@ export function studentTemplateRoutes(core: FastifyInstance, { store }: Services
     async ({ params, body, asker }) => {
       const template = found(boards.grids.get(found(templates.get(params.id)).gridId));
       return store.transaction(() => {
-        const home =
-          boards.grids.get(Number(body)) ?? boards.grids.put(newGrid(boards.grids.nextId(), template.rows, template.columns, asker));
+        // A new board looks like its template.
+        const { rows, columns, design, gridAccessibilitySettings } = template;
+        const asTemplate = () => ({ ...newGrid(boards.grids.nextId(), rows, columns, asker), design, gridAccessibilitySettings });
+        const home = boards.grids.get(Number(body)) ?? boards.grids.put(asTemplate());
         const rights = new Rights(store, asker);
         const mayRead = (panel: StoredPanel) => rights.may('Read', panel);
         const taken = boards.panels.where('parentGridId', home.id).map(({ row, column }) => `${row}/${column}`);

@@ -69,9 +69,15 @@ export class Store {
     return digest;
   }
 
-  /** Every record there is, as its JSON text: for whoever looks for something in all of them. */
-  texts(): Iterable<{ kind: string; id: Id; data: string }> {
-    return this.prepared('SELECT kind, id, data FROM records').iterate() as Iterable<{ kind: string; id: Id; data: string }>;
+  /** Every record there is, as its JSON text, some at a time: for whoever looks for something in all of them. */
+  *texts(): Generator<{ kind: string; id: Id; data: string }[], void> {
+    const next = this.prepared('SELECT kind, id, data FROM records WHERE (kind, id) > (?, ?) ORDER BY kind, id LIMIT 200');
+    let found = next.all('', 0) as { kind: string; id: Id; data: string }[];
+    while (found.length) {
+      yield found;
+      const { kind, id } = found.at(-1)!;
+      found = next.all(kind, id) as typeof found;
+    }
   }
 
   /** Preparing a statement takes ten times as long as running it. */
@@ -113,6 +119,10 @@ export class Records<T extends { id: Id }> {
     return this.prepared('SELECT data FROM records WHERE kind = ?')
       .all(this.kind)
       .map(parse<T>);
+  }
+
+  ids(): T['id'][] {
+    return (this.prepared('SELECT id FROM records WHERE kind = ?').all(this.kind) as T[]).map(({ id }) => id);
   }
 
   where(field: keyof T & string, value: Id): T[] {

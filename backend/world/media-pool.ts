@@ -66,7 +66,7 @@ const own: Folder = {
 };
 
 /** For measuring, and for a look at what happens when nobody tidies up for years. */
-export const largeFolder = { name: 'Fotoarchiv (2.000 Bilder)', files: 2000 };
+const largeFolder = { name: 'Fotoarchiv (2.000 Bilder)', files: 2000 };
 
 const mediaKinds: Record<Exclude<FileKind, 'htmls'>, MediaKind> = {
   pictures: 'picture',

@@ -1,5 +1,4 @@
 import { accessibilityConfigs } from '../people/accessibility';
-import { knownGrids } from '../boards/boards';
 import { issueCard } from '../people/login-cards';
 import type { Person } from '../people/people';
 import type { Store } from '../store/store';
@@ -53,14 +52,28 @@ const ownBoards: [person: number, board: Board][] = [
   ],
 ];
 
+/** What everybody needs, with a free row for what somebody likes. */
+const simpleStart: Board = {
+  color: 'plain',
+  rows: 3,
+  tiles: [
+    { ...speaks('Ja', 'thumbs-up'), color: 'leisure' },
+    { ...speaks('Nein', 'thumbs-down'), color: 'help' },
+    link('Hilfe', 'sos-button'),
+    link('Essen und Trinken', 'fork-and-knife-with-plate'),
+    link('Gefühle', 'smiling-face-with-smiling-eyes'),
+    link('Mein Tag', 'spiral-calendar'),
+  ],
+};
+
 /** Gives participants home boards, login cards and the help they need. */
 export function fillOwnBoards(store: Store): void {
   const people = store.records<Person>('people');
   const filler = new BoardFiller(store);
   for (const [number, board] of ownBoards) people.change(personId(number), { rootGridId: filler.addBoard(board) });
-  filler.connect();
   const templates = store.records<{ id: number; gridId: number; name: string }>('student templates');
-  templates.put({ id: 1, gridId: people.get(personId(104))?.rootGridId ?? knownGrids.home, name: 'Einfacher Anfang' });
+  templates.put({ id: 1, gridId: filler.addBoard(simpleStart), name: 'Einfacher Anfang' });
+  filler.connect();
 
   // Cards can be printed anew at any time; nobody has these.
   for (const person of people.where('kind', 'student')) issueCard({ store, address: '' }, person);

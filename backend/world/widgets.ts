@@ -6,7 +6,7 @@ import type { Part } from './pages';
 import type { Picture } from './pictures';
 import { leads, shows, type Tile } from './tiles';
 
-export const widgetVoice: WidgetContentRequest['textToSpeech'] = { pauseBetweenSentences: 300, speed: 1, voice: 'de-DE-ConradNeural' };
+const widgetVoice: WidgetContentRequest['textToSpeech'] = { pauseBetweenSentences: 300, speed: 1, voice: 'de-DE-ConradNeural' };
 
 /** @param says with placeholders such as {hour} */
 export function dateTime(type: DateTimeWidgetType, says: string, settings: Partial<DateTimeWidgetRecord> = {}): Part {

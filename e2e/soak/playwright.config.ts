@@ -5,7 +5,7 @@ import usual from '../../playwright.config';
 export default defineConfig(usual, {
   testDir: '.',
   testMatch: '*.soak.ts',
-  globalSetup: '../../scripts/build.mjs',
+  globalSetup: '../support/setup.ts',
   timeout: 0,
   retries: 0,
   reporter: 'dot',

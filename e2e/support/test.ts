@@ -31,9 +31,10 @@ interface Fixtures {
 export const test = base.extend<Fixtures, { world: string }>({
   world: [
     async ({}, use) => {
-      const folder = await makeWorld();
-      await use(folder);
-      await removeFolder(folder);
+      const common = process.env['EXAMPLE_WORLD'];
+      const world = common ?? (await makeWorld());
+      await use(world);
+      if (!common) await removeFolder(world);
     },
     { scope: 'worker' },
   ],

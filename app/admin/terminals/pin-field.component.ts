@@ -7,7 +7,7 @@ import { SecretInputComponent } from '../../shell/admin/form/secret-input.compon
   selector: 'frontend-pin-field',
   imports: [FormFieldComponent, SecretInputComponent],
   template: `
-    <frontend-form-field live [label]="label()" [error]="error()">
+    <frontend-form-field live [label]="label()" [hint]="hint()" [error]="error()">
       <frontend-secret-input name="PIN" autocomplete="one-time-code" keys="numeric" [(value)]="pin" />
     </frontend-form-field>
   `,
@@ -16,5 +16,6 @@ import { SecretInputComponent } from '../../shell/admin/form/secret-input.compon
 export class PinFieldComponent {
   readonly pin = model.required<string>();
   readonly label = input.required<string>();
+  readonly hint = input('');
   readonly error = input('');
 }

@@ -18,9 +18,14 @@ const onlyDigits = 'Die PIN darf nur Zahlen enthalten';
   template: `
     <frontend-dialog-frame confirmLabel="Übernehmen" withIcons [confirmDisabled]="!canConfirm()" [action]="save">
       @if (selectedDeviceHasPin()) {
-        <frontend-pin-field label="Alte PIN" [error]="isValidPin(oldPin()) ? '' : onlyDigits" [(pin)]="oldPin" />
+        <frontend-pin-field label="Alte PIN" [hint]="oldPin() ? '' : onlyDigits" [error]="faultOf(oldPin())" [(pin)]="oldPin" />
       }
-      <frontend-pin-field label="Neue PIN" [error]="isValidPin(newPin()) ? '' : onlyDigits" [(pin)]="newPin" />
+      <frontend-pin-field
+        label="Neue PIN"
+        [hint]="newPin() ? '' : onlyDigits"
+        [error]="faultOf(newPin()) || (newPin() && newPin().length < 4 ? 'Die PIN braucht mindestens 4 Zahlen' : '')"
+        [(pin)]="newPin"
+      />
       <frontend-pin-field
         label="Neue PIN bestätigen"
         [error]="newPin() === newPinConfirm() ? '' : 'PIN sind nicht identisch'"
@@ -38,7 +43,6 @@ export class SetPinDialogComponent {
   private readonly toastService = inject(ToastService);
   private readonly dialog = injectDialog<TerminalRecord, true>('No terminal was given for a new PIN');
 
-  protected readonly isValidPin = isValidPin;
   protected readonly onlyDigits = onlyDigits;
   protected readonly selectedDeviceHasPin = signal(this.dialog.data.hasPin);
   protected readonly oldPin = signal('');
@@ -52,6 +56,11 @@ export class SetPinDialogComponent {
     const isOldGiven = !this.selectedDeviceHasPin() || isValidPin(this.oldPin());
     return isOldGiven && isValidPin(newPin) && newPin.length >= 4 && newPin === this.newPinConfirm();
   });
+
+  /** Nobody has done anything wrong before he has typed. */
+  protected faultOf(pin: string): string {
+    return !pin || isValidPin(pin) ? '' : onlyDigits;
+  }
 
   protected readonly save = action(
     () =>

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
-import { DatePicker } from 'primeng/datepicker';
 import { Select } from 'primeng/select';
 import { type Observable, switchMap } from 'rxjs';
 import { startOfDay } from '../../core/boards/display-time-rules';
@@ -24,6 +23,7 @@ import { type EntryAreaOverlay, fitsOn, sizeOf } from './areas';
 import { entryFrames } from './entry-frames';
 import { GridPreviewComponent } from './grid-preview.component';
 import { type SourceGridOption, sourceGridsOf } from './source-grids';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 /** Shows parts of other boards on a board: an area is chosen on the left and placed on the right. */
 @Component({
@@ -31,7 +31,7 @@ import { type SourceGridOption, sourceGridsOf } from './source-grids';
   imports: [
     AdminScreenComponent,
     Button,
-    DatePicker,
+    datePicker,
     DialogComponent,
     DisplayTimeDialogComponent,
     FormsModule,

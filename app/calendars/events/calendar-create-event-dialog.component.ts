@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { DatePicker } from 'primeng/datepicker';
 import { firstValueFrom } from 'rxjs';
+import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -18,6 +18,7 @@ import { NewPanel } from './new-panel';
 import { SeriesFieldsComponent } from './series-fields.component';
 import { combineDateAndTime, toUTCDate } from './wall-clock';
 import { YesNoComponent } from './yes-no.component';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 export interface NewEventData {
   calendar: Calendar;
@@ -31,7 +32,7 @@ export interface NewEventData {
 /** Adds an appointment or a series, and leads on to the design of its panel. Open it with the header "Termin hinzufügen". */
 @Component({
   selector: 'frontend-calendar-create-event-dialog',
-  imports: [DatePicker, DialogFrameComponent, EventFieldsComponent, FormFieldComponent, FormsModule, SeriesFieldsComponent, YesNoComponent],
+  imports: [datePicker, DialogFrameComponent, EventFieldsComponent, FormFieldComponent, FormsModule, SeriesFieldsComponent, YesNoComponent],
   template: `
     <frontend-dialog-frame withIcons confirmLabel="Speichern und Taste anlegen" [action]="saveAndGoToPanelEdit">
       <div class="event-form" [inert]="saveAndGoToPanelEdit.isRunning()">
@@ -54,6 +55,7 @@ export class CalendarCreateEventDialogComponent {
   private readonly calendarService = inject(CalendarService);
   private readonly navigationService = inject(NavigationService);
   private readonly newPanel = inject(NewPanel);
+  private readonly panelService = inject(PanelService);
   private readonly dialog = injectDialog<NewEventData>('There is no calendar to add an event to');
 
   protected readonly form = new EventForm(true);
@@ -83,6 +85,7 @@ export class CalendarCreateEventDialogComponent {
     await firstValueFrom(
       this.calendarService.addTextToCalendarPanel('panels', panel.id, eventTitle(), showTimeInPanelText, fullDay(), start, end),
     );
+    this.panelService.invalidateCacheForPanel(panel.id); // its editor, which opens next, has to know the text
     const target = { calendarId, panelId: panel.id };
     await this.newPanel.giveTo(
       this.repeatEvent()

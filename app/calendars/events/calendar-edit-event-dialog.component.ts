@@ -1,26 +1,27 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { DatePicker } from 'primeng/datepicker';
-import { firstValueFrom } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
+import type { Panel } from '../../model/board/panel';
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
 import { PanelCreation } from '../../grid/panel/panel-creation';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { EventFieldsComponent } from './event-fields.component';
 import { EventForm } from './event-form';
+import { EventWords } from './event-words';
 import { NewPanel } from './new-panel';
 import { SeriesFieldsComponent } from './series-fields.component';
 import { combineDateAndTime, toUTCDate } from './wall-clock';
 import { YesNoComponent } from './yes-no.component';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 /** Changes an appointment, one occurrence of a series, or the whole series. Open it with the header "Termin bearbeiten". */
 @Component({
   selector: 'frontend-calendar-edit-event-dialog',
-  imports: [DatePicker, DialogFrameComponent, EventFieldsComponent, FormFieldComponent, FormsModule, SeriesFieldsComponent, YesNoComponent],
+  imports: [datePicker, DialogFrameComponent, EventFieldsComponent, FormFieldComponent, FormsModule, SeriesFieldsComponent, YesNoComponent],
   template: `
     <frontend-dialog-frame withIcons [action]="saveChanges">
       <div class="event-form" [inert]="saveChanges.isRunning()">
@@ -47,6 +48,7 @@ export class CalendarEditEventDialogComponent {
   private readonly calendarService = inject(CalendarService);
   private readonly panelCreation = inject(PanelCreation);
   private readonly newPanel = inject(NewPanel);
+  private readonly eventWords = inject(EventWords);
   private readonly dialog = injectDialog<{ event: CalendarEvent }>('There is no event to edit');
 
   protected readonly event = this.dialog.data.event;
@@ -56,6 +58,8 @@ export class CalendarEditEventDialogComponent {
   protected readonly seriesDay = new Date(this.event.exceptionDate ?? this.event.date);
   /** An occurrence that isn't stored by itself keeps its day. */
   protected readonly editDayAllowed = this.event.id !== 0;
+
+  private readonly wordsBefore;
 
   protected readonly saveChanges = action(() => (this.editSeries() ? this.editRecurrenceRule() : this.editEvent()), {
     failure: (error) => this.calendarService.describeFailure(error),
@@ -72,6 +76,7 @@ export class CalendarEditEventDialogComponent {
     this.form.eventEnd.set(end);
     this.form.fullDay.set(!end.getHours() && !end.getMinutes());
     if (recurrenceRule) this.form.readRule(recurrenceRule);
+    this.wordsBefore = this.eventWords.of(this.form);
     const unchanged = this.written();
     protectChanges(() => this.written() !== unchanged);
   }
@@ -80,8 +85,7 @@ export class CalendarEditEventDialogComponent {
     const { id, date, calendarId, panelId, recurrenceRuleId, exceptionDate } = this.event;
     const day = this.form.eventDate()!;
     // What is changed of one occurrence must not show on the others.
-    const copy = (parentGridId: number) => this.panelCreation.copy(panelId, { row: 0, column: 0, parentGridId }, true);
-    const panel = recurrenceRuleId ? await this.newPanel.create(copy) : undefined;
+    const panel = recurrenceRuleId ? await this.copyPanel(panelId) : undefined;
     await this.newPanel.giveTo(
       this.calendarService.updateCalendarEvent(id, {
         title: this.form.eventTitle(),
@@ -95,6 +99,7 @@ export class CalendarEditEventDialogComponent {
         panelId: panel?.id ?? panelId,
       }),
     );
+    await this.eventWords.renew(panel?.id ?? panelId, this.wordsBefore, this.eventWords.of(this.form));
     return true;
   }
 
@@ -102,9 +107,19 @@ export class CalendarEditEventDialogComponent {
     const { recurrenceRuleId, recurrenceRule, calendarId } = this.event;
     if (!recurrenceRuleId || !recurrenceRule) throw new Error('The event comes without its series');
     const startDate = combineDateAndTime(this.seriesDay, recurrenceRule.startDate);
-    const rule = this.form.toRule(startDate, { calendarId, panelId: recurrenceRule.panelId });
-    await firstValueFrom(this.calendarService.updateCalendarRecurrenceRule(recurrenceRuleId, rule));
+    const words = this.eventWords.of(this.form);
+    // Earlier occurrences go on saying what holds for them.
+    const hasEarlier = this.seriesDay > combineDateAndTime(new Date(recurrenceRule.startDate), recurrenceRule.endTime);
+    const isCopied = hasEarlier && words.join() !== this.wordsBefore.join();
+    const { id: panelId } = isCopied ? await this.copyPanel(recurrenceRule.panelId) : { id: recurrenceRule.panelId };
+    const rule = this.form.toRule(startDate, { calendarId, panelId });
+    await this.newPanel.giveTo(this.calendarService.updateCalendarRecurrenceRule(recurrenceRuleId, rule));
+    await this.eventWords.renew(panelId, this.wordsBefore, words);
     return true;
+  }
+
+  private copyPanel(panelId: number): Promise<Panel> {
+    return this.newPanel.create((parentGridId) => this.panelCreation.copy(panelId, { row: 0, column: 0, parentGridId }, true));
   }
 
   /** All that stands in the form. */

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import type { EventForm } from './event-form';
 import { YesNoComponent } from './yes-no.component';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 /** What an appointment is called, and when it takes place within its day. */
 @Component({
   selector: 'frontend-calendar-event-fields',
-  imports: [DatePicker, FormFieldComponent, FormsModule, InputText, YesNoComponent],
+  imports: [datePicker, FormFieldComponent, FormsModule, InputText, YesNoComponent],
   template: `
     @let form = this.form();
     <frontend-form-field label="Titel:" [error]="form.titleError()">

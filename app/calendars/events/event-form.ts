@@ -65,6 +65,12 @@ export class EventForm {
     this.eventEnd.set(this.fullDay() ? todayAt(0) : todayAt(8, 30));
   }
 
+  /** Every week means on the weekday of the first day, until somebody says otherwise. */
+  repeat(frequency: Frequency, firstDay: Date | null): void {
+    this.repeatFrequency.set(frequency);
+    if (frequency === 'weekly' && firstDay && !this.selectedDays().length) this.selectedDays.set([daysOfMask[firstDay.getDay()]!]);
+  }
+
   setEndOption(option: 'forever' | 'until'): void {
     this.endOption.set(option);
     if (option === 'forever') this.endDate.set(null);

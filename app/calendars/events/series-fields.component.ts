@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Checkbox } from 'primeng/checkbox';
-import { DatePicker } from 'primeng/datepicker';
 import { InputNumber } from 'primeng/inputnumber';
 import { RadioButton } from 'primeng/radiobutton';
 import { Select } from 'primeng/select';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import type { EventForm, Frequency } from './event-form';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 const frequencies: readonly { value: Frequency; label: string; unit: string }[] = [
   { value: 'daily', label: 'Jeden', unit: 'Tag' },
@@ -18,7 +18,7 @@ const frequencies: readonly { value: Frequency; label: string; unit: string }[] 
 /** How often a series is repeated, and how long. */
 @Component({
   selector: 'frontend-calendar-series-fields',
-  imports: [Checkbox, DatePicker, FormFieldComponent, FormsModule, InputNumber, RadioButton, Select],
+  imports: [Checkbox, datePicker, FormFieldComponent, FormsModule, InputNumber, RadioButton, Select],
   templateUrl: './series-fields.component.html',
   styleUrl: './series-fields.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

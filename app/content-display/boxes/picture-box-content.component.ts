@@ -76,7 +76,7 @@ export class PictureBoxContentComponent {
 }
 
 /** Grown around its centre; in the shift, the border counts in percent. */
-export function grownGeometry({ x, y, width, height }: BoxLocation, borderSize: number, growth: number): BoxGeometry {
+function grownGeometry({ x, y, width, height }: BoxLocation, borderSize: number, growth: number): BoxGeometry {
   const shift = (length: number) => plain(((length + (2 * borderSize) / 100) * growth - length) / 2);
   return {
     top: `calc(${plain(y)}% - ${shift(height)}%)`,

@@ -1,6 +1,7 @@
 import {
   DestroyRef,
   Directive,
+  ErrorHandler,
   Injector,
   type OnInit,
   ViewContainerRef,
@@ -10,32 +11,39 @@ import {
   input,
   inputBinding,
   outputBinding,
+  signal,
   untracked,
 } from '@angular/core';
+import { loadPatiently } from '../../core/platform/load-patiently';
 import type { CompositionContent } from '../../model/contents/composition-content';
 import { DisplayState } from '../display-state';
 import type { CellDisplay } from './cell-display';
 import type { CellKind } from './cell-kind';
 
 /** The place of a kind's display in its cell, empty until the display has loaded. */
-@Directive({ selector: '[cellKind]' })
+@Directive({ selector: '[cellKind]', exportAs: 'cellKind' })
 export class CellKindOutletDirective implements OnInit {
   private readonly place = inject(ViewContainerRef);
   private readonly page = inject(DisplayState);
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly errorHandler = inject(ErrorHandler);
 
   readonly cellKind = input.required<CellKind>();
   readonly cellContent = input.required<CompositionContent>();
 
+  readonly isLoading = signal(true);
+
   ngOnInit(): void {
-    this.show().catch((error: unknown) => console.error('A page cell stays empty:', error));
+    this.show()
+      .catch((error: unknown) => this.errorHandler.handleError(error))
+      .finally(() => this.isLoading.set(false));
   }
 
   private async show(): Promise<void> {
     const kind = this.cellKind();
     const content = this.cellContent();
-    const component = await kind.load();
+    const component = await loadPatiently(() => kind.load());
     const cell = (this.place.element.nativeElement as Node).parentElement?.closest('.cell');
     if (this.destroyRef.destroyed || !cell) return;
 

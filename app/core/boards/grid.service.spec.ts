@@ -90,6 +90,16 @@ describe('GridService', () => {
     expect(await firstValueFrom(grids.dadezRootGrid$)).toBe(1);
   });
 
+  it('answers at once which board is the home board, and finds out when it has become another one', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    grids.getRootGridId().subscribe();
+    http.expectOne('http://core/grids/root').flush(7);
+    vi.setSystemTime(Date.now() + 61_000);
+    expect(await firstValueFrom(grids.getRootGridId())).toBe(7);
+    http.expectOne('http://core/grids/root').flush(8);
+    expect(await firstValueFrom(grids.getRootGridId())).toBe(8);
+  });
+
   it('notices when somebody else has changed a board', async () => {
     const opened = new Date('2025-02-01');
     const check = (editedAt: string) => {

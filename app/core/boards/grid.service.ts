@@ -96,13 +96,18 @@ export class GridService {
     return this.getRootGridId().pipe(map((rootGridId) => rootGridId === Number(id)));
   }
 
-  /** The user's home board. */
+  /**
+   * The user's home board. Once it is known the answer comes at once; staff may have given him another one meanwhile, or the
+   * terminal, which runs for weeks, so it is looked up anew for the next time.
+   */
   getRootGridId(): Observable<number> {
-    return defer(() =>
-      this.rootGridId > 0
-        ? of(this.rootGridId)
-        : this.rootLookup.get(this.lookUp('root')).pipe(tap((rootGridId) => (this.rootGridId = rootGridId))),
-    );
+    return defer(() => {
+      const found$ = this.rootLookup.get(this.lookUp('root')).pipe(tap((rootGridId) => (this.rootGridId = rootGridId)));
+      if (this.rootGridId <= 0) return found$;
+      const known = this.rootGridId;
+      found$.subscribe({ error: () => undefined }); // logged with the request
+      return of(known);
+    });
   }
 
   invalidateRootGridId(): void {

@@ -74,7 +74,8 @@ export class Dialogs {
   private readonly toastService = inject(ToastService);
   private readonly router = inject(Router);
   private readonly strayTouches = inject(StrayTouches);
-  private openWindows = 0;
+  /** How many windows and questions are open, or on their way. */
+  openWindows = 0;
 
   constructor() {
     followMenus(this.document);

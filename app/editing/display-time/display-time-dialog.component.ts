@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { DatePicker } from 'primeng/datepicker';
 import { FloatLabel } from 'primeng/floatlabel';
 import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
@@ -8,6 +7,7 @@ import { DisplayTimeService } from '../../core/boards/display-time.service';
 import { type DisplayTimeChoice, DisplayTimeOption } from '../../model/options/display-time-option';
 import { Weekdays } from '../../model/options/weekdays';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 const withStart: readonly DisplayTimeChoice[] = ['Anzeigen ab', 'Anzeigen zwischen', 'Anzeigen zwischen (Jährlich)'];
 const withEnd: readonly DisplayTimeChoice[] = ['Anzeigen bis', 'Anzeigen zwischen', 'Anzeigen zwischen (Jährlich)'];
@@ -18,7 +18,7 @@ const withEnd: readonly DisplayTimeChoice[] = ['Anzeigen bis', 'Anzeigen zwische
  */
 @Component({
   selector: 'frontend-display-time-dialog',
-  imports: [ConfirmCancelFooterComponent, DatePicker, FloatLabel, FormsModule, MultiSelect, Select],
+  imports: [ConfirmCancelFooterComponent, datePicker, FloatLabel, FormsModule, MultiSelect, Select],
   templateUrl: './display-time-dialog.component.html',
   styleUrl: './display-time-dialog.component.css',
   host: { class: 'dialog-body' },

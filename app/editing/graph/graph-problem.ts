@@ -13,14 +13,13 @@ export function findGraphProblem(graph: Graph): GraphProblem | undefined {
   return undefined;
 }
 
-/** With the names of the boxes concerned. */
-export function problemText({ message, nodes }: GraphProblem): string {
-  const names = nodes.map(({ lines }) => `„${lines[0].texts.join(' ')}“`);
-  return [message, names.join(', ')].filter(Boolean).join(': ');
-}
-
-/** What is wrong is also to be seen where it is. */
-export function withMarkedProblem(graph: Graph, problem: GraphProblem | undefined): Graph {
-  const wrong = problem?.nodes ?? [];
-  return { ...graph, nodes: graph.nodes.map((node) => (wrong.includes(node) ? { ...node, backgroundColor: '#ffc9c4' } : node)) };
+/** For people who build the graph: what is wrong is marked where it is, and told with the names of the boxes concerned. */
+export function withProblem(graph: Graph, problem: GraphProblem | undefined): { graph: Graph; message?: string } {
+  if (!problem) return { graph };
+  const wrong = problem.nodes;
+  const names = wrong.map(({ lines }) => `„${lines[0].texts.join(' ')}“`).join(', ');
+  return {
+    graph: { ...graph, nodes: graph.nodes.map((node) => (wrong.includes(node) ? { ...node, backgroundColor: '#ffc9c4' } : node)) },
+    message: [problem.message, names].filter(Boolean).join(': '),
+  };
 }

@@ -18,6 +18,7 @@ import { type MenuItem, PrimeTemplate, type TreeNode } from 'primeng/api';
 import { Tree } from 'primeng/tree';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
+import { MenuButtonComponent } from '../../shell/admin/context-menu/menu-button.component';
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
@@ -37,7 +38,7 @@ const EVERYTHING = 'everything';
 /** Groups below one entry that stands for everything. One is always picked, and each can have a menu. */
 @Component({
   selector: 'frontend-group-menu-tree',
-  imports: [LoadedDirective, NgTemplateOutlet, MenuRequestDirective, PrimeTemplate, SecureSrcDirective, Tree],
+  imports: [LoadedDirective, MenuButtonComponent, NgTemplateOutlet, MenuRequestDirective, PrimeTemplate, SecureSrcDirective, Tree],
   template: `
     <div class="tree" *frontendLoaded="groups(); failure: failure()" (menuRequest)="openMenu($event)">
       <p-tree
@@ -59,6 +60,9 @@ const EVERYTHING = 'everything';
             }
             <span class="name">{{ node.label }}</span>
             <ng-container [ngTemplateOutlet]="mark() ?? null" [ngTemplateOutletContext]="{ $implicit: node.data }" />
+            @if (menu() && node === selectedNode()) {
+              <frontend-menu-button />
+            }
           </span>
         </ng-template>
       </p-tree>

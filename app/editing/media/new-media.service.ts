@@ -6,6 +6,7 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
+import { AudioService } from '../../core/media/sound/audio.service';
 import type { SpokenText } from '../../core/media/sound/spoken-text';
 import type { TranscriptionData } from '../../model/contents/audio-content';
 
@@ -42,6 +43,7 @@ export class NewMediaService {
   private readonly fileSelectionService = inject(FileSelectionService);
   private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
   private readonly pictureService = inject(PictureService);
+  private readonly audioService = inject(AudioService);
 
   takePhoto(): Observable<File> {
     const load = () => import('../../shell/photo/photo-capture-dialog.component').then((m) => m.PhotoCaptureDialogComponent);
@@ -49,11 +51,13 @@ export class NewMediaService {
   }
 
   recordVoice(): Observable<File> {
+    void this.audioService.stopAudio(); // it would be on the recording
     const load = () => import('../../audio/recorder/audio-recorder-dialog.component').then((m) => m.AudioRecorderDialogComponent);
     return this.dialogs.open(load, { header: 'Audio aufnehmen' });
   }
 
   speak(data: SpeechDialogData = {}): Observable<SpokenText> {
+    void this.audioService.stopAudio();
     const load = () => import('../../audio/speech/tts-dialog.component').then((m) => m.TtsDialogComponent);
     return this.dialogs.open(load, { header: 'Versprachlichung', data, width: 'max(30vw, 26rem)' });
   }

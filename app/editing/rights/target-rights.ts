@@ -131,6 +131,6 @@ export class TargetRights {
   }
 }
 
-export function withDescendants(row: PolicyTableNode): PolicyTableNode[] {
+function withDescendants(row: PolicyTableNode): PolicyTableNode[] {
   return [row, ...(row.children ?? []).flatMap(withDescendants)];
 }

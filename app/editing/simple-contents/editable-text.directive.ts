@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, ElementRef, NgZone, afterRenderEffect, inject, input, output } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, NgZone, afterNextRender, afterRenderEffect, inject, input, output } from '@angular/core';
 import { FontService } from '../../core/platform/browser/font.service';
 import type { TextStyle } from '../../model/contents/text-content';
 
@@ -29,6 +29,8 @@ export class EditableTextDirective {
 
   readonly frontendEditableText = input.required<string>();
   readonly look = input<Partial<TextStyle>>();
+  /** Somebody has just asked for it, and writes next. */
+  readonly isNew = input(false);
   /** Once the text has been left. */
   readonly written = output<string>();
   readonly pressed = output<Event>();
@@ -44,6 +46,7 @@ export class EditableTextDirective {
       if (document.activeElement !== this.element) this.element.textContent = text;
       this.fit();
     });
+    afterNextRender(() => this.isNew() && this.element.focus());
     // A new size of the window, of the panel, or another typeface.
     const observer = new ResizeObserver(() => this.fit());
     inject(NgZone).runOutsideAngular(() => observer.observe(this.element));

@@ -30,7 +30,7 @@ let count = 0;
   template: `
     <label [for]="id">Startebene</label>
     <div class="row">
-      <input pInputText readonly [id]="id" [value]="name()" />
+      <input pInputText readonly [id]="id" [value]="name()" (click)="selector().open()" />
       <p-button
         icon="custom-icon-search"
         ariaLabel="Ebene auswählen"

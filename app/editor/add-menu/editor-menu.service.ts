@@ -138,8 +138,8 @@ export class EditorMenuService {
 
   /** @param target whose usual font the text takes */
   addText(target: 'page' | 'panel'): void {
-    this.session.writeEvent.next();
     this.add(({ page, cellIndex }) => this.konvaDataService.addText(page, this.session.canvasOf(page), target, cellIndex));
+    this.startWriting();
   }
 
   /** A clip of another site, on the picture. */
@@ -159,10 +159,10 @@ export class EditorMenuService {
   }
 
   addBoxedLink(): void {
-    this.session.writeEvent.next();
     this.add(({ page, cellIndex }) =>
       this.konvaDataService.addBoxedLinkContent(page, this.session.canvasOf(page), cellIndex, undefined, undefined, this.box),
     );
+    this.startWriting();
   }
 
   /** Speaks texts, one after the other, as the sound of a page. Gives nothing when there is nothing to say. */
@@ -227,6 +227,14 @@ export class EditorMenuService {
     if (!target.page) return;
     addTo(target as Target);
     this.finish(target as Target);
+  }
+
+  /** Whoever has added a text types at once. */
+  private startWriting(): void {
+    const added = this.session.currentContentPageLayoutCell()?.contents.at(-1);
+    if (!added) return;
+    this.session.writeEvent.next();
+    this.session.expandContentEvent.next(added);
   }
 
   /** The canvas has its handles around what is new. */

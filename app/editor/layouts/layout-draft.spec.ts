@@ -70,7 +70,6 @@ describe('a layout under work', () => {
     expect(draft.layout).toMatchObject({ rowTemplate: '1fr 2fr', columnTemplate: `1fr 100px${' 1fr'.repeat(8)}` });
     expect(draft.areas()[2]).toEqual(area(2, bounds(3, 4, 3, 4)));
     expect(canGrow(draft.areas()[2], Direction.South, 2, 10)).toBe(false);
-    expect(draft.emptySlots()).toHaveLength(20 - 3 - 1);
   });
 
   it('takes a template and keeps each area that lies where it has one, once', () => {

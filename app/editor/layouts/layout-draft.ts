@@ -5,11 +5,9 @@ import {
   type LayoutEditorArea,
   type Slot,
   anchorOf,
-  covers,
   hasSameBounds,
   isSameSlot,
   readTracks,
-  slotsOfGrid,
   spannedBounds,
   withCount,
   writeTracks,
@@ -42,9 +40,6 @@ export class LayoutDraft {
   /** The pointer or the focus is on it. */
   readonly hovered = computed(() => this.areas().find(({ index }) => index === this.hoveredIndex()));
 
-  readonly emptySlots = computed(() =>
-    slotsOfGrid(this.rows().length, this.columns().length).filter((slot) => !this.areas().some((area) => covers(area, slot))),
-  );
   /** What would be drawn if the pointer were let go. */
   readonly preview = computed(() => {
     const [start, end] = [this.startSlot(), this.endSlot()];

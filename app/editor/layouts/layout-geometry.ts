@@ -46,11 +46,11 @@ export function spannedBounds(a: Slot, b: Slot): AreaBounds {
   };
 }
 
-export function firstSlot({ rowStart, columnStart }: AreaBounds): Slot {
+function firstSlot({ rowStart, columnStart }: AreaBounds): Slot {
   return { row: rowStart - 1, column: columnStart - 1 };
 }
 
-export function lastSlot({ rowEnd, columnEnd }: AreaBounds): Slot {
+function lastSlot({ rowEnd, columnEnd }: AreaBounds): Slot {
   return { row: rowEnd - 2, column: columnEnd - 2 };
 }
 
@@ -58,7 +58,7 @@ export function covers({ rowStart, rowEnd, columnStart, columnEnd }: AreaBounds,
   return row >= rowStart - 1 && row <= rowEnd - 2 && column >= columnStart - 1 && column <= columnEnd - 2;
 }
 
-export function slotsOf(bounds: AreaBounds): Slot[] {
+function slotsOf(bounds: AreaBounds): Slot[] {
   const [first, last] = [firstSlot(bounds), lastSlot(bounds)];
   return slotsOfGrid(last.row - first.row + 1, last.column - first.column + 1).map(({ row, column }) => ({
     row: row + first.row,

@@ -25,7 +25,7 @@ import { areIntervalsAlike, validateInterval } from './page-intervals';
       />
     } @else {
       <button type="button" [class.of-panel]="isOfPanel()" (click)="open()">
-        <span class="visually-hidden">Anzeigedauer: </span>{{ seconds() }} Sek.
+        <span class="visually-hidden">Anzeigedauer der Seite {{ number() }}: </span>{{ seconds() }} Sek.
       </button>
     }
   `,
@@ -40,6 +40,8 @@ export class PageIntervalComponent {
   readonly enteredForAll = output<number>();
 
   protected readonly isOpen = signal(false);
+  /** From 1, for screen readers. */
+  protected readonly number = computed(() => this.session.contentPages().indexOf(this.contentPage()) + 1);
   private readonly panelInterval = computed(() => this.session.settings()?.pageInterval ?? 0);
   /** The list may have changed that of every page. */
   private readonly interval = computed(() => (this.session.contentPages(), this.contentPage().interval));

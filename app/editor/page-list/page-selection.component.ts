@@ -23,6 +23,7 @@ import { FileSelectionService } from '../../core/media/files/file-selection.serv
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { ContentPage } from '../../model/editor/content-page';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
+import { inSlices } from '../../shell/admin/loading/in-slices';
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
 import { DragAndDropDirective } from '../../shell/file-drop/drag-and-drop.directive';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
@@ -92,14 +93,16 @@ export class PageSelectionComponent {
     return this.selectedPages().length ? 'custom-icon-indeterminate-check-box' : 'custom-icon-check-box';
   });
   protected readonly checkboxTooltipText = computed(() => (this.areAllSelected() ? 'Alles abwählen' : 'Alles auswählen'));
+  protected readonly shownPages = inSlices(this.session.contentPages);
   private readonly currentIndex = this.session.currentContentPageIndex;
+  private readonly isCurrentShown = computed(() => this.currentIndex() < this.shownPages().length);
   private hasLookedForOutdated = false;
 
   constructor() {
     // Wherever the current page comes from, it is to be seen.
     effect(() => {
       const index = this.currentIndex();
-      if (index < 0) return;
+      if (index < 0 || !this.isCurrentShown()) return;
       untracked(() => afterNextRender(() => this.scrollToIndex(index), { injector: this.injector }));
       if (this.hasLookedForOutdated) return;
       this.hasLookedForOutdated = true;

@@ -24,7 +24,7 @@ export async function duplicatePage(source: ContentPage, uploadService?: UploadS
 }
 
 /** For `copyContents`, which does the rest of what `duplicatePage` does. */
-export function emptyCopyOf({ layout, nextContentId }: ContentPage): ContentPage {
+function emptyCopyOf({ layout, nextContentId }: ContentPage): ContentPage {
   return { ...createEditorPage(), layout: { ...layout, cells: [] }, nextContentId };
 }
 

@@ -15,7 +15,7 @@ export function readPage(request: ContentDescriptorRequest): ContentPage {
 }
 
 /** With the areas of the stored page, but without their contents. */
-export function readEmptyPage({ layoutContent, ...request }: ContentDescriptorRequest): ContentPage {
+function readEmptyPage({ layoutContent, ...request }: ContentDescriptorRequest): ContentPage {
   const { id, columnTemplate, rowTemplate, cells } = layoutContent;
   const { overridePanelColor_Normal: normal, overridePanelColor_Hover: hover, overridePanelColor_Down: down } = request;
   return {

@@ -26,6 +26,7 @@ import { ContentFiles } from './content-files';
 import { boxesInOrder, isOrderedBox, numberBoxes } from './play-order';
 import { rowOf } from './property-rows';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
+import { inSlices } from '../../shell/admin/loading/in-slices';
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
 import { TagShapeComponent } from './shared/tag-shape.component';
 
@@ -50,8 +51,8 @@ export class EditorTableComponent {
   private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly webService = inject(WebService);
   private readonly contextMenus = inject(ContextMenus);
+  private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly actions = inject(ContentActions);
-  protected readonly files = inject(ContentFiles);
 
   /** The tile shows its pages in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
@@ -63,6 +64,7 @@ export class EditorTableComponent {
     return [...others, ...boxesInOrder(page)].map((content) => this.describe(content));
   });
   private readonly page = computed(() => this.session.currentContentPage());
+  protected readonly shownRows = inSlices(this.rows, this.page);
   /** By the ids of their contents, which the next page has, too. */
   protected readonly expandedRowKeys = linkedSignal<ContentPage | undefined, ReadonlySet<string>>({
     source: this.page,
@@ -77,17 +79,23 @@ export class EditorTableComponent {
     this.editorCanvas.selectionChange$.pipe(takeUntilDestroyed()).subscribe(() => this.followCanvas(this.selectedContents()));
     session.contentUpdate$.pipe(debounceTime(QUIET_TIME), takeUntilDestroyed()).subscribe(() => {
       const selected = this.selectedContents();
+      const written = this.contentInWriting();
+      // A photo that has taken its time doesn't take the field away in which somebody writes meanwhile.
+      if (written && selected.length && !selected.includes(written)) return this.onContentExpand(written);
       const isAtWork = this.contents().some(({ id }) => this.expandedRowKeys().has(id));
       // A canvas that was drawn anew has nothing selected.
       if (selected.length || !isAtWork) this.followCanvas(selected);
     });
-    session.expandContentEvent.pipe(takeUntilDestroyed()).subscribe((content) => this.onContentExpand(content));
+    session.expandContentEvent.pipe(takeUntilDestroyed()).subscribe((content) => {
+      if (content.type !== 'AudioContent' || !this.contentInWriting()) this.onContentExpand(content);
+    });
     inject(ShortcutService)
       .shortcuts$.pipe(takeUntilDestroyed())
       .subscribe((action) => this.handleShortcut(action));
     const openRows = computed(() => [...this.expandedRowKeys()].join());
-    const list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const { list } = this;
     afterRenderEffect(() => {
+      this.shownRows();
       const row = openRows() && list.querySelector('li.open');
       if (!row) return;
       row.scrollIntoView({ block: 'nearest' });
@@ -173,6 +181,11 @@ export class EditorTableComponent {
     if (!selected.length && open.length && !open.some((content) => this.transformerService.canSelect(content))) return;
     this.expandedRowKeys.set(new Set(selected.map(({ id }) => id)));
     this.konvaService.currentContent = selected[0];
+  }
+
+  private contentInWriting(): EditorContent | undefined {
+    const isWriting = !!this.list.querySelector('textarea:focus, input:focus');
+    return isWriting ? this.contents().find(({ id }) => this.expandedRowKeys().has(id)) : undefined;
   }
 
   private contents(): EditorContent[] {

@@ -81,9 +81,14 @@ export class EditorSaving {
       if (error instanceof HttpErrorResponse && error.status === 401) this.userService.renewLogin();
       outcome = 'failed';
     }
-    this.isSaving.set(false);
-    if (request && outcome === 'saved' && target !== EditorExitTarget.None) await this.editorExitService.changePage(request);
-    else afterNextRender(returnFocus, { injector: this.injector });
+    // Until the next screen has come, nobody should begin something here that would be lost.
+    let hasLeft = false;
+    try {
+      if (request && outcome === 'saved' && target !== EditorExitTarget.None) hasLeft = await this.editorExitService.changePage(request);
+    } finally {
+      this.isSaving.set(false);
+      if (!hasLeft) afterNextRender(returnFocus, { injector: this.injector });
+    }
     return outcome;
   }
 

@@ -9,6 +9,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
+import { ImpatientClicks } from '../../shell/impatient-clicks';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
 import { EditorMenuComponent } from '../add-menu/editor-menu.component';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
@@ -103,6 +104,7 @@ export class EditorComponent {
   private readonly isLeaving = signal(false);
 
   constructor() {
+    inject(ImpatientClicks);
     inject(EditorKeys);
     inject(EditorShortcuts);
     effect(() => {
@@ -115,6 +117,7 @@ export class EditorComponent {
 
   /** Without saving; nobody is asked. */
   protected async cancel(): Promise<void> {
+    if (this.isLeaving()) return;
     this.isLeaving.set(true);
     this.editorService.audioPlayer.pause();
     const panel = this.session.panel();
@@ -125,6 +128,7 @@ export class EditorComponent {
       );
     }
     await this.origin.navigateBack(panel?.parentGridId ?? -1);
+    this.isLeaving.set(false);
   }
 
   private async open(panelId: number): Promise<void> {

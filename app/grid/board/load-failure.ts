@@ -6,15 +6,18 @@ import { type FailedRequest, failureHeadline } from './failure-headline';
 /** Milliseconds until the next try: nobody there may be able to press a button. */
 const RETRY_AFTER = 10_000;
 
+/** What services answer that can't be reached; without a network nobody answers, which comes to the same. */
+const UNREACHABLE = 503;
+
 export interface LoadError {
   message: string;
-  /** Of the answer; 0 without one. */
+  /** Of the answer; 0 when something else than a request has failed. */
   status: number;
 }
 
 export function toLoadError(error: unknown): LoadError {
   const message = error instanceof Error || error instanceof HttpErrorResponse ? error.message : '';
-  return { message: message || 'Unbekannter Fehler', status: error instanceof HttpErrorResponse ? error.status : 0 };
+  return { message: message || 'Unbekannter Fehler', status: error instanceof HttpErrorResponse ? error.status || UNREACHABLE : 0 };
 }
 
 /** The screen that stands in place of a home board that can't be had. It tries again by itself. */

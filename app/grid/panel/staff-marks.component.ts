@@ -3,12 +3,13 @@ import { SelectedPanelsService } from '../../core/boards/selected-panels.service
 import type { Panel } from '../../model/board/panel';
 import { ClickBadgeComponent } from './click-badge.component';
 import { SavedInClipboardOverlayComponent } from './saved-in-clipboard-overlay.component';
+import { TileMenuHandleComponent } from './tile-menu-handle.component';
 import { TileSurroundings } from './tile-surroundings';
 
 /** What only staff see on a tile: its clicks, its sound, the box that selects it, and that it was cut or copied. */
 @Component({
   selector: 'frontend-staff-marks',
-  imports: [ClickBadgeComponent, SavedInClipboardOverlayComponent],
+  imports: [ClickBadgeComponent, SavedInClipboardOverlayComponent, TileMenuHandleComponent],
   template: `
     <span class="corner">
       @if (isSelectable()) {
@@ -29,6 +30,9 @@ import { TileSurroundings } from './tile-surroundings';
         <i class="custom-icon-audio"></i>
       }
     </span>
+    @if (surroundings.canEdit() && !isSelectable() && !panel().meta?.isReadonly) {
+      <frontend-tile-menu-handle />
+    }
     @if (clipboardIcon(); as icon) {
       <frontend-saved-in-clipboard-overlay [icon]="icon" />
     }
@@ -38,7 +42,7 @@ import { TileSurroundings } from './tile-surroundings';
 })
 export class StaffMarksComponent {
   private readonly selectedPanelsService = inject(SelectedPanelsService);
-  private readonly surroundings = inject(TileSurroundings);
+  protected readonly surroundings = inject(TileSurroundings);
 
   readonly panel = input.required<Panel>();
   readonly selectMode = input(false);

@@ -12,6 +12,8 @@ export interface PanelPositionInput {
   grid: Grid;
   panel?: Panel;
   path?: LearningPath;
+  /** Others who see the board needn't see the tile. */
+  isForOnePerson?: boolean;
 }
 
 export interface PanelPosition extends Place {
@@ -32,12 +34,12 @@ export class PanelPositionDialogUtility {
     return this.ask(gridId, header, {});
   }
 
-  openForPanel(gridId: number, panel: Panel, header = 'Position auswählen'): Observable<PanelPosition> {
-    return this.ask(gridId, header, { panel });
+  openForPanel(gridId: number, panel: Panel, header = 'Position auswählen', isForOnePerson = false): Observable<PanelPosition> {
+    return this.ask(gridId, header, { panel, isForOnePerson });
   }
 
   openForLearningPath(gridId: number, path: LearningPath, header = 'Position auswählen'): Observable<PanelPosition> {
-    return this.ask(gridId, header, { path });
+    return this.ask(gridId, header, { path, isForOnePerson: true });
   }
 
   private ask(gridId: number, header: string, item: Omit<PanelPositionInput, 'grid'>): Observable<PanelPosition> {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { type Observable, catchError, filter, of, switchMap } from 'rxjs';
+import { EMPTY, type Observable, catchError, filter, of, switchMap } from 'rxjs';
 import { type Place, emptyPlaces } from '../../core/boards/empty-places';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridSaveService } from '../../core/boards/grid-save.service';
@@ -62,6 +62,15 @@ export class PanelPositionDialogComponent {
     toObservable(this.grid).pipe(switchMap(({ id }) => this.gridService.isRoot(id).pipe(catchError(() => of(false))))),
     { initialValue: true },
   );
+
+  private readonly homeBoard = toSignal(this.gridService.dadezRootGrid$.pipe(catchError(() => EMPTY)));
+  /** Who will see the tile, where that may surprise. */
+  protected readonly viewers = computed(() => {
+    const place = this.selectedPlace();
+    if (place && this.isInEditingSpace(place)) return 'Diese Stelle liegt neben der Ebene: Dort sehen nur Bearbeiter die Taste.';
+    const isShared = this.input.isForOnePerson && this.input.grid.id === this.homeBoard();
+    return isShared ? 'Auf dieser Ebene beginnen auch andere: Alle werden die Taste sehen.' : '';
+  });
 
   constructor() {
     this.show(this.grid());

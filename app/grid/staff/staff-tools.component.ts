@@ -3,7 +3,6 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import type { MenuItem } from 'primeng/api';
 import { ContextMenu } from 'primeng/contextmenu';
-import { DatePicker } from 'primeng/datepicker';
 import { Menu } from 'primeng/menu';
 import { Subject, switchMap } from 'rxjs';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
@@ -15,11 +14,12 @@ import { BarButtonComponent } from '../../shell/navbar/bar-button.component';
 import { BoardState } from '../board/board-state';
 import { DateSimulation } from '../board/date-simulation';
 import { PanelSelection } from './panel-selection';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 /** What coordinators and editors have in the bar of a board, with the menus and questions that belong to it. */
 @Component({
   selector: 'frontend-staff-tools',
-  imports: [BarButtonComponent, ContextMenu, CreateFavoriteDialogComponent, DatePicker, FormsModule, Menu],
+  imports: [BarButtonComponent, ContextMenu, CreateFavoriteDialogComponent, datePicker, FormsModule, Menu],
   templateUrl: './staff-tools.component.html',
   styleUrl: './staff-tools.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

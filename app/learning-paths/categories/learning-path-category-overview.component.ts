@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
-import { map, switchMap, tap } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
-import { askBeforeGroupGoes } from '../../editing/group-tree/ask-before-group-goes';
+import { GroupDeletion } from '../../editing/group-tree/group-deletion';
 import { GroupMenuTreeComponent, type TreeGroup } from '../../editing/group-tree/group-menu-tree.component';
 import type { LearningPathCategory } from '../../model/learning-paths/learning-path';
 
@@ -37,7 +35,7 @@ import type { LearningPathCategory } from '../../model/learning-paths/learning-p
 export class LearningPathCategoryOverviewComponent {
   private readonly categoryService = inject(LearningPathCategoryService);
   private readonly dialogs = inject(Dialogs);
-  private readonly toastService = inject(ToastService);
+  private readonly groupDeletion = inject(GroupDeletion);
 
   readonly allMemberCaption = input('');
   /** None: the paths of all categories, and those without any. */
@@ -81,18 +79,9 @@ export class LearningPathCategoryOverviewComponent {
   }
 
   private delete(category: LearningPathCategory): void {
-    askBeforeGroupGoes(this.dialogs, toGroup(category), { one: 'Kategorie', below: 'Unterkategorien' })
-      .pipe(switchMap(() => this.categoryService.deleteCategory(category.id)))
-      .subscribe({
-        next: () => {
-          this.toastService.success('Kategorie gelöscht', 'Kategorie wurde erfolgreich gelöscht', 2000);
-          this.groups.reload();
-        },
-        error: (error: unknown) => {
-          const failure = { summary: 'Löschen fehlgeschlagen', detail: 'Die Kategorie konte nicht gelöscht werden' };
-          showFailure(this.toastService, failure, error, { 404: 'Es gibt sie nicht mehr.' });
-        },
-      });
+    this.groupDeletion
+      .delete(toGroup(category), this.categoryService.deleteCategory(category.id), { one: 'Kategorie', below: 'Unterkategorien' })
+      .subscribe(() => this.groups.reload());
   }
 }
 

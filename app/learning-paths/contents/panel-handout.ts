@@ -61,7 +61,7 @@ export class PanelHandout {
   /** Ends without a value where no place was chosen. Whatever goes wrong here, the others get theirs. */
   private assignTo(student: UserDetails, panel: Panel): Observable<unknown> {
     const name = `${student.firstName} ${student.lastName}`;
-    return this.positionDialog.openForPanel(student.rootGridId, panel, `Teilnehmer: ${name}`).pipe(
+    return this.positionDialog.openForPanel(student.rootGridId, panel, `Teilnehmer: ${name}`, true).pipe(
       switchMap((place) => this.put(panel, place)),
       catchError((error: unknown) =>
         this.dialogs

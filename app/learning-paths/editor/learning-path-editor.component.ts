@@ -10,7 +10,7 @@ import { LearningActionService } from '../../core/resources/learning-paths/learn
 import { LearningPathEventService } from '../../core/resources/learning-paths/learning-path-event.service';
 import { LearningPathIdFactory } from '../../core/resources/learning-paths/learning-path-id-factory';
 import type { GraphContextMenuEvent, GraphEdgeEnds, GraphEdgeMove, GraphNode } from '../../editing/graph/graph';
-import { findGraphProblem, problemText, withMarkedProblem } from '../../editing/graph/graph-problem';
+import { findGraphProblem, withProblem } from '../../editing/graph/graph-problem';
 import { GraphComponent } from '../../editing/graph/graph.component';
 import { LearningConditionTypes } from '../../model/learning-paths/learning-condition-types';
 import {
@@ -83,12 +83,9 @@ export class LearningPathEditorComponent {
   private readonly drawn = computed(() => this.learningpath(), {
     equal: (a, b) => a.units === b.units && a.actions === b.actions && a.completion === b.completion,
   });
-  private readonly plainGraph = computed(() => this.graphService.createGraph(this.drawn()));
-  private readonly problem = computed(() => findGraphProblem(this.plainGraph()));
-  protected readonly graph = computed(() => withMarkedProblem(this.plainGraph(), this.problem()));
-  protected readonly message = computed(() => {
-    const problem = this.problem();
-    return problem && problemText(problem);
+  protected readonly drawing = computed(() => {
+    const graph = this.graphService.createGraph(this.drawn());
+    return withProblem(graph, findGraphProblem(graph));
   });
 
   protected readonly categoryNodes = computed(() => this.categories().map(toTreeNode));

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
@@ -126,6 +126,15 @@ export class PathMonitoringComponent {
     done: (count) =>
       this.tellSuccess('Fortschritt zurückgesetzt', `Fortschritt der Lerneinheit wurde für ${count} Teilnehmer zurückgesetzt`),
   });
+
+  constructor() {
+    // Whoever looks after nobody in particular wants to see all.
+    const firstAnswer = effect(() => {
+      if (!this.participants.hasValue()) return;
+      if (!this.participants.value().length) this.includeAll.set(true);
+      firstAnswer.destroy();
+    });
+  }
 
   protected refresh(): void {
     this.participants.reload();

@@ -1,11 +1,8 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input, model } from '@angular/core';
 import type { MenuItem } from 'primeng/api';
-import { switchMap } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { ListService } from '../../core/resources/lists/list.service';
-import { askBeforeGroupGoes } from '../../editing/group-tree/ask-before-group-goes';
+import { GroupDeletion } from '../../editing/group-tree/group-deletion';
 import { GroupMenuTreeComponent } from '../../editing/group-tree/group-menu-tree.component';
 import type { ListGroup, ListGroupDraft } from '../../model/lists/list-group';
 import { ListGroups } from './list-groups';
@@ -34,7 +31,7 @@ import { ListGroups } from './list-groups';
 export class GroupListComponent {
   private readonly listService = inject(ListService);
   private readonly dialogs = inject(Dialogs);
-  private readonly toastService = inject(ToastService);
+  private readonly groupDeletion = inject(GroupDeletion);
   protected readonly groups = inject(ListGroups).groups;
 
   readonly allMemberCaption = input.required<string>();
@@ -56,15 +53,6 @@ export class GroupListComponent {
   }
 
   private delete(group: ListGroup): void {
-    askBeforeGroupGoes(this.dialogs, group)
-      .pipe(switchMap(() => this.listService.deleteGroup(group.id)))
-      .subscribe({
-        next: () => {
-          this.toastService.success('Gruppe gelöscht', 'Gruppe wurde erfolgreich gelöscht', 2000);
-          this.groups.reload();
-        },
-        error: (error: unknown) =>
-          showFailure(this.toastService, { summary: 'Löschen fehlgeschlagen', detail: 'Die Gruppe konte nicht gelöscht werden' }, error),
-      });
+    this.groupDeletion.delete(group, this.listService.deleteGroup(group.id)).subscribe(() => this.groups.reload());
   }
 }

@@ -4,7 +4,6 @@ import type { TreeNode } from 'primeng/api';
 import { Accordion, AccordionContent, AccordionHeader, AccordionPanel } from 'primeng/accordion';
 import { Button } from 'primeng/button';
 import { Checkbox } from 'primeng/checkbox';
-import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
 import { Tooltip } from 'primeng/tooltip';
@@ -22,6 +21,7 @@ import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { ListDeletion } from '../list-deletion';
 import { createCronExpressionString, decodeCronExpression } from './reset-times';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 export interface EditedList {
   /** Absent: a new one. */
@@ -45,7 +45,7 @@ type Reset = 'once' | 'weekly';
     AccordionPanel,
     Button,
     Checkbox,
-    DatePicker,
+    datePicker,
     DialogFrameComponent,
     FormsModule,
     InputText,

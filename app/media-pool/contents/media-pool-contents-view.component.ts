@@ -3,6 +3,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   effect,
   type ElementRef,
   inject,
@@ -50,6 +51,7 @@ export class MediaPoolContentsViewComponent {
   private readonly contextMenus = inject(ContextMenus);
   private readonly mediaPoolInsertService = inject(MediaPoolInsertService);
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly actions = inject(PoolActions);
   private readonly uploads = inject(PoolUploads);
   protected readonly route = inject(FolderRoute);
@@ -178,8 +180,9 @@ export class MediaPoolContentsViewComponent {
     this.searchError.set(undefined);
   }
 
-  /** New files stand at the end, which may be far away. */
+  /** New files stand at the end, which may be far away. Somebody may have left before they were there. */
   private reveal([first]: readonly MediaPoolFile[]): void {
+    if (this.destroyRef.destroyed) return;
     afterNextRender(() => this.grid()?.reveal(first), { injector: this.injector });
   }
 }

@@ -26,7 +26,7 @@ export function addContent<Type extends ContentType>(
 }
 
 /** A content that isn't on its page yet. */
-export function createContent<Type extends ContentType>(
+function createContent<Type extends ContentType>(
   id: number,
   content: ContentRequests[Type],
   type: Type,

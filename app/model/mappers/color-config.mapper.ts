@@ -5,7 +5,7 @@ import { type Incomplete, given, readEach } from './reading';
 import type { ColorConfigRecord, ColorConfigRequest } from './records/color-config.record';
 import type { PanelColorRecord } from './records/panel.record';
 
-export function fromPanelColorDto(record: Incomplete<PanelColorRecord>): PanelColor {
+function fromPanelColorDto(record: Incomplete<PanelColorRecord>): PanelColor {
   const { blue } = PanelColorPresets;
   return new PanelColor(
     given(record.normal, blue.normal, 'panel colour').toLowerCase(),

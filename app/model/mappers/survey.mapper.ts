@@ -7,6 +7,7 @@ import type { SurveyAnswerRecord, SurveyDisplayStyleRecord, SurveyRecord, Survey
 
 export function fromSurveyDto({ data, meta }: Incomplete<SurveyResponse>, picturePrefix: string): Survey {
   const survey = given(data, {}, 'survey');
+  let answers: SurveyQuestionAnswer[][] | undefined;
   return {
     id: given(survey.id, 0, 'id of a survey'),
     name: given(survey.name, '', 'name of a survey'),
@@ -17,7 +18,10 @@ export function fromSurveyDto({ data, meta }: Incomplete<SurveyResponse>, pictur
     waitingTime: survey.waitingTime ?? 0,
     // Answers refer to questions and options by their places: none may be left out.
     questions: readAll(survey.questions, 'questions of a survey', (question) => fromQuestionDto(question, picturePrefix)),
-    answers: readEach(survey.answers, 'answers of a survey', fromAnswerEntryDtos),
+    // Read once somebody looks at them: in a list of many surveys there are tens of thousands.
+    get answers() {
+      return (answers ??= readEach(survey.answers, 'answers of a survey', fromAnswerEntryDtos));
+    },
     meta: fromMetaDto(meta),
   };
 }

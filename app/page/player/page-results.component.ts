@@ -24,6 +24,12 @@ import { ParticipantLog } from './participant-log';
       (speaking)="inactivityAdvance.isResultSpoken.set($event)"
     />
   `,
+  styles: `
+    :host {
+      flex: 1;
+      min-height: 0;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageResultsComponent {

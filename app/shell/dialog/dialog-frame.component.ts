@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import type { Action } from '../../core/dialogs/action';
 import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
 import { FormDirective } from '../admin/form/form.directive';
+import { ImpatientClicks } from '../impatient-clicks';
 import { ConfirmCancelFooterComponent } from '../confirm-dialog/confirm-cancel-footer.component';
 
 /** Fields in which Enter means "done"; in others it picks a date, opens a list or begins a new line. */
@@ -37,6 +38,10 @@ export class DialogFrameComponent {
   readonly refused = output<void>();
 
   protected readonly isRunning = computed(() => !!this.action()?.isRunning());
+
+  constructor() {
+    inject(ImpatientClicks);
+  }
 
   protected submit(): void {
     if (this.confirmDisabled() || this.isRunning()) return;

@@ -90,7 +90,14 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   constructor() {
     const kitTheme = inject(KitTheme);
     effect((onCleanup) => {
-      if (this.isOpen()) onCleanup(this.renderer.listen('document', 'keydown.escape', (event: Event) => this.escape(event)));
+      if (!this.isOpen()) return;
+      // The kit's tabs let no key out: theirs are heard on the way in.
+      for (const capture of [false, true]) {
+        const listener = (event: Event) => {
+          if (isOnTab(event) === capture) this.escape(event);
+        };
+        onCleanup(this.renderer.listen('document', 'keydown.escape', listener, { capture }));
+      }
     });
     effect(() => {
       if (!this.isOpen()) return this.giveFocusBack();
@@ -167,4 +174,8 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
     if (activeElement instanceof HTMLElement && activeElement.closest('.dialog-window')) activeElement.blur();
     returnFocus();
   }
+}
+
+function isOnTab({ target }: Event): boolean {
+  return target instanceof Element && !!target.closest('p-tab');
 }

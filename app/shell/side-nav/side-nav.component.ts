@@ -65,7 +65,8 @@ export class SideNavComponent {
 
   protected readonly isPortrait = inject(ScreenShape).isPortrait;
   protected readonly isDrawerOpen = signal(false);
-  protected readonly openSubmenu = signal<SideNavEntry | undefined>(undefined);
+  /** Open from the start: nobody looks for learning paths behind an arrow. */
+  protected readonly closedSubmenu = signal<SideNavEntry | undefined>(undefined);
   /** Under a finger a tooltip would only cover what was touched. */
   protected readonly hasPointer = matchMedia('(hover: hover)').matches;
   protected readonly origin = location.origin;
@@ -92,7 +93,7 @@ export class SideNavComponent {
   }
 
   protected toggleSubmenu(entry: SideNavEntry): void {
-    this.openSubmenu.update((open) => (open === entry ? undefined : entry));
+    this.closedSubmenu.update((closed) => (closed === entry ? undefined : entry));
   }
 
   private openFavorites(): void {

@@ -20,7 +20,7 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { createNewQuestionAt, removeQuestion } from '../../core/resources/surveys/survey-drafts';
 import { findQuestionByTargetId } from '../../core/resources/surveys/survey-file-helpers';
 import type { GraphContextMenuEvent, GraphNode } from '../../editing/graph/graph';
-import { problemText, withMarkedProblem } from '../../editing/graph/graph-problem';
+import { withProblem } from '../../editing/graph/graph-problem';
 import { GraphComponent } from '../../editing/graph/graph.component';
 import type { Survey, SurveyQuestion } from '../../model/surveys/survey';
 import { CheckRowComponent } from '../../shell/admin/check-row.component';
@@ -77,12 +77,9 @@ export class SurveyEditorComponent {
   protected readonly leave = wayBackToBoard();
   protected readonly survey = computed(() => this.data().survey());
   protected readonly alternativeQuestionsPerAnswer = signal(false);
-  private readonly plainGraph = computed(() => toGraph(this.survey(), this.alternativeQuestionsPerAnswer()));
-  private readonly problem = computed(() => findProblem(this.plainGraph()));
-  protected readonly graph = computed(() => withMarkedProblem(this.plainGraph(), this.problem()));
-  protected readonly message = computed(() => {
-    const problem = this.problem();
-    return problem && problemText(problem);
+  protected readonly drawing = computed(() => {
+    const graph = toGraph(this.survey(), this.alternativeQuestionsPerAnswer());
+    return withProblem(graph, findProblem(graph));
   });
   protected readonly changes = { withEdge, withMovedEdge, withoutEdge };
   protected readonly hasMostQuestions = computed(() => this.survey().questions.length >= MOST_QUESTIONS);

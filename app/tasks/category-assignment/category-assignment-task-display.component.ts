@@ -1,6 +1,7 @@
 import { type CdkDragDrop, CdkDrag, CdkDragPlaceholder, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
 import type { CellDisplay } from '../../content-display/cell-kinds/cell-display';
+import { hostSize } from '../../core/platform/browser/host-size';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { CategoryAssignmentGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
@@ -11,6 +12,7 @@ import { IconComponent } from '../../shell/icon/icon.component';
 import { type AnswerColorClass, answerColors } from '../shared/answer-colors';
 import { AnswerMarkComponent } from '../shared/answer-mark.component';
 import { CommonTextSizeDirective } from '../shared/common-text-size.directive';
+import { DragOrScrollDirective } from '../shared/drag-or-scroll.directive';
 import { Hand } from '../shared/hand';
 import { itemName } from '../shared/item-content';
 import { ItemZoomComponent } from '../shared/item-zoom.component';
@@ -19,6 +21,9 @@ import { PanelColorDirective } from '../shared/panel-color.directive';
 import { pointTo } from '../shared/point-to';
 import { TaskItemComponent } from '../shared/task-item.component';
 import { type Items, assignedItems, toAssignments, unassignedItems } from './assignment-lists';
+
+/** Pixels. */
+const SLIM = 100;
 
 /** Where items lie: in a category, or where they wait. */
 interface Area {
@@ -37,6 +42,7 @@ interface Area {
     CdkDropList,
     CdkDropListGroup,
     CommonTextSizeDirective,
+    DragOrScrollDirective,
     IconComponent,
     ItemZoomComponent,
     PanelColorDirective,
@@ -44,7 +50,7 @@ interface Area {
     TaskItemComponent,
   ],
   templateUrl: './category-assignment-task-display.component.html',
-  styleUrls: ['../shared/task-tile.css', './category-assignment-task-display.component.css'],
+  styleUrls: ['../shared/task-tile.css', '../shared/drag-or-scroll.css', './category-assignment-task-display.component.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [Hand],
   host: {
@@ -84,6 +90,11 @@ export class CategoryAssignmentTaskDisplayComponent implements CellDisplay {
     return this.isRevealed() || this.isNarrow() ? categories : `${categories} minmax(0, 1fr)`;
   });
   protected readonly isNarrow = isNarrow();
+  private readonly size = hostSize();
+  /** Too slim for things with their words beside what takes them up. */
+  protected readonly areGroupsSlim = computed(
+    () => this.isNarrow() || (this.size().width * (this.isOnPhone() ? 0.6 : 0.75)) / this.content().categories.length < SLIM,
+  );
   protected readonly colors = answerColors;
   protected readonly itemName = itemName;
 

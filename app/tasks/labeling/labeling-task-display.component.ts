@@ -1,22 +1,12 @@
 import { type CdkDragDrop, type CdkDragMove, CdkDrag, CdkDragPlaceholder, CdkDropList } from '@angular/cdk/drag-drop';
-import {
-  ChangeDetectionStrategy,
-  Component,
-  type ElementRef,
-  afterRenderEffect,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import type { CellDisplay } from '../../content-display/cell-kinds/cell-display';
 import { AudioService } from '../../core/media/sound/audio.service';
 import type { LabelingGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
 import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { LabelingTaskContent } from '../../model/tasks/labeling-task-content';
+import { DragOrScrollDirective } from '../shared/drag-or-scroll.directive';
 import { Hand } from '../shared/hand';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { TaskTextComponent } from '../shared/task-text.component';
@@ -27,8 +17,6 @@ import { nearestPoint } from './nearest-point';
 
 /** Pixels between a finger and the middle of a field, within which a suggestion falls into the field. */
 const PROXIMITY = 100;
-/** Milliseconds for which a finger rests on a word to take it along, where it could also mean to scroll. */
-const HOLDING_TIME = 200;
 
 /** A picture with fields to be named: by suggestions, which are touched or dragged, or in one's own words. */
 @Component({
@@ -37,13 +25,14 @@ const HOLDING_TIME = 200;
     CdkDrag,
     CdkDragPlaceholder,
     CdkDropList,
+    DragOrScrollDirective,
     LabelTextDialogComponent,
     LabelingPictureComponent,
     ReachableDirective,
     TaskTextComponent,
   ],
   templateUrl: './labeling-task-display.component.html',
-  styleUrl: './labeling-task-display.component.css',
+  styleUrls: ['../shared/drag-or-scroll.css', './labeling-task-display.component.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [Hand],
   host: { '(keydown.escape)': 'hand.drop()' },
@@ -73,21 +62,6 @@ export class LabelingTaskDisplayComponent implements CellDisplay {
   readonly isInUse = computed(() => !!this.edited() && !this.finished());
 
   private readonly picture = viewChild<LabelingPictureComponent>('answers');
-  private readonly words = viewChild<ElementRef<HTMLElement>>('words');
-  /** Some suggestions can only be reached by scrolling. */
-  protected readonly hasMoreWords = signal(false);
-  protected readonly holdingTime = HOLDING_TIME;
-
-  constructor() {
-    afterRenderEffect((onCleanup) => {
-      const words = this.words()?.nativeElement;
-      this.freeSuggestions();
-      if (!words) return;
-      const observer = new ResizeObserver(() => this.hasMoreWords.set(words.scrollHeight > words.clientHeight));
-      observer.observe(words);
-      onCleanup(() => observer.disconnect());
-    });
-  }
 
   protected playSuggestionAudioAndSetSelected(index: number, click: Event): void {
     this.hand.take(index, click);

@@ -1,6 +1,7 @@
 import { type CdkDragDrop, CdkDrag, CdkDragPlaceholder, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
 import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import type { CellDisplay } from '../../content-display/cell-kinds/cell-display';
+import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { OrderingGuessData } from '../../core/resources/tasks/guess-data';
 import { TaskRecordChanges } from '../../core/resources/tasks/task-record-changes';
 import { ReachableDirective } from '../../interaction/reachable.directive';
@@ -10,10 +11,10 @@ import { IconComponent } from '../../shell/icon/icon.component';
 import { type AnswerColorClass, answerColors } from '../shared/answer-colors';
 import { AnswerMarkComponent } from '../shared/answer-mark.component';
 import { CommonTextSizeDirective } from '../shared/common-text-size.directive';
+import { DragOrScrollDirective } from '../shared/drag-or-scroll.directive';
 import { Hand } from '../shared/hand';
 import { itemName } from '../shared/item-content';
 import { ItemZoomComponent } from '../shared/item-zoom.component';
-import { isNarrow } from '../shared/narrow';
 import { PanelColorDirective } from '../shared/panel-color.directive';
 import { pointTo } from '../shared/point-to';
 import { TaskItemComponent } from '../shared/task-item.component';
@@ -29,6 +30,7 @@ import { type EntrySlots, type Row, type SlotPlace, fillSlots, swap } from './en
     CdkDropList,
     CdkDropListGroup,
     CommonTextSizeDirective,
+    DragOrScrollDirective,
     IconComponent,
     ItemZoomComponent,
     PanelColorDirective,
@@ -36,15 +38,15 @@ import { type EntrySlots, type Row, type SlotPlace, fillSlots, swap } from './en
     TaskItemComponent,
   ],
   templateUrl: './ordering-task-content-display.component.html',
-  styleUrls: ['../shared/task-tile.css', './ordering-task-content-display.component.css'],
+  styleUrls: ['../shared/task-tile.css', '../shared/drag-or-scroll.css', './ordering-task-content-display.component.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [Hand],
-  host: { '[class.narrow]': 'isNarrow()', '(keydown.escape)': 'hand.drop()' },
+  host: { '[class.phone]': 'isOnPhone()', '(keydown.escape)': 'hand.drop()' },
 })
 export class OrderingTaskContentDisplayComponent implements CellDisplay {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly changes = inject(TaskRecordChanges);
-  protected readonly isNarrow = isNarrow();
+  protected readonly isOnPhone = inject(ScreenShape).isPhone;
   protected readonly hand = inject<Hand<OrderingEntry>>(Hand);
 
   readonly content = input.required<OrderingTaskContent>();

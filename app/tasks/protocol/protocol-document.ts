@@ -10,7 +10,7 @@ export const REVISION = 3;
 const LINE_HEIGHT = 12;
 const TEXT_GAP = 2;
 const CELL_MARGIN = { vertical: 2, horizontal: 4 };
-export const usableWidth = 495.28;
+const usableWidth = 495.28;
 const USABLE_HEIGHT = 741.89;
 
 const statusTexts: Record<TaskResult['status'], string> = { started: 'Angefangen', ended: 'Abgeschlossen', canceled: 'Abgebrochen' };

@@ -1,15 +1,18 @@
-import { DestroyRef, Directive, NgZone, inject } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FontService } from '../../core/platform/browser/font.service';
 
 /** Pixels. */
 const LARGEST = 100;
+/** Smaller words ask for the room of the pictures beside them, by the class `crowded`. */
+const LEGIBLE = 12;
 
 /** Gives all texts in it one size: the largest at which each of them fits its place. */
 @Directive({ selector: '[commonTextSize]' })
 export class CommonTextSizeDirective {
   private readonly fontService = inject(FontService);
   private readonly zone = inject(NgZone);
+  private readonly place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly texts = new Set<HTMLElement>();
   /** Reports new texts, too, and all that change in one frame together. */
   private readonly observer = new ResizeObserver(() => this.fit());
@@ -35,10 +38,23 @@ export class CommonTextSizeDirective {
   private fit(): void {
     // A thing that is dragged has left its place for so long; what follows the finger is a copy.
     const texts = [...this.texts].filter((text) => text.clientHeight > 0 && !text.closest('.cdk-drag-dragging'));
-    let size = Math.min(LARGEST, ...texts.map((text) => this.fontService.computeFontSize(text, 0.9 * text.clientHeight)));
+    this.place.classList.remove('crowded');
+    if (this.fitTexts(texts, LARGEST) >= LEGIBLE) return;
+    this.place.classList.add('crowded');
+    // One long word mustn't make all the others illegible.
+    if (this.fitTexts(texts, LARGEST) < LEGIBLE) texts.forEach((text) => this.fitTexts([text], LEGIBLE));
+  }
+
+  /** Gives the size that they have in common. */
+  private fitTexts(texts: HTMLElement[], largest: number): number {
+    let size = Math.min(largest, ...texts.map((text) => this.fontService.computeFontSize(text, 0.9 * text.clientHeight)));
     const show = () => texts.forEach((text) => (text.style.fontSize = `${size}px`));
     show();
-    for (; size > 1 && texts.some(isOverflowing); size--) show();
+    while (size > 1 && texts.some(isOverflowing)) {
+      size--;
+      show();
+    }
+    return size;
   }
 }
 

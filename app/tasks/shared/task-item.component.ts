@@ -92,6 +92,16 @@ const usualStyle: ContentStyle = { mainContentPosition: 'center', textContentPos
         grid-area: 1 / 2 / 4 / 4 !important;
       }
     }
+    /* Where words would be too small (see CommonTextSizeDirective), the picture gives way. */
+    @container not (((max-height: 100px) and (min-aspect-ratio: 2)) or ((max-height: 80px) and (min-aspect-ratio: 1.2))) {
+      :host-context(.crowded) .low-fits-beside > img {
+        grid-area: 1 / 1 / 2 / 4 !important;
+        justify-self: center !important;
+      }
+      :host-context(.crowded) .low-fits-beside > span {
+        grid-area: 2 / 1 / 4 / 4 !important;
+      }
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

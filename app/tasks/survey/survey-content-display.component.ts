@@ -67,7 +67,6 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
 
   protected readonly survey = signal<Survey | undefined>(undefined);
   protected readonly hasFailed = signal(false);
-  private readonly isStudent = signal(false);
   /** With an answer to this link that was stored on another day, or visit. */
   private readonly alreadyAnswered = signal(false);
   protected readonly selectedAnswers = signal<SelectedAnswers>(new Map());
@@ -81,7 +80,6 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   protected readonly index = computed(() => this.questionOrder()[this.questionOrderIndex()] ?? 0);
   protected readonly currentQuestion = computed(() => this.questions().at(this.index()));
 
-  private readonly canAnswerMultipleTimes = computed(() => !this.isStudent() || !!this.survey()?.canAnswerMultipleTimes);
   private readonly canSelectMultipleAnswers = computed(
     () => this.currentQuestion()?.canSelectMultipleAnswers ?? this.survey()?.canSelectMultipleAnswers ?? false,
   );
@@ -161,9 +159,8 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
       const groups = await this.userService.getGroups();
       const survey = await firstValueFrom(this.surveyService.getSurvey(link.surveyId));
       if (this.loading !== link) return;
-      this.isStudent.set(groups.includes(GroupKind.student));
       if (window.innerWidth < NARROW) survey.displayStyle = SurveyDisplayStyle.List;
-      await this.restore(link, survey);
+      await this.restore(link, survey, !groups.includes(GroupKind.student) || survey.canAnswerMultipleTimes);
       if (this.loading === link) this.survey.set(survey);
     } catch (error) {
       if (this.loading !== link) return;
@@ -173,9 +170,8 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   }
 
   /** Finds what the participant has answered before, on this visit or another. */
-  private async restore(link: SurveyReference, survey: Survey): Promise<void> {
+  private async restore(link: SurveyReference, survey: Survey, mayRepeat: boolean): Promise<void> {
     const known = this.surveyAnswerService.getExistingAnswer(this.panelId(), survey, link.name);
-    const mayRepeat = !this.isStudent() || survey.canAnswerMultipleTimes;
     if (known) {
       // It was stored before, so that the rule for a second answer holds here, too.
       this.alreadyAnswered.set(known.id !== undefined && !mayRepeat);

@@ -15,7 +15,7 @@ import { TextInputPanelDisplayComponent } from '../shared/text-input-panel-displ
   templateUrl: './survey-content-option.component.html',
   styleUrl: './survey-content-option.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(click)': 'playAudio()', '[class.in-row]': 'isInRow()', '[class.written]': 'option().isFreeText' },
+  host: { '(click)': 'touch($event)', '[class.in-row]': 'isInRow()', '[class.written]': 'option().isFreeText' },
 })
 export class SurveyContentOptionComponent {
   private readonly audioService = inject(AudioService);
@@ -47,8 +47,10 @@ export class SurveyContentOptionComponent {
     if (!this.selected()) this.toggle();
   }
 
-  protected playAudio(): void {
+  /** Says what it stands for. What has no sound is chosen: nobody should touch a picture in vain. */
+  protected touch(event: Event): void {
     const { audioContent } = this.option().content;
     if (audioContent) void this.audioService.playAudioContent(audioContent);
+    else if (!(event.target as Element).closest('button, textarea, input')) this.toggle(event);
   }
 }

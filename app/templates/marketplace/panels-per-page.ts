@@ -1,4 +1,4 @@
-export const TILES_PER_ROW = 5;
+const TILES_PER_ROW = 5;
 
 /** How many tiles of 16 to 9 fill a box. All measures in px; between the tiles and around them is room of one `fontSize`. */
 export function panelsPerPage(width: number, height: number, fontSize: number): number {

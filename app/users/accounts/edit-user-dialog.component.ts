@@ -108,6 +108,7 @@ export class EditUserDialogComponent {
       ),
   });
   protected readonly isBetrachter = computed(() => this.user().roles.some(({ name }) => name === 'Betrachter'));
+  protected readonly isAdministrator = computed(() => this.user().roles.some(({ name }) => name === 'Administrator'));
   protected readonly accessibility = signal<AccessibilityConfigRequest | undefined>(undefined);
   private isAccessibilityChanged = false;
   private readonly accessibilitySettings = viewChild(AccessibilitySettingsComponent);

@@ -8,7 +8,6 @@ import { GridService } from '../../core/boards/grid.service';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { refusalText } from '../../core/dialogs/toast/request-failure';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
@@ -45,7 +44,6 @@ export interface EditedGroup {
 export class EditGroupDialogComponent {
   private readonly groupService = inject(GroupService);
   private readonly pictureUploads = inject(PictureUploads);
-  private readonly toast = inject(ToastService);
   protected readonly dialog = injectDialog<EditedGroup, true>('No group was given to edit');
 
   protected readonly isStudentGroup = this.dialog.data.userType === UserKind.Student;

@@ -1,15 +1,13 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, effect, inject, input, model, untracked } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
-import { EMPTY, catchError, switchMap, tap } from 'rxjs';
+import { EMPTY, catchError } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { GroupService } from '../../core/resources/people/group.service';
 import type { UserKind } from '../../core/resources/people/user-kind';
-import { askBeforeGroupGoes } from '../../editing/group-tree/ask-before-group-goes';
+import { GroupDeletion } from '../../editing/group-tree/group-deletion';
 import { GroupMenuTreeComponent } from '../../editing/group-tree/group-menu-tree.component';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import type { Group, GroupDraft } from '../../model/users/group';
@@ -41,7 +39,7 @@ import type { EditedGroup } from './edit-group-dialog.component';
 export class GroupTreeComponent {
   private readonly groupService = inject(GroupService);
   private readonly dialogs = inject(Dialogs);
-  private readonly toast = inject(ToastService);
+  private readonly groupDeletion = inject(GroupDeletion);
   private readonly navigationService = inject(NavigationService);
   private readonly dadezRootGrid = toSignal(inject(GridService).dadezRootGrid$.pipe(catchError(() => EMPTY)));
 
@@ -84,17 +82,9 @@ export class GroupTreeComponent {
   }
 
   private delete(group: Group): void {
-    askBeforeGroupGoes(this.dialogs, group)
-      .pipe(
-        switchMap(() => this.groupService.delete(group.id, this.userType())),
-        tap(() => this.toast.success('Gruppe gelöscht', 'Gruppe wurde erfolgreich gelöscht', 2000)),
-      )
-      .subscribe({
-        error: (error: unknown) => {
-          const failure = { summary: 'Löschen fehlgeschlagen', detail: 'Die Gruppe konte nicht gelöscht werden' };
-          showFailure(this.toast, failure, error, { 404: 'Es gibt sie nicht mehr.' });
-          this.groups.reload();
-        },
-      });
+    this.groupDeletion.delete(group, this.groupService.delete(group.id, this.userType())).subscribe((isDone) => {
+      // What has worked is told to all trees by the service.
+      if (!isDone) this.groups.reload();
+    });
   }
 }

@@ -22,6 +22,7 @@ import { ChoiceListComponent } from '../../shell/admin/choice-list/choice-list.c
 import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
 import { staffTable } from '../../shell/admin/table/staff-table';
 import { type TablePage, tablePage } from '../../shell/admin/table/table-page';
+import { whenShownAgain } from '../../shell/admin/table/when-shown-again';
 import { AvatarComponent } from '../../shell/avatar-menu/avatar.component';
 import { hasResults, openEvaluations } from './log-evaluation';
 import { type ExportKind, PanelLogExport } from './panel-log-export';
@@ -138,6 +139,11 @@ export class PanelLogListComponent {
   ];
 
   constructor() {
+    // The table renews its rows. They may be of people who have come meanwhile.
+    whenShownAgain(() => {
+      this.found.reload();
+      this.participants.reload();
+    });
     toObservable(computed(() => (this.panelLogs.hasValue() ? this.panelLogs.value() : [])))
       .pipe(
         switchMap((logs) => this.panelLogService.getPanelNamesFromPanelLogs(logs)),

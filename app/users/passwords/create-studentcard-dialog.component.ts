@@ -34,13 +34,7 @@ const NAME_OPTION = 'studentcardNameOption';
           <p-button label="Zurück" [raised]="true" [disabled]="index() === 0" (onClick)="index.set(index() - 1)" />
         }
         @if (index() < entries().length - 1) {
-          <p-button
-            label="Weiter"
-            severity="secondary"
-            [raised]="true"
-            [disabled]="!isValid(current())"
-            (onClick)="index.set(index() + 1)"
-          />
+          <p-button label="Weiter" severity="secondary" [raised]="true" [disabled]="!isValid(current())" (onClick)="goOn()" />
         } @else {
           <p-button
             label="Erstellen"
@@ -65,6 +59,8 @@ export class CreateStudentcardDialogComponent {
   protected readonly entries = signal(this.dialog.data.user.map(emptyEntry));
   protected readonly index = signal(0);
   protected readonly current = computed(() => this.entries()[this.index()]);
+  /** How many people have had their turn: up to the one furthest on. */
+  private furthest = 0;
   protected readonly areAllValid = computed(() => this.entries().every((entry) => this.isValid(entry)));
 
   protected readonly create = action(() => this.userManagementService.generateStudentCards(UserKind.Student, this.entries().map(toCard)), {
@@ -88,6 +84,15 @@ export class CreateStudentcardDialogComponent {
 
   protected isValid(entry: StudentCardEntry): boolean {
     return this.policy.hasValue() && (entry.randomPassword || (!!entry.password && !this.errorsOf(entry).length));
+  }
+
+  /** Whoever comes next starts with what was chosen for the one before. */
+  protected goOn(): void {
+    const { randomPassword, selectedOption } = this.current();
+    this.index.update((index) => index + 1);
+    if (this.index() <= this.furthest) return;
+    this.furthest = this.index();
+    this.replace({ ...this.current(), randomPassword, selectedOption });
   }
 
   protected replace(changed: StudentCardEntry): void {

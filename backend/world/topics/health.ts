@@ -29,7 +29,7 @@ const pain = leads('Mir tut etwas weh', 'face-with-head-bandage', {
   ],
 });
 
-export const brushingTeeth = shows(
+const brushingTeeth = shows(
   'Zähne putzen',
   'toothbrush',
   { picture: 'toothbrush', text: 'Nimm die Zahnbürste und etwas Zahnpasta.' },

@@ -138,9 +138,13 @@ export class CalendarService {
     start: Date,
     end: Date,
   ): Observable<unknown> {
-    const time = isFullDay ? 'ganztags' : `${this.formatTime(start)}-${this.formatTime(end)}`;
-    const page = createTextPage(showTime ? `${title}\n${time}` : title);
+    const page = createTextPage(this.wordsOfEvent(title, showTime, isFullDay, start, end));
     return this.coreHttpService.putData(`${panelsPath}/${panelId}/panelcontent`, [page]);
+  }
+
+  wordsOfEvent(title: string, showTime: boolean, isFullDay: boolean, start: Date, end: Date): string {
+    const time = isFullDay ? 'ganztags' : `${this.formatTime(start)}-${this.formatTime(end)}`;
+    return showTime ? `${title}\n${time}` : title;
   }
 
   formatTime(date: Date): string {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, tap } from 'rxjs';
+import { type Observable, finalize, map, tap } from 'rxjs';
 import type { LearningPathCategory } from '../../../model/learning-paths/learning-path';
 import type {
   LearningPathCategoryAnswer,
@@ -54,7 +54,8 @@ export class LearningPathCategoryService {
   deleteCategory(id: number): Observable<void> {
     return this.coreHttpService.delete(`${baseUrl}/${id}`).pipe(
       mapToVoid(),
-      tap(() => this.categories.invalidate()),
+      // Also when it fails: somebody else may have deleted it.
+      finalize(() => this.categories.invalidate()),
     );
   }
 }

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import { EditorSession } from '../../editor-session';
-import { ContentActions } from '../content-actions';
 import { ContentFiles } from '../content-files';
 import { getFileName } from '../file-names';
 import { NamedEditComponent } from './named-edit.component';
@@ -23,7 +22,6 @@ import { NamedEditComponent } from './named-edit.component';
 })
 export class FileFieldComponent {
   private readonly session = inject(EditorSession);
-  protected readonly actions = inject(ContentActions);
   protected readonly files = inject(ContentFiles);
 
   readonly content = input.required<EditorContent>();

@@ -1,4 +1,16 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  Injector,
+  afterNextRender,
+  computed,
+  inject,
+  signal,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { ColorPicker } from 'primeng/colorpicker';
@@ -83,7 +95,10 @@ export class LabelingTaskEditingDialogComponent {
   protected readonly textsManager = new OverlayManager();
   protected readonly arrowManager = new OverlayManager();
 
+  private readonly injector = inject(Injector);
   private readonly surface = viewChild(PictureTaskSurfaceComponent);
+  /** Those of the suggestions come first, then those of the label that is being edited. */
+  private readonly fields = viewChildren<ElementRef<HTMLInputElement>>('field');
   protected readonly arrows = computed(() => {
     const size = this.surface()?.size();
     if (!size?.width) return [];
@@ -147,6 +162,7 @@ export class LabelingTaskEditingDialogComponent {
   protected addText(): void {
     this.labelToEdit()?.correctTexts.push('Neuer Text');
     this.draft.changed();
+    this.startWriting(-1);
   }
 
   protected removeText(index: number): void {
@@ -191,6 +207,7 @@ export class LabelingTaskEditingDialogComponent {
   protected addSuggestion(text?: string): void {
     this.draft.content.suggestions.push(createSuggestion(text));
     this.draft.changed();
+    if (!text) this.startWriting(this.draft.content.suggestions.length - 1);
   }
 
   protected writeSuggestion({ textContent }: LabelSuggestionRecord, text: string): void {
@@ -204,6 +221,16 @@ export class LabelingTaskEditingDialogComponent {
 
   protected removeSuggestion(suggestion: LabelSuggestionRecord): void {
     this.draft.removePart(suggestion, this.draft.content.suggestions);
+  }
+
+  /** In the field that has just been added. */
+  private startWriting(index: number): void {
+    const write = () => {
+      const field = this.fields().at(index)?.nativeElement;
+      field?.focus();
+      field?.select();
+    };
+    afterNextRender(write, { injector: this.injector });
   }
 
   private places() {

@@ -42,6 +42,8 @@ export class TaskPartToolsComponent {
   readonly keepsPicture = input(false, { transform: booleanAttribute });
   readonly pictureRemoved = output<void>();
 
+  partWithNewText?: TaskMediaRecord;
+
   /** The part under work. */
   protected readonly target = signal<TaskMediaRecord | undefined>(undefined);
   /** Of a part that is nothing without its text. */
@@ -95,6 +97,7 @@ export class TaskPartToolsComponent {
   }
 
   addText(part: TaskMediaRecord): void {
+    this.partWithNewText = part;
     part.textContent = createText();
     this.draft().changed();
   }

@@ -20,6 +20,7 @@ import { pictureAddress } from '../../../editing/simple-contents/picture-address
         aria-label="Aufgabenstellung"
         [class.below]="task().style?.textContentPosition !== 'top-middle'"
         [frontendEditableText]="text.text"
+        [isNew]="tools().partWithNewText === tools().draft().content"
         [style.flex-basis.%]="
           lineHeight() *
           text.style.scale *

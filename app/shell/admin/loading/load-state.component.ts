@@ -1,10 +1,8 @@
-import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, type TemplateRef, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 
 /** What stands in place of contents that aren't there: still loading, failed or none. */
 @Component({
   selector: 'frontend-load-state',
-  imports: [NgTemplateOutlet],
   template: `
     @switch (state()) {
       @case ('loading') {
@@ -17,7 +15,6 @@ import { ChangeDetectionStrategy, Component, type TemplateRef, input, output } f
       }
       @case ('empty') {
         <p>{{ text() }}</p>
-        <ng-container [ngTemplateOutlet]="wayOn() ?? null" />
       }
     }
   `,
@@ -32,7 +29,5 @@ import { ChangeDetectionStrategy, Component, type TemplateRef, input, output } f
 export class LoadStateComponent {
   readonly state = input.required<'loading' | 'failed' | 'empty'>();
   readonly text = input('');
-  /** What people can do about emptiness: a button that makes the first entry. */
-  readonly wayOn = input<TemplateRef<unknown>>();
   readonly retry = output<void>();
 }

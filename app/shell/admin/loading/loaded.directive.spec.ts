@@ -10,12 +10,11 @@ let answers: Observable<string[]>[] = [];
 @Component({
   imports: [LoadedDirective],
   template: `
-    <ul *frontendLoaded="names; let names; failure: 'Die Namen konnten nicht geladen werden.'; empty: 'Noch keine Namen.'; wayOn: create">
+    <ul *frontendLoaded="names; let names; failure: 'Die Namen konnten nicht geladen werden.'; empty: 'Noch keine Namen.'">
       @for (name of names; track name) {
         <li>{{ name }};</li>
       }
     </ul>
-    <ng-template #create> <button>Anlegen</button></ng-template>
   `,
 })
 class NamesComponent {
@@ -45,13 +44,13 @@ describe('contents that have to be loaded', () => {
     expect(await text()).toBe('Anna;Bert;');
   });
 
-  it('can be asked for again after a failure, and offer a way on when there are none', async () => {
+  it('can be asked for again after a failure, and say when there are none', async () => {
     const { page, text } = await setup(
       throwError(() => new HttpErrorResponse({ status: 0 })),
       of([]),
     );
     expect(await text()).toMatch(/^Die Namen konnten nicht geladen werden. Es besteht keine Verbindung/);
     page.querySelector('button')!.click();
-    expect(await text()).toBe('Noch keine Namen.Anlegen');
+    expect(await text()).toBe('Noch keine Namen.');
   });
 });

@@ -32,7 +32,6 @@ export class LoadedDirective<T> {
   readonly frontendLoadedFailure = input.required<string>();
   /** Said of an empty list; without it the list itself is shown. */
   readonly frontendLoadedEmpty = input<string>();
-  readonly frontendLoadedWayOn = input<TemplateRef<unknown>>();
 
   private readonly state = computed(() => {
     const resource = this.frontendLoaded();
@@ -80,7 +79,6 @@ export class LoadedDirective<T> {
     }
     this.loadState.setInput('state', state);
     this.loadState.setInput('text', text);
-    this.loadState.setInput('wayOn', this.frontendLoadedWayOn());
   }
 
   private clear(): void {

@@ -29,7 +29,6 @@ let count = 0;
         [min]="typesBeyond() ? 0 : min()"
         [max]="typesBeyond() ? undefined : max()"
         [step]="step()"
-        locale="de-DE"
         [minFractionDigits]="decimals()"
         [maxFractionDigits]="typesBeyond() ? 2 : decimals()"
         [inputStyle]="{ width: width() }"

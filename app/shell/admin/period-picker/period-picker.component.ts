@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import dayjs from 'dayjs';
-import { DatePicker } from 'primeng/datepicker';
+import { datePicker } from '../date-picker/date-picker';
 
 /**
  * Has a period of whole days chosen: the start is its first moment, the end its last.
@@ -9,7 +9,7 @@ import { DatePicker } from 'primeng/datepicker';
  */
 @Component({
   selector: 'frontend-period-picker',
-  imports: [DatePicker, FormsModule],
+  imports: [datePicker, FormsModule],
   template: `
     <!-- Half a date that is being typed is none, which the kit calls null; a field that is left shows what counts. -->
     <p-datepicker

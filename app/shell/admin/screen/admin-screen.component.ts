@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
 import { Button } from 'primeng/button';
+import { ImpatientClicks } from '../../impatient-clicks';
 import { NavbarComponent } from '../../navbar/navbar.component';
 
 /**
@@ -37,4 +38,8 @@ export class AdminScreenComponent {
   readonly ownButtons = input(false, { transform: booleanAttribute });
   /** Gives the contents the bar's place, too, where the window is small. */
   readonly bareOnPhones = input(false, { transform: booleanAttribute });
+
+  constructor() {
+    inject(ImpatientClicks);
+  }
 }

@@ -89,6 +89,27 @@ describe('a table of a staff screen', () => {
     expect(screen.selection()).toEqual(renewed);
   });
 
+  it('asks anew when people come back to its tab', async () => {
+    const observers: ResizeObserverCallback[] = [];
+    const resizeTo = (width: number) =>
+      observers.forEach((observer) => observer([{ contentRect: { width } } as ResizeObserverEntry], null!));
+    vi.stubGlobal(
+      'ResizeObserver',
+      class {
+        constructor(callback: ResizeObserverCallback) {
+          observers.push(callback);
+        }
+        observe() {}
+        disconnect() {}
+      },
+    );
+    const { text } = await setup(of(people('Anna')), of(people('Anna', 'Bert')));
+    for (const width of [800, 900, 0]) resizeTo(width);
+    expect(await text()).toBe('Anna');
+    resizeTo(900);
+    expect(await text()).toBe('Anna,Bert');
+  });
+
   it('says how many of those selected a search hides', async () => {
     const { page, text, screen } = await setup(of(people('Anna', 'Bert', 'Cem')));
     page.querySelector<HTMLElement>('thead input')!.click();

@@ -24,11 +24,14 @@ import { TableModule, type TablePageEvent } from 'primeng/table';
 import { fromEvent } from 'rxjs';
 import { failureReason } from '../../../core/dialogs/toast/request-failure';
 import { ContextMenus } from '../context-menu/context-menus';
+import { MenuButtonComponent } from '../context-menu/menu-button.component';
 import { MenuRequestDirective } from '../context-menu/menu-request.directive';
+import { inSlices } from '../loading/in-slices';
 import { LoadStateComponent } from '../loading/load-state.component';
 import { sortRows } from './sort-rows';
 import { type TablePage, fittingPageSizes } from './table-page';
 import { DetailsDirective, RowDirective } from './table-templates';
+import { whenShownAgain } from './when-shown-again';
 
 let tables = 0;
 
@@ -45,7 +48,7 @@ let tables = 0;
  */
 @Component({
   selector: 'frontend-staff-table',
-  imports: [Checkbox, FormsModule, LoadStateComponent, MenuRequestDirective, NgTemplateOutlet, TableModule],
+  imports: [Checkbox, FormsModule, LoadStateComponent, MenuButtonComponent, MenuRequestDirective, NgTemplateOutlet, TableModule],
   templateUrl: './staff-table.component.html',
   styleUrl: './staff-table.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -144,6 +147,7 @@ export class StaffTableComponent<T extends object> {
     const first = this.total() === undefined ? this.first() : 0;
     return this.sorted().slice(first, first + this.shownPage().pageSize);
   });
+  protected readonly drawn = inSlices(this.shown, this.first);
 
   private readonly selectedKeys = computed(() => new Set(this.selection().map((row) => this.keyOf(row))));
   /** The box in the head ticks all rows that are here: of a service's rows those of the page. */
@@ -158,6 +162,7 @@ export class StaffTableComponent<T extends object> {
   private readonly expanded = signal<ReadonlySet<unknown>>(new Set());
 
   constructor() {
+    whenShownAgain(() => this.reload());
     fromEvent(this.window, 'resize')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.windowHeight.set(this.window.innerHeight));
@@ -210,7 +215,7 @@ export class StaffTableComponent<T extends object> {
   protected tickAll(isTicked: boolean): void {
     const keys = new Set(this.found().map((row) => this.keyOf(row)));
     const others = this.selection().filter((row) => !keys.has(this.keyOf(row)));
-    this.selection.set(isTicked ? [...others, ...this.found()] : others);
+    this.selection.set(isTicked ? [...others, ...this.sorted()] : others);
   }
 
   protected select(event: MouseEvent, row: T): void {

@@ -27,14 +27,24 @@ export class ImageSetImageSelectionComponent {
   readonly imageChanged = output<ImageEntry>();
 
   protected async choose(entry: ImageEntry): Promise<void> {
-    this.replace(entry, await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute('Image'), false));
+    await this.replace(
+      entry,
+      await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute('Image'), false),
+    );
   }
 
-  protected replace(entry: ImageEntry, [image]: readonly File[]): void {
+  protected async replace(entry: ImageEntry, [image]: readonly File[]): Promise<void> {
     if (!image) return;
     if (!this.fileTypeService.checkImageFile(image.name)) {
       return this.toastService.warn('Diese Art von Datei passt hier nicht', `"${image.name}" ist kein Bild.`, 10_000);
     }
-    this.imageChanged.emit({ ...entry, image, url: URL.createObjectURL(image) });
+    const url = URL.createObjectURL(image);
+    try {
+      if (!/\.heic$/i.test(image.name)) await Object.assign(new Image(), { src: url }).decode(); // browsers can't show HEIC
+      this.imageChanged.emit({ ...entry, image, url });
+    } catch {
+      URL.revokeObjectURL(url);
+      this.toastService.warn('Diese Datei ist beschädigt', `"${image.name}" konnte nicht geöffnet werden.`, 10_000);
+    }
   }
 }

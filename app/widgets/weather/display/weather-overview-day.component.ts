@@ -3,10 +3,10 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FontService } from '../../../core/platform/browser/font.service';
 import type { ImageSet } from '../../image-sets/image-set';
 import type { WeatherDay } from '../weather-data';
-import { hostSize } from './host-size';
+import { hostSize } from '../../../core/platform/browser/host-size';
 
-/** Pixels. */
-const SMALLEST_NAME = 5;
+/** Pixels. A name that would be smaller stands on two lines. */
+const SMALLEST_NAME = 12;
 
 /** A day as a whole, and below it its morning, noon and evening. */
 @Component({
@@ -38,7 +38,9 @@ export class WeatherOverviewDayComponent {
   private fitPlace(box: HTMLElement, name: string): void {
     const { fontWeight, fontFamily } = getComputedStyle(box);
     let size = 2 * parseFloat(getComputedStyle(document.documentElement).fontSize);
-    while (size > SMALLEST_NAME && this.fontService.getTextWidth(name, fontWeight, size, fontFamily) > box.clientWidth) size--;
+    const isTooWide = () => this.fontService.getTextWidth(name, fontWeight, size, fontFamily) > box.clientWidth;
+    while (size > SMALLEST_NAME && isTooWide()) size--;
     box.style.fontSize = `${size}px`;
+    box.classList.toggle('wrapped', isTooWide());
   }
 }

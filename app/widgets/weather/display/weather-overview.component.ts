@@ -3,7 +3,7 @@ import { ReachableDirective } from '../../../interaction/reachable.directive';
 import type { ImageSet } from '../../image-sets/image-set';
 import type { WeatherData, WeatherDay } from '../weather-data';
 import { getWeatherInfoText } from '../weather-info-text';
-import { hostSize } from './host-size';
+import { hostSize } from '../../../core/platform/browser/host-size';
 import { SlidingRowComponent } from './sliding-row.component';
 import { WeatherOverviewDayComponent } from './weather-overview-day.component';
 

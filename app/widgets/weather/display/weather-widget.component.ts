@@ -9,7 +9,7 @@ import type { WeatherData, WeatherDay } from '../weather-data';
 import { getWeatherInfoText } from '../weather-info-text';
 import { currentForecast } from './current-forecast';
 import { daysInView } from './days-in-view';
-import { hostSize } from './host-size';
+import { hostSize } from '../../../core/platform/browser/host-size';
 import { SlidingRowComponent } from './sliding-row.component';
 import { WeatherDetailDayComponent } from './weather-detail-day.component';
 import { WeatherOverviewComponent } from './weather-overview.component';

@@ -1,0 +1,42 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { PanelService } from '../../core/boards/panel.service';
+import { CalendarService } from '../../core/resources/calendars/calendar.service';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { RequestMapperService } from '../../core/resources/mappers/request-mapper.service';
+import type { EventForm } from './event-form';
+
+/** What a new appointment's tile says: its title, in some calendars with the time. */
+type Words = readonly [withTime: string, title: string];
+
+/** People read an appointment from its tile: it follows when title or time change, unless staff wrote something else on it. */
+@Injectable({ providedIn: 'root' })
+export class EventWords {
+  private readonly calendarService = inject(CalendarService);
+  private readonly panelService = inject(PanelService);
+  private readonly requestMapper = inject(RequestMapperService);
+  private readonly coreHttpService = inject(CoreHttpService);
+
+  of({ eventTitle, fullDay, eventStart, eventEnd }: EventForm): Words {
+    const [title, start, end] = [eventTitle(), eventStart(), eventEnd()];
+    return [start && end ? this.calendarService.wordsOfEvent(title, true, fullDay(), start, end) : title, title];
+  }
+
+  /** The appointment is stored by now, so that a failure is only told. */
+  async renew(panelId: number, before: Words, after: Words): Promise<void> {
+    if (before.join() === after.join()) return;
+    const renewed = (words: string) => after[before.indexOf(words)] ?? words;
+    try {
+      const { name, panelContentDescriptors } = await firstValueFrom(this.panelService.getById(panelId));
+      const pages = panelContentDescriptors.map((page) => this.requestMapper.fromContentDescriptor(page));
+      const texts = pages.flatMap(({ layoutContent }) => layoutContent.cells.flatMap(({ content }) => content.textContents ?? []));
+      if (texts.every(({ text }) => renewed(text) === text)) return;
+      for (const each of texts) each.text = renewed(each.text);
+      await firstValueFrom(this.coreHttpService.putData(`${this.panelService.PanelsURL}/${panelId}/panelcontent`, pages));
+      if (renewed(name) !== name) await firstValueFrom(this.panelService.updateName(panelId, renewed(name)));
+      this.panelService.invalidateCacheForPanel(panelId);
+    } catch (error) {
+      this.calendarService.handleHttpError(error);
+    }
+  }
+}

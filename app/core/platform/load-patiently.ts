@@ -1,0 +1,39 @@
+import { isLoadingError } from '../dialogs/toast/request-failure';
+
+/** Seconds between two tries; the last one stays. */
+const PAUSES = [1, 2, 5, 15];
+
+/**
+ * Loads a part of the application without which a page would stay empty: `loadPatiently(() => import('./x.component'))`.
+ * Without a network it tries until there is one. Fails when the server has no such file any more, as after an update.
+ */
+export async function loadPatiently<T>(load: () => Promise<T>): Promise<T> {
+  for (let tries = 0; ; tries++) {
+    try {
+      return await load();
+    } catch (error) {
+      if (!isLoadingError(error) || (tries > 0 && (await isServerThere()))) throw error;
+    }
+    await pause(PAUSES[tries] ?? PAUSES[PAUSES.length - 1]);
+  }
+}
+
+function isServerThere(): Promise<boolean> {
+  return fetch(document.baseURI, { method: 'HEAD', cache: 'no-store' }).then(
+    ({ ok }) => ok,
+    () => false,
+  );
+}
+
+/** Ends at once when the device has a network again. */
+function pause(seconds: number): Promise<void> {
+  return new Promise((resolve) => {
+    const end = () => {
+      clearTimeout(timeout);
+      window.removeEventListener('online', end);
+      resolve();
+    };
+    const timeout = setTimeout(end, seconds * 1000);
+    window.addEventListener('online', end);
+  });
+}
