@@ -109,7 +109,6 @@ test('a new group lives through a week: from the first login to the results, ove
     await form.getByPlaceholder('Titel des Termins').fill('Teig kneten');
     await form.getByRole('radiogroup', { name: 'Termin wiederholen?' }).getByText('Ja').click();
     await form.getByText('Jede', { exact: true }).click();
-    await form.getByText(['Mo', 'Di', 'Mi', 'Do', 'Fr', 'Sa', 'So'][weekday]!, { exact: true }).click();
     await button(form, 'Speichern und Taste anlegen').click();
     await button(staff, 'Speichern').click();
     await expect(today.getByRole('button', { name: 'Teig kneten' })).toBeVisible();
