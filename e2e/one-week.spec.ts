@@ -116,7 +116,6 @@ test('a new group lives through a week: from the first login to the results, ove
 
   await test.step('she gives him a learning path', async () => {
     await button(staff, 'Menü öffnen').click();
-    await button(dialog(staff, 'Menü'), 'Untermenü anzeigen').click();
     await button(dialog(staff, 'Menü'), 'Lernpfade').click();
     await chooseFromMenu(staff, row(staff, 'Frühstück machen'), 'Zuweisen');
     const choice = dialog(staff, 'Auswahl Teilnehmer');
