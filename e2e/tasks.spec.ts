@@ -93,6 +93,22 @@ test.describe('upright, with a finger', () => {
   });
 });
 
+test.describe('on a small screen that is zoomed', () => {
+  test.use({ viewport: { width: 640, height: 400 }, hasTouch: true });
+
+  test('things can be read before and after they are sorted', async ({ page, logIn }) => {
+    await logIn('Teilnehmer');
+    await open(page, 'Sortieren');
+    const sizeOf = (name: string) =>
+      page.getByText(name, { exact: true }).evaluate((element) => parseFloat(getComputedStyle(element).fontSize));
+    await expect.poll(() => sizeOf('Adler')).toBeGreaterThanOrEqual(12);
+    await page.getByRole('button', { name: 'Adler nehmen' }).tap();
+    await page.getByRole('button', { name: 'Zu „In der Luft“ legen' }).tap();
+    await expect(page.getByRole('list', { name: 'In der Luft' })).toContainText('Adler');
+    for (const name of ['Adler', 'Pferd', 'Auf dem Land']) await expect.poll(() => sizeOf(name)).toBeGreaterThanOrEqual(12);
+  });
+});
+
 test('answers by keys alone outlast a reload and a lost connection, and are judged after the last page', async ({
   page,
   logIn,

@@ -58,7 +58,10 @@ export class KonvaService {
     return this.zone.runOutsideAngular(() => {
       const stage = this.konvaFactory.createStage({ container: container as HTMLDivElement, ...size });
       const layer = this.konvaFactory.createLayer();
+      // The second canvas, which finds what was touched, is made with the first drawing: one wait less at a time.
+      layer.listening(false);
       stage.add(layer);
+      layer.listening(true);
       const transformer = this.konvaFactory.createTransformer({
         rotateEnabled: false,
         keepRatio: false,
