@@ -159,7 +159,7 @@ test('a new group lives through a week: from the first login to the results, ove
     await button(board, 'Schließen').click();
 
     await chooseFromMenu(board, tile(board, 'Brot'), 'Taste löschen');
-    await button(board, 'Ja').click();
+    await button(board.getByRole('contentinfo'), 'Ja').click();
     await expect(tile(board, 'Brot')).toBeHidden();
     await goTo(board, 'Papierkorb');
     await board
@@ -167,7 +167,7 @@ test('a new group lives through a week: from the first login to the results, ove
       .filter({ has: tile(board, 'Brot') })
       .hover();
     await button(board, 'Taste wiederherstellen: Brot').click();
-    await button(board, 'Ja').click();
+    await button(board.getByRole('contentinfo'), 'Ja').click();
     await expect(board.getByText('Die Taste "Brot" wurde wiederhergestellt')).toBeVisible();
     await button(board, 'Schließen').last().click();
     await expect(tile(board, 'Brot')).toBeVisible();
