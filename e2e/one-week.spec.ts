@@ -109,7 +109,6 @@ test('a new group lives through a week: from the first login to the results, ove
     await form.getByPlaceholder('Titel des Termins').fill('Teig kneten');
     await form.getByRole('radiogroup', { name: 'Termin wiederholen?' }).getByText('Ja').click();
     await form.getByText('Jede', { exact: true }).click();
-    await form.getByText(['Mo', 'Di', 'Mi', 'Do', 'Fr', 'Sa', 'So'][weekday]!, { exact: true }).click();
     await button(form, 'Speichern und Taste anlegen').click();
     await button(staff, 'Speichern').click();
     await expect(today.getByRole('button', { name: 'Teig kneten' })).toBeVisible();
@@ -117,7 +116,6 @@ test('a new group lives through a week: from the first login to the results, ove
 
   await test.step('she gives him a learning path', async () => {
     await button(staff, 'Menü öffnen').click();
-    await button(dialog(staff, 'Menü'), 'Untermenü anzeigen').click();
     await button(dialog(staff, 'Menü'), 'Lernpfade').click();
     await chooseFromMenu(staff, row(staff, 'Frühstück machen'), 'Zuweisen');
     const choice = dialog(staff, 'Auswahl Teilnehmer');
@@ -161,7 +159,7 @@ test('a new group lives through a week: from the first login to the results, ove
     await button(board, 'Schließen').click();
 
     await chooseFromMenu(board, tile(board, 'Brot'), 'Taste löschen');
-    await button(board, 'Ja').click();
+    await button(board.getByRole('contentinfo'), 'Ja').click();
     await expect(tile(board, 'Brot')).toBeHidden();
     await goTo(board, 'Papierkorb');
     await board
@@ -169,7 +167,7 @@ test('a new group lives through a week: from the first login to the results, ove
       .filter({ has: tile(board, 'Brot') })
       .hover();
     await button(board, 'Taste wiederherstellen: Brot').click();
-    await button(board, 'Ja').click();
+    await button(board.getByRole('contentinfo'), 'Ja').click();
     await expect(board.getByText('Die Taste "Brot" wurde wiederhergestellt')).toBeVisible();
     await button(board, 'Schließen').last().click();
     await expect(tile(board, 'Brot')).toBeVisible();

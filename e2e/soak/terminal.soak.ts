@@ -7,7 +7,7 @@ import type { Store } from '../../backend/store/store';
 import { tileAt } from '../../backend/world/tiles';
 import { makeBoard } from '../support/boards';
 import { cameraArguments, holdBeforeCamera } from '../support/camera';
-import { test } from '../support/kiosk';
+import { expect, test } from '../support/kiosk';
 import { DevTools } from './dev-tools';
 import { Wanderer } from './wanderer';
 
@@ -20,8 +20,8 @@ test('a terminal is touched all day', async ({ openKiosk }) => {
   if (!backend) throw new Error('The boards have no back end');
 
   await holdBeforeCamera(await toBuffer(JSON.stringify({ firstname: 'Anna', lastname: 'Berg' })));
+  await expect(page.getByText('Wetter', { exact: true })).toBeVisible({ timeout: 120_000 });
   const start = makeStart(backend.store);
-  await page.waitForURL(/^http/);
   await page.goto(new URL('/', page.url()).href);
 
   await page.context().browser()?.close(); // only parts from it

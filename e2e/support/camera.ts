@@ -1,8 +1,8 @@
 import { rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { LaunchOptions } from '@playwright/test';
 import sharp from 'sharp';
+import { browserWithWindows } from '../../playwright.config';
 import { test } from './test';
 
 /** What the camera sees; the browser reads it each time the camera starts. */
@@ -12,12 +12,8 @@ const [width, height] = [640, 480];
 /** A browser that is started with these has a pretended camera. */
 export const cameraArguments = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${view}`];
 
-/** Gives it to the browser of a file's tests: `test.use(withCamera)`. */
-export const withCamera = {
-  launchOptions: async ({ launchOptions }: { launchOptions: LaunchOptions }, use: (options: LaunchOptions) => Promise<void>) => {
-    await use({ ...launchOptions, args: [...(launchOptions.args ?? []), ...cameraArguments] });
-  },
-};
+/** Gives it to the browser of a file's tests: `test.use(withCamera)`. The one without windows can't have a camera. */
+export const withCamera = { launchOptions: { ...browserWithWindows, args: [...browserWithWindows.args, ...cameraArguments] } };
 
 test.afterAll(() => rmSync(view, { force: true }));
 
