@@ -5,13 +5,11 @@ import { siteAddress } from '../backend/routes/pretended-sites';
 import type { Backend } from '../backend/server';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
+import { withDevices } from './support/camera';
 import { listen, shortSound } from './support/sounds';
 import { expect, test } from './support/test';
 
-test.use({
-  launchOptions: async ({ launchOptions }, use) =>
-    use({ ...launchOptions, args: [...(launchOptions.args ?? []), '--use-fake-device-for-media-stream'] }),
-});
+test.use(withDevices);
 
 const button = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true });
 

@@ -1,11 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
+import { withDevices } from './support/camera';
 import { listen } from './support/sounds';
 import { expect, test } from './support/test';
 
-test.use({
-  launchOptions: async ({ launchOptions }, use) =>
-    use({ ...launchOptions, args: [...(launchOptions.args ?? []), '--use-fake-device-for-media-stream'] }),
-});
+test.use(withDevices);
 
 test('a tile that is held down speaks, and is heard to its end', async ({ page, logIn }) => {
   const sounds = await listen(page);

@@ -2,13 +2,10 @@ import type { Locator, Page } from '@playwright/test';
 import type { StoredPages, StoredPanel } from '../backend/boards/boards';
 import type { StoredFile } from '../backend/media/files';
 import { expectAccessible } from './support/accessibility';
+import { withDevices } from './support/camera';
 import { expect, test } from './support/test';
 
-test.use({
-  viewport: { width: 1600, height: 900 },
-  launchOptions: ({ launchOptions }, use) =>
-    use({ ...launchOptions, args: [...(launchOptions.args ?? []), '--use-fake-device-for-media-stream'] }),
-});
+test.use({ ...withDevices, viewport: { width: 1600, height: 900 } });
 
 const button = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true });
 

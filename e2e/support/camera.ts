@@ -12,8 +12,13 @@ const [width, height] = [640, 480];
 /** A browser that is started with these has a pretended camera. */
 export const cameraArguments = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${view}`];
 
-/** Gives it to the browser of a file's tests: `test.use(withCamera)`. The one without windows can't have a camera. */
-export const withCamera = { launchOptions: { ...browserWithWindows, args: [...browserWithWindows.args, ...cameraArguments] } };
+/** The browser without windows can't have devices. */
+const browserWith = (devices: string[]) => ({ launchOptions: { ...browserWithWindows, args: [...browserWithWindows.args, ...devices] } });
+
+/** Gives it to the browser of a file's tests: `test.use(withCamera)`. */
+export const withCamera = browserWith(cameraArguments);
+/** The same for any camera and microphone that run. */
+export const withDevices = browserWith(cameraArguments.slice(0, 1));
 
 test.afterAll(() => rmSync(view, { force: true }));
 
