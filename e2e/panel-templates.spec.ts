@@ -69,7 +69,7 @@ test('somebody makes a slide show with music, and a participant watches it', asy
   await page.getByRole('textbox', { name: 'Tastentext:' }).fill('Unser Ausflug');
   await button(page, 'Weiter').click();
   const music = { name: 'Lied.wav', mimeType: 'audio/wav', buffer: shortSound() };
-  await choose(page, button(page, 'Datei auswählen'), music);
+  await choose(page, button(page, 'Audiodatei auswählen'), music);
   await expect(page.getByRole('textbox', { name: 'Datei:' })).toHaveValue('Lied.wav');
   await expectAccessible(page);
   await button(page, 'Übernehmen').click();

@@ -63,6 +63,7 @@ test('a part of another board is shown for a week', async ({ page, logIn, backen
   const selector = page.getByRole('dialog', { name: 'Ebenenauswahl' });
   await selector.getByRole('treeitem', { name: 'Essen' }).click();
   await selector.getByRole('button', { name: 'Auswählen' }).click();
+  await expect(page.locator('.p-dialog-mask')).toHaveCount(0);
 
   const [left, right] = [half(page, 'Auswahl der Quelle'), half(page, 'Ziel Vorschau')];
   await drag(page, tile(left, 'Birne'), tile(left, 'Wurst'));
@@ -120,6 +121,8 @@ test.describe('with a finger', () => {
     await expect(page.getByText('Auswahl zu groß')).toBeVisible();
     await drag(page, tile(left, 'Kirsche'), tile(left, 'Kirsche'));
     await right.locator('.free').tap();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await page.waitForTimeout(500); // a double tap would count once
     await right.getByRole('button', { name: 'Auswahl ab Zeile 1, Spalte 2' }).tap();
     await page.getByRole('dialog').getByRole('button', { name: 'Speichern' }).tap();
     await expect(tile(right, 'Kirsche')).toBeVisible();

@@ -73,5 +73,5 @@ export class PanelTemplateComponent implements OnInit {
 /** The forms stand in the frame of dialogs, whose way out leads back to the board. */
 function formAsDialog() {
   const panelTemplateService = inject(PanelTemplateService);
-  return { data: undefined, close: () => void panelTemplateService.navigateBack(), protect: () => undefined };
+  return { data: undefined, isOpen: () => true, close: () => void panelTemplateService.navigateBack(), protect: () => undefined };
 }

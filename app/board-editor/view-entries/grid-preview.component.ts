@@ -12,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { fromEvent, merge } from 'rxjs';
+import { filter, fromEvent, merge } from 'rxjs';
 import { createDisplayTimeData, shouldBeDisplayed } from '../../core/boards/display-time-rules';
 import { emptyPlaces } from '../../core/boards/empty-places';
 import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
@@ -102,6 +102,19 @@ export class GridPreviewComponent {
     merge(on('pointermove'), on('pointerdown'))
       .pipe(outsideZone(inject(NgZone)), takeUntilDestroyed())
       .subscribe((event) => this.onMouseMove(event));
+    // An area that comes under the finger with a tap is confirmed by the next one.
+    const isOnArea = ({ target }: Event) => !!(target as Element).closest('frontend-grid-view-entry-editor-overlay');
+    let pressBeganOnArea = false;
+    on('pointerdown')
+      .pipe(outsideZone(inject(NgZone)), takeUntilDestroyed())
+      .subscribe((event) => (pressBeganOnArea = isOnArea(event)));
+    fromEvent<MouseEvent>(element, 'click', { capture: true })
+      .pipe(
+        outsideZone(inject(NgZone)),
+        filter((click) => click.detail > 0 && isOnArea(click) && !pressBeganOnArea),
+        takeUntilDestroyed(),
+      )
+      .subscribe((click) => click.stopPropagation());
   }
 
   protected onMouseEnter(): void {

@@ -36,6 +36,8 @@ export interface Question {
 /** The dialog as its own component sees it. */
 export interface OpenDialog<Data, Result> {
   readonly data: Data;
+  /** A closed one stays on the page for the time of its motion. */
+  isOpen(): boolean;
   /** Without a result the caller's stream ends without a value. */
   close(result?: Result): void;
   /** While this says true, the window's own ways to close it (its cross, Escape) ask first. */

@@ -44,8 +44,10 @@ export class UnsavedChanges {
  * @param undo takes back, before the next screen opens, what a service has already been told
  */
 export function protectChanges(hasChanges: () => boolean, undo?: () => Observable<unknown>): void {
-  inject(OPEN_DIALOG, { optional: true })?.protect(hasChanges);
-  inject(DestroyRef).onDestroy(inject(UnsavedChanges).watch(hasChanges, undo));
+  const dialog = inject(OPEN_DIALOG, { optional: true });
+  dialog?.protect(hasChanges);
+  const wouldBeLost = () => (dialog?.isOpen() ?? true) && hasChanges();
+  inject(DestroyRef).onDestroy(inject(UnsavedChanges).watch(wouldBeLost, undo));
 }
 
 /** Every staff screen has it; see `protectChanges`. */
