@@ -9,11 +9,10 @@ const parts = {
   mapping: measureBoardMapping,
   boards: measureBoards,
   'slow-boards': measureBoardsSlowed,
-  'board-memory': measureBoardMemory,
   'media-pool': measureMediaPool,
   canvas: measureCanvas,
-  'canvas-memory': measureCanvasMemory,
   organisation: measureLargeOrganisation,
+  memory: measureMemory,
 };
 
 const wanted = process.argv.slice(2);
@@ -24,13 +23,19 @@ ensureInstalled();
 // Runs the application's own TypeScript; it is there only once the packages are installed.
 const { tsImport } = await import('tsx/esm/api');
 const load = (path) => tsImport(path, import.meta.url);
+const application = await load('../e2e/bench/measurements.ts');
 await ensureReady();
 
 for (const name of wanted.length ? wanted : Object.keys(parts)) {
   console.log(`\n${name}`);
   const start = performance.now();
-  await parts[name]();
-  console.log(`(measured in ${Math.round((performance.now() - start) / 1000)} s)`);
+  try {
+    await parts[name]();
+    console.log(`(measured in ${Math.round((performance.now() - start) / 1000)} s)`);
+  } catch (error) {
+    console.error('This could not be measured:', error); // the other parts still can
+    process.exitCode = 1;
+  }
 }
 
 /** Every touch that leads to another board turns its whole answer into models first. */
@@ -59,8 +64,7 @@ async function measureBoardsSlowed() {
 }
 
 async function measureBoardTimes(slowdown, goals) {
-  const boards = await load('../e2e/bench/boards.ts');
-  const { startSize, start, firstTouch, nextTouch, largeBoard } = await boards.measureBoards(slowdown);
+  const { startSize, start, firstTouch, nextTouch, largeBoard } = await application.measureBoards(slowdown);
   print('start: to the home board of 30 tiles', startSize, 'KB', 250);
   print('start: to the home board of 30 tiles', start, 'ms', goals.start);
   print('from lifting the finger to the next board, first time', firstTouch, 'ms', goals.firstTouch);
@@ -68,15 +72,9 @@ async function measureBoardTimes(slowdown, goals) {
   print('from lifting the finger to 200 tiles', largeBoard, 'ms', goals.largeBoard);
 }
 
-async function measureBoardMemory() {
-  const boards = await load('../e2e/bench/boards.ts');
-  print('heap growth from change 50 to 500', await boards.measureBoardMemory(), '%');
-}
-
 /** As staff see it who have never tidied up. */
 async function measureMediaPool() {
-  const mediaPool = await load('../e2e/bench/media-pool.ts');
-  const { folder, scrolling, upload, uploading } = await mediaPool.measureMediaPool();
+  const { folder, scrolling, upload, uploading } = await application.measureMediaPool();
   print('2,000 files after their answer', folder, 'ms', 1000);
   print('longest frame while scrolling there', scrolling, 'ms', 50);
   print('upload of 20 photos of 5 MB', upload);
@@ -85,26 +83,27 @@ async function measureMediaPool() {
 
 /** The page editor, with a photo that has sixty boxes. */
 async function measureCanvas() {
-  const canvas = await load('../e2e/bench/canvas.ts');
-  const { dragging, pageChange } = await canvas.measureCanvas();
+  const { dragging, pageChange } = await application.measureCanvas();
   print('longest frame while a box is dragged', dragging, 'ms', 17);
   print('page editor: to a page of 60 boxes', pageChange, 'ms', 100);
 }
 
-async function measureCanvasMemory() {
-  const canvas = await load('../e2e/bench/canvas.ts');
-  const { heapGrowth, visitGrowth } = await canvas.measureCanvasMemory();
-  print('heap growth from page 20 to 50', heapGrowth, '%');
-  print('heap growth from editor 20 to 50', visitGrowth, '%');
-}
-
 /** Where staff choose from 9,000 tiles and 2,000 participants. */
 async function measureLargeOrganisation() {
-  const organisation = await load('../e2e/bench/large-organisation.ts');
-  const { treeSearch, openFilter, tickAll } = await organisation.measureLargeOrganisation();
+  const { treeSearch, openFilter, tickAll } = await application.measureLargeOrganisation();
   print('longest frame: search among 9,000 tiles', treeSearch, 'ms', 200);
   print('opening a list of 2,000 participants', openFilter, 'ms', 200);
   print('ticking them all', tickAll, 'ms', 200);
+}
+
+/** Whether it grows while the same is done again and again. All at once: it takes its time, which doesn't count here. */
+async function measureMemory() {
+  const report = async (what, growth) => print(`heap growth ${what}`, await growth, '%');
+  await Promise.all([
+    report('from page 20 to 50 in the page editor', application.measurePageMemory()),
+    report('from visit 20 to 50 of the page editor', application.measureVisitMemory()),
+    report('from change 50 to 500 of the board', application.measureBoardMemory()),
+  ]);
 }
 
 function boardOf(panelCount) {

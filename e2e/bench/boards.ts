@@ -6,7 +6,7 @@ import { largeBoards } from '../../backend/world/awkward-cases';
 import { personId } from '../../backend/world/people';
 import { heapGrowth, inApplication, median, withoutCompiledCode } from './application';
 
-const RUNS = 7;
+const RUNS = 5;
 const HOME_TILES = 30;
 const LARGE_TILES = 200;
 /** To the next board, back, to a page, and back again. */

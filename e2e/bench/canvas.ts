@@ -20,14 +20,6 @@ export interface CanvasTimes {
   pageChange: number;
 }
 
-/** Percent by which the page's memory grows from the 20th to the 50th time. */
-export interface CanvasMemory {
-  /** Of changing the page. */
-  heapGrowth: number;
-  /** Of opening and leaving the editor. */
-  visitGrowth: number;
-}
-
 interface Watched {
   Konva?: { stages: Konva.Stage[] };
 }
@@ -44,10 +36,18 @@ export function measureCanvas(): Promise<CanvasTimes> {
   });
 }
 
-export async function measureCanvasMemory(): Promise<CanvasMemory> {
-  const measure = (act: (page: Page) => Promise<void>) =>
-    asEditor((page) => heapGrowth(page, { times: 50, warmUp: 20 }, () => act(page)), withoutCompiledCode);
-  return { heapGrowth: await measure(changeTwice), visitGrowth: await measure(leaveAndReturn) };
+/** Percent by which the application's memory grows from the 20th to the 50th change of page. */
+export function measurePageMemory(): Promise<number> {
+  return measureMemory(changeTwice);
+}
+
+/** The same for opening and leaving the editor. */
+export function measureVisitMemory(): Promise<number> {
+  return measureMemory(leaveAndReturn);
+}
+
+function measureMemory(act: (page: Page) => Promise<void>): Promise<number> {
+  return asEditor((page) => heapGrowth(page, { times: 50, warmUp: 20 }, () => act(page)), withoutCompiledCode);
 }
 
 function asEditor<Figures>(measure: (page: Page) => Promise<Figures>, browserArguments?: string[]): Promise<Figures> {
@@ -103,9 +103,8 @@ async function untilDrawn(page: Page, boxes: number): Promise<number> {
     const pictures = stage?.find<Konva.Image>('Image') ?? [];
     const isDrawn = stage?.find('.content').filter((shape) => shape.draggable()).length === count && pictures.length > 0;
     // The task after this frame finds it on the screen.
-    return (
-      isDrawn && pictures.every((picture) => picture.image()) && new Promise<number>((found) => setTimeout(() => found(performance.now())))
-    );
+    const isReady = isDrawn && pictures.every((picture) => picture.image());
+    return isReady ? new Promise<number>((found) => setTimeout(() => found(performance.now()))) : 0;
   }, boxes);
   return (await time.jsonValue()) || NaN;
 }
