@@ -1,6 +1,5 @@
 import { servicesOf } from '../testing/app-services'; // before all that belongs to the application
 import type { HttpErrorResponse } from '@angular/common/http';
-import type { EnvironmentInjector } from '@angular/core';
 import { firstValueFrom, type Observable, of } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
 import { CoreHttpService } from '../../app/core/platform/http/core-http.service';
