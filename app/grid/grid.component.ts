@@ -27,6 +27,7 @@ import { PanelService } from '../core/boards/panel.service';
 import { SelectedPanelsService } from '../core/boards/selected-panels.service';
 import { NativeAppPlatformService } from '../core/platform/terminal/native-app-platform.service';
 import { UserService } from '../core/session/current-user/user.service';
+import { ReachableDirective } from '../interaction/reachable.directive';
 import type { Panel } from '../model/board/panel';
 import type { PanelColor } from '../model/board/panel-color';
 import type { LearningPathAllocation } from '../model/learning-paths/learning-path-allocation';
@@ -71,6 +72,7 @@ const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
     NavbarComponent,
     NgTemplateOutlet,
     PanelComponent,
+    ReachableDirective,
     ScrollEdgesDirective,
     StaffToolsComponent,
   ],
