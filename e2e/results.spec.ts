@@ -47,11 +47,12 @@ test('results whose part of the application could not be loaded appear once the 
   await expect(page.getByText('Was kommt zuerst?')).toBeVisible();
   await page.waitForLoadState('networkidle'); // the next page is fetched ahead
   await page.waitForTimeout(1500);
-  await page.route(/\.js$/, (route) => route.abort());
+  const server = ({ pathname }: URL) => pathname === '/' || pathname.endsWith('.js'); // its answers decide whether to go on trying
+  await page.route(server, (route) => route.abort());
   await turnPage(page);
   await expect(page.getByText('Im Wasser')).toBeVisible();
   await turnPage(page);
   await expect(page.getByRole('status', { name: 'Ergebnisse werden geladen' })).toBeVisible();
-  await page.unroute(/\.js$/);
+  await page.unroute(server);
   await expect(page.getByText('0 von 9 Punkten')).toBeVisible();
 });

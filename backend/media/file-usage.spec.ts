@@ -1,21 +1,21 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import type { StorageStatisticsRecord } from '../../app/model/mappers/records/storage.record';
 import type { StorageUsage } from '../../app/model/storage/storage-usage';
 import { Boards, knownGrids } from '../boards/boards';
-import { startBackend } from '../server';
 import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import { BoardFiller, speaks } from '../world/tiles';
 import type { StoredFile } from './files';
 
+const backend = await startTestBackend();
+
 it('removes the files of deleted tiles and those that nobody needs, and no others', async () => {
-  const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-  const backend = await startBackend({ dataFolder });
   const files = backend.store.records<StoredFile>('files');
   const boards = new Boards(backend.store);
-  const [tile = 0] = new BoardFiller(backend.store).fill(knownGrids.home, [speaks('Eislaufen', 'ice-skate')]);
+  const [tile = 0, other = 0] = new BoardFiller(backend.store).fill(knownGrids.home, [
+    speaks('Eislaufen', 'ice-skate'),
+    speaks('Jojo', 'yo-yo'),
+  ]);
   const karim = await logIn(backend, 'Karim Yilmaz');
   const until = async (path: string) => {
     while ((await karim.ask('GET', path)).body) await new Promise((resolve) => setTimeout(resolve, 5));
@@ -27,6 +27,12 @@ it('removes the files of deleted tiles and those that nobody needs, and no other
     return { usedFilesSize, deletedFilesSize, unusedFilesSize };
   };
   for (const file of files.all()) files.put({ ...file, uploadedAt: '2024-01-01T00:00:00Z' });
+
+  const fileCount = files.ids().length;
+  await karim.ask('DELETE', `core/panels/${other}`);
+  await karim.ask('DELETE', `core/recycle-bin/panel/${other}`);
+  await until('core/files/unused/status');
+  expect(files.ids().length).toBeLessThan(fileCount);
 
   expect((await karim.ask('GET', 'core/storage-statistics')).status).toBe(404);
   await karim.ask('DELETE', `core/panels/${tile}`);
@@ -41,7 +47,4 @@ it('removes the files of deleted tiles and those that nobody needs, and no other
   await karim.ask('DELETE', 'core/files/unused');
   await until('core/files/unused/status');
   expect(await pictures()).toEqual({ ...before, deletedFilesSize: 0, unusedFilesSize: 0 });
-
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
 });
