@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Boards } from '../../backend/boards/boards';
 import type { Person } from '../../backend/people/people';
-import type { Store } from '../../backend/store/store';
 import { largeBoards } from '../../backend/world/awkward-cases';
 import { personId } from '../../backend/world/people';
 import { heapGrowth, inApplication, median, withoutCompiledCode } from './application';
