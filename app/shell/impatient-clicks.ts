@@ -15,8 +15,9 @@ export class ImpatientClicks {
   private openWindows = 0;
 
   constructor() {
-    const document = inject(DOCUMENT);
-    inject(NgZone).runOutsideAngular(() => document.addEventListener('click', (event) => this.onClick(event), { capture: true }));
+    // Not the document, whose listeners can't prevent anything: the zone lets all of one place share the options of the first.
+    const window = inject(DOCUMENT).defaultView;
+    inject(NgZone).runOutsideAngular(() => window?.addEventListener('click', (event) => this.onClick(event), { capture: true }));
   }
 
   private onClick(event: MouseEvent): void {
