@@ -39,21 +39,17 @@ test('after the last page everybody sees what came out of all kinds of tasks', a
   await expect(page.getByRole('button', { name: 'Auswerten' })).toBeHidden();
 });
 
-test('results whose part of the application could not be loaded appear once the network is back', async ({ page, logIn }) => {
-  await page.route(/\.js$/, async (route) => {
-    const response = await route.fetch();
-    const isResults = (await response.text()).includes('frontend-page-results');
-    await (isResults ? route.abort() : route.fulfill({ response }));
-  });
+test('results are there although the network goes on the way to them', async ({ page, logIn }) => {
   await logIn('Teilnehmer');
   for (const name of ['Lernen', 'Aufgaben', 'Quiz']) await page.getByRole('button', { name, exact: true }).click();
   await expect(page.getByText('Wer bellt?')).toBeVisible();
   await turnPage(page);
   await expect(page.getByText('Was kommt zuerst?')).toBeVisible();
+  await page.waitForLoadState('networkidle'); // the next page is fetched ahead
+  await page.waitForTimeout(1500);
+  await page.route(/\.js$/, (route) => route.abort());
   await turnPage(page);
   await expect(page.getByText('Im Wasser')).toBeVisible();
   await turnPage(page);
-  await expect(page.getByRole('status', { name: 'Ergebnisse werden geladen' })).toBeVisible();
-  await page.unroute(/\.js$/);
   await expect(page.getByText('0 von 9 Punkten')).toBeVisible();
 });

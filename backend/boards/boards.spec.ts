@@ -1,31 +1,17 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { ClickView, clicksAt, timesOf } from '../../app/admin/statistics/click-times';
 import type { ClickFrequency } from '../../app/core/resources/administration/terminal-records';
 import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import type { Person } from '../people/people';
-import { type Backend, startBackend } from '../server';
 import { logIn, type TestPerson } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import type { StoredPanel } from './boards';
 import type { StoredClicks } from './clicks';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-let backend: Backend;
-let anna: TestPerson;
-let oskar: TestPerson;
-
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  anna = await logIn(backend, 'Anna Berg');
-  oskar = await logIn(backend, 'Oskar Lindner');
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend();
+const anna = await logIn(backend, 'Anna Berg');
+const oskar = await logIn(backend, 'Oskar Lindner');
 
 async function newPanel(column: number): Promise<number> {
   const { body } = await anna.ask('POST', 'core/panels', { parentGridId: 1, row: 5, column });

@@ -1,9 +1,6 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { servicesOf } from '../testing/app-services'; // before all that belongs to the application
 import { firstValueFrom } from 'rxjs';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import { PanelService } from '../../app/core/boards/panel.service';
 import { UploadService } from '../../app/core/media/files/upload.service';
 import { createAudio } from '../../app/editing/content-kinds/audio/audio-kind';
@@ -15,21 +12,11 @@ import { createTaskFiles, setTaskFile } from '../../app/editing/files/task-files
 import { addContent } from '../../app/model/editor/add-content';
 import { PageUploadService } from '../../app/editing/pages/page-upload.service';
 import { createEditorPage } from '../../app/model/editor/content-page';
-import { type Backend, startBackend } from '../server';
-import { logIn, type TestPerson } from '../testing/person';
+import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-let backend: Backend;
-let anna: TestPerson;
-
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  anna = await logIn(backend, 'Anna Berg');
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend();
+const anna = await logIn(backend, 'Anna Berg');
 
 const file = (name: string, type: string) => new File([name], name, { type });
 

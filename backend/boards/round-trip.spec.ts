@@ -1,10 +1,7 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { servicesOf } from '../testing/app-services'; // before all that belongs to the application
 import type { Type } from '@angular/core';
 import { firstValueFrom, forkJoin, type Observable } from 'rxjs';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { GridService } from '../../app/core/boards/grid.service';
 import { PanelService } from '../../app/core/boards/panel.service';
 import { CalendarService } from '../../app/core/resources/calendars/calendar.service';
@@ -32,23 +29,13 @@ import { toSurveyRequest } from '../../app/model/mappers/survey.mapper';
 import { DefaultBoxedContentStyle } from '../../app/model/options/default-boxed-content-style';
 import type { Survey } from '../../app/model/surveys/survey';
 import { userDetails } from '../../app/model/users/user-details';
-import { type Backend, startBackend } from '../server';
-import { logIn, type TestPerson } from '../testing/person';
+import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import { contentSamples, samplePage } from '../world/content-samples';
 import { personId } from '../world/people';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-let backend: Backend;
-let anna: TestPerson;
-
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  anna = await logIn(backend, 'Anna Berg');
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend();
+const anna = await logIn(backend, 'Anna Berg');
 
 /** Asks a service that has read nothing yet. */
 async function ask<Service, Answer>(service: Type<Service>, request: (service: Service) => Observable<Answer>): Promise<Answer> {

@@ -1,14 +1,11 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import type { H5pPlayModel } from '../../app/core/resources/tasks/h5p-play-model';
-import { startBackend } from '../server';
 import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
+
+const backend = await startTestBackend();
 
 it("the H5P service brings what an exercise needs, and keeps one's answers from others", async () => {
-  const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-exercises-'));
-  const backend = await startBackend({ dataFolder });
   const [oskar, jonas, anna] = await Promise.all(['Oskar Lindner', 'Jonas Frey', 'Anna Berg'].map((name) => logIn(backend, name)));
 
   const { scripts, styles } = (await oskar.ask('GET', 'h5p/seasons/play')).body as H5pPlayModel;
@@ -32,7 +29,4 @@ it("the H5P service brings what an exercise needs, and keeps one's answers from 
   expect((await jonas.ask('POST', 'h5p/contentUserData/milk/data/service', state)).status).toBe(403);
   expect((await jonas.ask('GET', path)).status).toBe(403);
   for (const person of [oskar, anna]) expect((await person.ask('GET', path)).body).toEqual([state]);
-
-  await backend.close();
-  await rm(dataFolder, { recursive: true });
 });

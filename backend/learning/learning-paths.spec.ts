@@ -1,11 +1,7 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { servicesOf } from '../testing/app-services'; // before all that belongs to the application
 import type { HttpErrorResponse } from '@angular/common/http';
-import type { EnvironmentInjector } from '@angular/core';
 import { firstValueFrom, type Observable, of } from 'rxjs';
-import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { CoreHttpService } from '../../app/core/platform/http/core-http.service';
 import { LearningPathAllocationService } from '../../app/core/resources/learning-paths/learning-path-allocation.service';
 import { LearningPathBridge } from '../../app/core/resources/learning-paths/learning-path-bridge';
@@ -15,28 +11,17 @@ import { LearningProgressService } from '../../app/core/resources/learning-paths
 import { type QuestionContent, createTextQuestionContent } from '../../app/model/contents/question-content';
 import type { LearningPath } from '../../app/model/learning-paths/learning-path';
 import { toQuestionContentRequest } from '../../app/model/mappers/question-content.mapper';
-import { type Backend, startBackend } from '../server';
 import type { StoredPages } from '../boards/boards';
 import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import type { Sent } from './learning-actions';
 import { personId } from '../world/people';
 import { BoardFiller } from '../world/tiles';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-let backend: Backend;
-let anna: EnvironmentInjector;
-let tom: EnvironmentInjector;
-
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  anna = await servicesOf(backend, await logIn(backend, 'Anna Berg'));
-  tom = await servicesOf(backend, await logIn(backend, 'Tom Krause'));
-  anna.get(LearningPathBridge).availableCertificationTemplates.observe(() => of([{ id: 4, name: 'Urkunde' }]));
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend();
+const anna = await servicesOf(backend, await logIn(backend, 'Anna Berg'));
+const tom = await servicesOf(backend, await logIn(backend, 'Tom Krause'));
+anna.get(LearningPathBridge).availableCertificationTemplates.observe(() => of([{ id: 4, name: 'Urkunde' }]));
 
 const done = <T>(request: Observable<T>) => firstValueFrom(request);
 const refusal = (request: Observable<unknown>) =>

@@ -1,18 +1,15 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import type { StorageStatisticsRecord } from '../../app/model/mappers/records/storage.record';
 import type { StorageUsage } from '../../app/model/storage/storage-usage';
 import { Boards, knownGrids } from '../boards/boards';
-import { startBackend } from '../server';
 import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import { BoardFiller, speaks } from '../world/tiles';
 import type { StoredFile } from './files';
 
+const backend = await startTestBackend();
+
 it('removes the files of deleted tiles and those that nobody needs, and no others', async () => {
-  const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-  const backend = await startBackend({ dataFolder });
   const files = backend.store.records<StoredFile>('files');
   const boards = new Boards(backend.store);
   const [tile = 0] = new BoardFiller(backend.store).fill(knownGrids.home, [speaks('Eislaufen', 'ice-skate')]);
@@ -41,7 +38,4 @@ it('removes the files of deleted tiles and those that nobody needs, and no other
   await karim.ask('DELETE', 'core/files/unused');
   await until('core/files/unused/status');
   expect(await pictures()).toEqual({ ...before, deletedFilesSize: 0, unusedFilesSize: 0 });
-
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
 });

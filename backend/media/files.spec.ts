@@ -1,23 +1,11 @@
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { readdirSync } from 'node:fs';
+import { expect, it, vi } from 'vitest';
 import { FileExtensionLists } from '../../app/model/options/file-extension-lists';
-import { type Backend, startBackend } from '../server';
-import { logIn, type TestPerson } from '../testing/person';
+import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-let backend: Backend;
-let lena: TestPerson;
-
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder, largestFile: 1000 });
-  lena = await logIn(backend, 'Lena Vogt');
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend({ largestFile: 1000 });
+const lena = await logIn(backend, 'Lena Vogt');
 
 const authorization = () => `Bearer ${lena.tokens.access_token}`;
 const upload = (kind: string, file: File) => {

@@ -1,25 +1,12 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import sharp from 'sharp';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import type { MediaPoolDirectoryRecord, MediaPoolFileRecord } from '../../app/model/mappers/records/media-pool.record';
-import { type Backend, startBackend } from '../server';
-import { logIn, type TestPerson } from '../testing/person';
+import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import { addFile } from './files';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-let backend: Backend;
-let lena: TestPerson;
-
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  lena = await logIn(backend, 'Lena Vogt');
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend();
+const lena = await logIn(backend, 'Lena Vogt');
 
 type Folder = MediaPoolDirectoryRecord;
 const ask = async <T>(method: string, path: string, body?: unknown, person = lena) =>

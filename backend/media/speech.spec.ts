@@ -1,11 +1,10 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { ALL_FORMATS, BufferSource, Input } from 'mediabunny';
 import { expect, it } from 'vitest';
-import { startBackend } from '../server';
 import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import { playTune } from './tunes';
+
+const backend = await startTestBackend({ dailySpeechLimit: 1 });
 
 const seconds = async (sound: ArrayBuffer | Buffer) =>
   new Input({ source: new BufferSource(sound), formats: ALL_FORMATS }).computeDuration();
@@ -15,8 +14,6 @@ it('plays a tune for as long as its notes last', async () => {
 });
 
 it('speaks, cuts what it spoke, and stops at the daily limit', async () => {
-  const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-  const backend = await startBackend({ dataFolder, dailySpeechLimit: 1 });
   const oskar = await logIn(backend, 'Oskar Lindner');
   const authorization = `Bearer ${oskar.tokens.access_token}`;
   const speak = (text: string) =>
@@ -43,6 +40,4 @@ it('speaks, cuts what it spoke, and stops at the daily limit', async () => {
 
   expect((await speak('Herzlich willkommen! Schön, dass Sie da sind.')).status).toBe(200); // spoken before
   expect((await speak('Noch etwas')).status).toBe(429);
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
 });

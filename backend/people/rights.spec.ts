@@ -1,38 +1,22 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { beforeAll, describe, expect, it } from 'vitest';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
 import type { PolicyRuleRecord } from '../../app/model/mappers/records/policy-rule.record';
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import { PolicyActionTable } from '../../app/model/users/policy-tables';
 import { Boards, knownGrids } from '../boards/boards';
-import { type Backend, startBackend } from '../server';
 import { logIn, type TestPerson } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import { personId } from '../world/people';
 import { BoardFiller, shows, speaks, tileAt } from '../world/tiles';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
 /** Stands in all that three people may neither read nor change. */
 const secret = 'Schatzkarte';
-let backend: Backend;
-let boards: Boards;
-let tom: TestPerson;
-let emil: TestPerson;
-let lena: TestPerson;
-let anna: TestPerson;
 
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  boards = new Boards(backend.store);
-  [tom, emil, lena, anna] = (await Promise.all(
-    ['Tom Krause', 'Emil Kraft', 'Lena Vogt', 'Anna Berg'].map((name) => logIn(backend, name)),
-  )) as [TestPerson, TestPerson, TestPerson, TestPerson];
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend();
+const boards = new Boards(backend.store);
+const [tom, emil, lena, anna] = (await Promise.all(
+  ['Tom Krause', 'Emil Kraft', 'Lena Vogt', 'Anna Berg'].map((name) => logIn(backend, name)),
+)) as [TestPerson, TestPerson, TestPerson, TestPerson];
 
 type Request = [method: string, path: string, body?: unknown];
 

@@ -1,7 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { servicesOf } from '../testing/app-services';
 import { createEnvironmentInjector } from '@angular/core';
 import { lastValueFrom } from 'rxjs';
@@ -12,29 +9,19 @@ import { type UserDetails, userDetails } from '../../app/model/users/user-detail
 import { ToastService } from '../../app/core/dialogs/toast/toast.service';
 import { TemplateRuns } from '../../app/users/template-runs';
 import { PersonSaving, type WantedPerson } from '../../app/users/person-saving';
-import { type Backend, startBackend } from '../server';
-import { logIn, type TestPerson } from '../testing/person';
+import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import { personId, roles } from '../world/people';
 import { BoardFiller, maker, speaks } from '../world/tiles';
 import { Boards, newGrid } from '../boards/boards';
 import { accessibilityConfigs } from './accessibility';
 import { newPerson, type Person } from './people';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-let backend: Backend;
-let karim: TestPerson;
-
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  karim = await logIn(backend, 'Karim Yilmaz');
-});
+const backend = await startTestBackend();
+const karim = await logIn(backend, 'Karim Yilmaz');
 afterEach(() => {
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
 });
 
 const people = () => backend.store.records<Person>('people');

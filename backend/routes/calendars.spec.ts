@@ -1,23 +1,10 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import type { CalendarEventRecord, CalendarRecord } from '../../app/model/mappers/records/calendar.record';
-import { type Backend, startBackend } from '../server';
-import { logIn, type TestPerson } from '../testing/person';
+import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-let backend: Backend;
-let anna: TestPerson;
-
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  anna = await logIn(backend, 'Anna Berg');
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend();
+const anna = await logIn(backend, 'Anna Berg');
 
 it('keeps the earlier appointments of a series that is changed from a later one on', async () => {
   const { id: calendarId } = (await anna.ask('POST', 'core/calendars', { name: 'Küche' })).body as CalendarRecord;

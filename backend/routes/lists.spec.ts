@@ -1,23 +1,12 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { afterAll, expect, it, vi } from 'vitest';
 import type { ListRecord } from '../../app/model/mappers/records/list.record';
-import { type Backend, startBackend } from '../server';
-import { logIn, type TestPerson } from '../testing/person';
+import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-let backend: Backend;
-let karim: TestPerson;
-
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  karim = await logIn(backend, 'Karim Yilmaz');
-});
-afterAll(async () => {
+const backend = await startTestBackend();
+const karim = await logIn(backend, 'Karim Yilmaz');
+afterAll(() => {
   vi.useRealTimers();
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
 });
 
 it('keeps who signs in just after a list has emptied itself', async () => {

@@ -1,27 +1,13 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import type { MarketplaceTemplateRecord } from '../../app/model/mappers/records/marketplace.record';
 import { Boards } from '../boards/boards';
-import { type Backend, startBackend } from '../server';
-import { logIn, type TestPerson } from '../testing/person';
+import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import type { OfferedPanel } from '../world/marketplace';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-let backend: Backend;
-let boards: Boards;
-let anna: TestPerson;
-
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  boards = new Boards(backend.store);
-  anna = await logIn(backend, 'Anna Berg');
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend();
+const boards = new Boards(backend.store);
+const anna = await logIn(backend, 'Anna Berg');
 
 const offered = () => backend.store.records<OfferedPanel>('marketplace panels');
 const panelNamed = (wanted: string) =>

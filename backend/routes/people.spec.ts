@@ -1,25 +1,13 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import type { Person } from '../people/people';
-import { type Backend, startBackend } from '../server';
-import { logIn, type TestPerson } from '../testing/person';
+import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import { personId } from '../world/people';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
 const [tom, mia] = [personId(101), personId(102)];
-let backend: Backend;
-let karim: TestPerson;
 
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  karim = await logIn(backend, 'Karim Yilmaz');
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend();
+const karim = await logIn(backend, 'Karim Yilmaz');
 
 const newcomer = { username: 'eva', firstName: 'Eva', lastName: 'Wolf', password: 'geheim-123' };
 const card = { id: mia, label: 'Mia', password: '', generateRandomPassword: true };

@@ -1,29 +1,23 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { beforeAll, describe, expect, it } from 'vitest';
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
 import { knownGrids } from '../boards/boards';
-import { type Backend, startBackend } from '../server';
-import { logIn, type TestPerson } from '../testing/person';
+import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 import { BoardFiller } from '../world/tiles';
+
+const backend = await startTestBackend();
+const oskar = await logIn(backend, 'Oskar Lindner');
 
 const answers = (...correct: boolean[]) => correct.map((each) => ({ correct: each }));
 const entries = (...orderNumbers: number[]) => orderNumbers.map((orderNumber) => ({ orderNumber, isFixedAtStart: orderNumber === 0 }));
 const choice = { hasMultipleCorrectAnswers: true, answers: answers(true, false, true) };
 
 describe('tasks are judged', () => {
-  let dataFolder: string;
-  let backend: Backend;
-  let oskar: TestPerson;
   let panelId: number;
   /** By page: the content, and the ids that it got for its entries or items. */
   let tasks: { contentId: number; ids: number[] }[];
 
   beforeAll(async () => {
-    dataFolder = await mkdtemp(join(tmpdir(), 'dadez-tasks-'));
-    backend = await startBackend({ dataFolder });
-    oskar = await logIn(backend, 'Oskar Lindner');
     const contents = [
       { multipleChoiceContent: { ...choice, points: 3 } },
       { multipleChoiceContent: { ...choice, points: 5, partialPoints: 2 } },
@@ -56,10 +50,6 @@ describe('tasks are judged', () => {
       const ids = orderingTaskContent?.entriesToOrder ?? categoryAssignmentTaskContent?.items ?? [];
       return { contentId, ids: ids.map(({ id }) => id) };
     });
-  });
-  afterAll(async () => {
-    await backend.close();
-    await rm(dataFolder, { recursive: true });
   });
 
   const post = async (path: string, body: object) => (await oskar.ask('POST', `core/${path}`, body)).body;

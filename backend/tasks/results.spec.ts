@@ -1,9 +1,6 @@
 import { servicesOf } from '../testing/app-services';
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { firstValueFrom } from 'rxjs';
-import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { OpenEndedQuestionAnswerService } from '../../app/core/resources/tasks/open-ended-question-answer.service';
 import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
@@ -11,22 +8,11 @@ import type { PanelRecord } from '../../app/model/mappers/records/panel.record';
 import { fromTaskResultDto } from '../../app/model/mappers/task-result.mapper';
 import { resultsOf } from '../../app/tasks/results/results';
 import { ResultsLoader } from '../../app/users/participant-logs/results-loader';
-import { type Backend, startBackend } from '../server';
-import { type TestPerson, logIn } from '../testing/person';
+import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 
-let dataFolder: string;
-let backend: Backend;
-let oskar: TestPerson;
-
-beforeAll(async () => {
-  dataFolder = await mkdtemp(join(tmpdir(), 'dadez-results-'));
-  backend = await startBackend({ dataFolder });
-  oskar = await logIn(backend, 'Oskar Lindner');
-});
-afterAll(async () => {
-  await backend.close();
-  await rm(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend();
+const oskar = await logIn(backend, 'Oskar Lindner');
 
 /** Answers each task of the example world's large quiz, some rightly. */
 async function takeQuiz(): Promise<number> {

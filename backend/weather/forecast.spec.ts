@@ -1,26 +1,13 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { firstValueFrom } from 'rxjs';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import { servicesOf } from '../testing/app-services';
 import { LocationPrefixOptions, type WeatherSettings } from '../../app/model/widgets/weather-settings';
 import { WeatherService } from '../../app/widgets/weather/weather.service';
-import { type Backend, startBackend } from '../server';
 import { logIn } from '../testing/person';
+import { startTestBackend } from '../testing/test-backend';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'dadez-'));
-let backend: Backend;
-let weatherService: WeatherService;
-
-beforeAll(async () => {
-  backend = await startBackend({ dataFolder });
-  weatherService = (await servicesOf(backend, await logIn(backend, 'Lena Vogt'))).get(WeatherService);
-});
-afterAll(async () => {
-  await backend.close();
-  rmSync(dataFolder, { recursive: true });
-});
+const backend = await startTestBackend();
+const weatherService = (await servicesOf(backend, await logIn(backend, 'Lena Vogt'))).get(WeatherService);
 
 const settings = (forecastDays: number, lat = 53.2): WeatherSettings => ({
   forecastSettings: { viewType: 'detail', forecastDays, imageSet: '' },

@@ -19,11 +19,11 @@ import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { GridSelectorComponent } from '../../editing/grid-selector/grid-selector.component';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 import { type EntryAreaOverlay, fitsOn, sizeOf } from './areas';
 import { entryFrames } from './entry-frames';
 import { GridPreviewComponent } from './grid-preview.component';
 import { type SourceGridOption, sourceGridsOf } from './source-grids';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 /** Shows parts of other boards on a board: an area is chosen on the left and placed on the right. */
 @Component({

@@ -10,6 +10,7 @@ import { CalendarService } from '../../core/resources/calendars/calendar.service
 import type { Panel } from '../../model/board/panel';
 import type { Calendar } from '../../model/calendars/calendar';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { EventFieldsComponent } from './event-fields.component';
@@ -18,7 +19,6 @@ import { NewPanel } from './new-panel';
 import { SeriesFieldsComponent } from './series-fields.component';
 import { combineDateAndTime, toUTCDate } from './wall-clock';
 import { YesNoComponent } from './yes-no.component';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 export interface NewEventData {
   calendar: Calendar;

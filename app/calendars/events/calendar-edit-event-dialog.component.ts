@@ -7,6 +7,7 @@ import { CalendarService } from '../../core/resources/calendars/calendar.service
 import type { Panel } from '../../model/board/panel';
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
 import { PanelCreation } from '../../grid/panel/panel-creation';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { EventFieldsComponent } from './event-fields.component';
@@ -16,7 +17,6 @@ import { NewPanel } from './new-panel';
 import { SeriesFieldsComponent } from './series-fields.component';
 import { combineDateAndTime, toUTCDate } from './wall-clock';
 import { YesNoComponent } from './yes-no.component';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 /** Changes an appointment, one occurrence of a series, or the whole series. Open it with the header "Termin bearbeiten". */
 @Component({

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import type { EventForm } from './event-form';
 import { YesNoComponent } from './yes-no.component';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 /** What an appointment is called, and when it takes place within its day. */
 @Component({

@@ -4,9 +4,9 @@ import { Checkbox } from 'primeng/checkbox';
 import { InputNumber } from 'primeng/inputnumber';
 import { RadioButton } from 'primeng/radiobutton';
 import { Select } from 'primeng/select';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import type { EventForm, Frequency } from './event-form';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 const frequencies: readonly { value: Frequency; label: string; unit: string }[] = [
   { value: 'daily', label: 'Jeden', unit: 'Tag' },

@@ -8,13 +8,16 @@ const PAUSES = [1, 2, 5, 15];
  * Without a network it tries until there is one. Fails when the server has no such file any more, as after an update.
  */
 export async function loadPatiently<T>(load: () => Promise<T>): Promise<T> {
+  let wasServerThere = false;
   for (let tries = 0; ; tries++) {
     try {
       return await load();
     } catch (error) {
-      if (!isLoadingError(error) || (tries > 0 && (await isServerThere()))) throw error;
+      if (!isLoadingError(error) || wasServerThere) throw error;
     }
-    await pause(PAUSES[tries] ?? PAUSES[PAUSES.length - 1]);
+    // It may have come back just now: only the next try tells whether it still has the file.
+    wasServerThere = tries > 0 && (await isServerThere());
+    if (!wasServerThere) await pause(PAUSES[tries] ?? PAUSES[PAUSES.length - 1]);
   }
 }
 

@@ -6,8 +6,8 @@ import { Select } from 'primeng/select';
 import { DisplayTimeService } from '../../core/boards/display-time.service';
 import { type DisplayTimeChoice, DisplayTimeOption } from '../../model/options/display-time-option';
 import { Weekdays } from '../../model/options/weekdays';
-import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
 import { datePicker } from '../../shell/admin/date-picker/date-picker';
+import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
 
 const withStart: readonly DisplayTimeChoice[] = ['Anzeigen ab', 'Anzeigen zwischen', 'Anzeigen zwischen (Jährlich)'];
 const withEnd: readonly DisplayTimeChoice[] = ['Anzeigen bis', 'Anzeigen zwischen', 'Anzeigen zwischen (Jährlich)'];

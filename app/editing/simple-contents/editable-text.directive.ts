@@ -15,7 +15,7 @@ import type { TextStyle } from '../../model/contents/text-content';
     '(click)': 'press($event)',
     '(input)': 'fit()',
     '(paste)': 'paste($event)',
-    '(keydown)': 'isUntouched = false; $event.key === "Escape" || $event.stopPropagation()',
+    '(keydown)': 'onKey($event)',
     '[style.color]': 'look()?.color',
     '[style.font-family]': 'look()?.fontFamily',
     '[style.font-style]': "look()?.italic ? 'italic' : null",
@@ -36,7 +36,8 @@ export class EditableTextDirective {
   readonly pressed = output<Event>();
 
   /** Nobody has written or pressed anything since the text has the focus. */
-  protected isUntouched = false;
+  private isUntouched = false;
+  private selecting?: ReturnType<typeof setTimeout>;
 
   constructor() {
     afterRenderEffect(() => {
@@ -66,9 +67,15 @@ export class EditableTextDirective {
   protected press(event: Event): void {
     // After the browser has placed the caret.
     const isLeft = () => document.activeElement !== this.element;
-    if (this.isUntouched) setTimeout(() => isLeft() || !getSelection()?.isCollapsed || this.selectAll());
+    if (this.isUntouched) this.selecting = setTimeout(() => isLeft() || !getSelection()?.isCollapsed || this.selectAll());
     this.isUntouched = false;
     this.pressed.emit(event);
+  }
+
+  protected onKey(event: KeyboardEvent): void {
+    this.isUntouched = false;
+    clearTimeout(this.selecting); // on a busy device it would come late, and the next letter would replace the first ones
+    if (event.key !== 'Escape') event.stopPropagation();
   }
 
   /** The text without what it looked like elsewhere; it can be undone, and stays selected. */

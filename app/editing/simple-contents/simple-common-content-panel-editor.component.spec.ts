@@ -46,3 +46,24 @@ it('takes over a text without its outer blanks when it has been left, and only i
   }
   expect(changes).toEqual(['Guten Tag']);
 });
+
+it('selects a text that is touched for the first time, unless somebody is already writing', async () => {
+  const { fixture } = setup(createTextQuestionContent('Hallo'));
+  const text: HTMLElement = fixture.nativeElement.querySelector('[role=textbox]');
+  Object.assign(text, { tabIndex: 0, textContent: 'Hallo', innerText: 'Hallo' }); // jsdom does nothing of this by itself
+  const touch = () => {
+    text.blur();
+    text.focus();
+    getSelection()!.collapse(text, 0); // as the browser does
+    text.click();
+  };
+  const selected = async () => {
+    await new Promise((resolve) => setTimeout(resolve));
+    return getSelection()!.toString();
+  };
+  touch();
+  expect(await selected()).toBe('Hallo');
+  touch();
+  text.dispatchEvent(new KeyboardEvent('keydown', { key: 'W' }));
+  expect(await selected()).toBe('');
+});

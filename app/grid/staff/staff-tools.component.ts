@@ -8,13 +8,13 @@ import { Subject, switchMap } from 'rxjs';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 import { CreateFavoriteDialogComponent } from '../../shell/favourites/create-favorite-dialog.component';
 import type { DialogPosition } from '../../shell/favourites/dialog-position';
 import { BarButtonComponent } from '../../shell/navbar/bar-button.component';
 import { BoardState } from '../board/board-state';
 import { DateSimulation } from '../board/date-simulation';
 import { PanelSelection } from './panel-selection';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 /** What coordinators and editors have in the bar of a board, with the menus and questions that belong to it. */
 @Component({

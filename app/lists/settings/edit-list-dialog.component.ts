@@ -17,11 +17,11 @@ import { ListService } from '../../core/resources/lists/list.service';
 import type { CollectionList, ListDraft } from '../../model/lists/collection-list';
 import type { ListGroup } from '../../model/lists/list-group';
 import { Weekdays } from '../../model/options/weekdays';
+import { datePicker } from '../../shell/admin/date-picker/date-picker';
 import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { ListDeletion } from '../list-deletion';
 import { createCronExpressionString, decodeCronExpression } from './reset-times';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
 
 export interface EditedList {
   /** Absent: a new one. */
