@@ -34,6 +34,8 @@ export class ImpatientClicks {
 
   private isMeant(button: Element): boolean {
     const hasOpenedWindow = this.dialogs.openWindows > this.openWindows;
-    return button === this.pressed?.deref() && !hasOpenedWindow && !button.querySelector('.custom-icon-delete') && !button.closest('[data-once]');
+    return (
+      button === this.pressed?.deref() && !hasOpenedWindow && !button.querySelector('.custom-icon-delete') && !button.closest('[data-once]')
+    );
   }
 }
