@@ -1,4 +1,5 @@
 /** The local back end as a program of its own. `npm start` runs it after installing and building. */
+import { Boards } from './boards/boards';
 import { speakHomeBoard } from './media/speech';
 import { startBackend } from './server';
 import { Refusal } from './store/refusal';
@@ -16,6 +17,7 @@ const backend = await startBackend({
   else console.error(error instanceof Refusal ? error.message : error);
   process.exit(1);
 });
+new Boards(backend.store).panelDigests.all(); // reads them: in a large organisation the first to ask for names would wait
 console.log(`\nDadez läuft. Bitte im Browser öffnen:\n\n  ${otherOrigins?.[0] ?? backend.address}\n\nBeenden mit Strg+C.\n`);
 speakHomeBoard(backend.store).catch((error: unknown) => console.error('Die Tasten sprechen erst bei der ersten Berührung:', error));
 

@@ -109,8 +109,9 @@ export class AppComponent {
     removeStartPicture();
     // Dialogs may open from now on, though viewers see few. A failure shows, and is dealt with, where the kit's look is needed.
     const loadTheme = () => this.kitTheme.load().catch(() => undefined);
-    if (this.isViewer()) this.leisure.begins$.subscribe(loadTheme);
-    else void loadTheme();
+    const rehearse = () => this.kitTheme.rehearse().catch(() => undefined);
+    if (!this.isViewer()) void loadTheme();
+    this.leisure.begins$.subscribe(this.isViewer() ? loadTheme : rehearse);
   }
 
   /** Browsers suspend the sound of pages that nobody sees. */

@@ -12,7 +12,10 @@ const backend = await startTestBackend();
 it('removes the files of deleted tiles and those that nobody needs, and no others', async () => {
   const files = backend.store.records<StoredFile>('files');
   const boards = new Boards(backend.store);
-  const [tile = 0] = new BoardFiller(backend.store).fill(knownGrids.home, [speaks('Eislaufen', 'ice-skate')]);
+  const [tile = 0, other = 0] = new BoardFiller(backend.store).fill(knownGrids.home, [
+    speaks('Eislaufen', 'ice-skate'),
+    speaks('Jojo', 'yo-yo'),
+  ]);
   const karim = await logIn(backend, 'Karim Yilmaz');
   const until = async (path: string) => {
     while ((await karim.ask('GET', path)).body) await new Promise((resolve) => setTimeout(resolve, 5));
@@ -24,6 +27,12 @@ it('removes the files of deleted tiles and those that nobody needs, and no other
     return { usedFilesSize, deletedFilesSize, unusedFilesSize };
   };
   for (const file of files.all()) files.put({ ...file, uploadedAt: '2024-01-01T00:00:00Z' });
+
+  const fileCount = files.ids().length;
+  await karim.ask('DELETE', `core/panels/${other}`);
+  await karim.ask('DELETE', `core/recycle-bin/panel/${other}`);
+  await until('core/files/unused/status');
+  expect(files.ids().length).toBeLessThan(fileCount);
 
   expect((await karim.ask('GET', 'core/storage-statistics')).status).toBe(404);
   await karim.ask('DELETE', `core/panels/${tile}`);

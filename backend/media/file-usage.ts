@@ -46,18 +46,12 @@ export async function inSteps<T>(count: Count<T>): Promise<T> {
   }
 }
 
-/** The same with nobody served meanwhile, for whoever deletes what he finds. */
-function atOnce<T>(count: Count<T>): T {
-  for (;;) {
-    const step = count.next();
-    if (step.done) return step.value;
-  }
-}
-
 /** Where the stored files belong, and what they take up. */
 export class FileUsage {
   private readonly boards;
   private readonly files;
+  /** Ids of files that go unless somebody needs them. */
+  private readonly doubtful = new Set<string>();
 
   constructor(private readonly store: Store) {
     this.boards = new Boards(store);
@@ -94,7 +88,8 @@ export class FileUsage {
     }
     const panels = usages.panels.filter(hasFiles).sort(largestFirst);
     const deletedPanels = usages.deletedPanels.filter(hasFiles).sort(largestFirst);
-    const unusedFiles = usageOf(this.unusedAmong(yield* this.places()));
+    const isNeeded = yield* this.needed();
+    const unusedFiles = usageOf([...all.keys()].filter((id) => !isNeeded(id)));
     return {
       panels,
       totalPanelFilesSize: total(panels.map(({ totalPanelSize }) => totalPanelSize)),
@@ -105,35 +100,35 @@ export class FileUsage {
     };
   }
 
-  /** Removes deleted panels for good, with the files that nobody else needs. */
-  removePanels(panels: readonly StoredPanel[]): void {
-    const files = new Set<string>();
-    for (const panel of panels) {
-      const pages = this.boards.pages.get(panel.id);
-      for (const id of idsIn(JSON.stringify([panel, pages]))) files.add(id);
-      this.boards.deletedPanels.remove(panel.id);
-      this.boards.pages.remove(panel.id);
-    }
-    this.remove(this.unused().filter((id) => files.has(id)));
+  /** Removes a deleted panel for good. Its files go with the next `removeUnused`, unless somebody else needs them. */
+  removePanel({ id: panelId, ...panel }: StoredPanel): void {
+    for (const id of idsIn(JSON.stringify([panel, this.boards.pages.get(panelId)]))) this.doubtful.add(id);
+    this.boards.deletedPanels.remove(panelId);
+    this.boards.pages.remove(panelId);
   }
 
-  removeUnused(): void {
-    this.remove(this.unused());
+  /** All that nobody needs go with the next `removeUnused`. */
+  doubtAll(): void {
+    for (const id of this.files.ids()) this.doubtful.add(id);
   }
 
-  private remove(ids: readonly string[]): void {
-    for (const id of ids) {
-      this.files.remove(id);
-      for (const path of [filePath(this.store, id), `${filePath(this.store, id)}.stream`]) rmSync(path, { recursive: true, force: true });
+  async removeUnused(): Promise<void> {
+    while (this.doubtful.size) {
+      const ids = [...this.doubtful];
+      this.doubtful.clear();
+      const isNeeded = await inSteps(this.needed()); // no request is served between its end and this
+      for (const id of ids.filter((each) => !isNeeded(each))) this.remove(id);
     }
   }
 
-  private unused(): string[] {
-    return this.unusedAmong(atOnce(this.places()));
+  private remove(id: string): void {
+    this.files.remove(id);
+    for (const path of [filePath(this.store, id), `${filePath(this.store, id)}.stream`]) rmSync(path, { recursive: true, force: true });
   }
 
-  private unusedAmong({ used, deleted }: Places): string[] {
-    return this.files.all().flatMap(({ id }) => (used.has(id) || deleted.has(id) ? [] : id));
+  private *needed(): Count<(id: string) => boolean> {
+    const { used, deleted } = yield* this.places();
+    return (id) => used.has(id) || deleted.has(id);
   }
 
   private *places(): Count<Places> {

@@ -1,4 +1,4 @@
-import { setTimeout } from 'node:timers/promises';
+import { setImmediate, setTimeout } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import type { StorageStatisticsRecord } from '../../app/model/mappers/records/storage.record';
 import { Boards } from '../boards/boards';
@@ -32,34 +32,39 @@ export function storageRoutes(core: FastifyInstance, { store }: Services): void 
     return Promise.race([known, setTimeout(LONGEST_WAIT, 'null', { ref: false })]);
   });
 
-  core.delete<Numbered>('/recycle-bin/panel/:id', { schema: numbered }, async ({ params }) =>
-    usage.removePanels([found(deletedPanels.get(params.id))]),
-  );
-
-  const emptying = inBackground(() => usage.removePanels(deletedPanels.all()));
-  const tidying = inBackground(() => usage.removeUnused());
+  const tidying = inBackground(core, () => usage.removeUnused());
+  const emptying = inBackground(core, async () => {
+    for (const id of deletedPanels.ids()) {
+      const panel = deletedPanels.get(id);
+      if (panel) usage.removePanel(panel);
+      await setImmediate();
+    }
+    await usage.removeUnused();
+  });
+  core.delete<Numbered>('/recycle-bin/panel/:id', { schema: numbered }, async ({ params }) => {
+    usage.removePanel(found(deletedPanels.get(params.id)));
+    tidying.start();
+  });
   core.delete('/recycle-bin', async () => emptying.start());
   core.get('/recycle-bin/status', async () => emptying.isRunning());
-  core.delete('/files/unused', async () => tidying.start());
+  core.delete('/files/unused', async () => {
+    usage.doubtAll();
+    tidying.start();
+  });
   core.get('/files/unused/status', async () => tidying.isRunning());
 }
 
-/** Begins after the answer. */
-function inBackground(work: () => void) {
-  let isRunning = false;
-  const run = () => {
-    try {
-      work();
-    } catch (error) {
-      console.error(error);
-    }
-    isRunning = false;
-  };
+/** Begins after the answer, and lets others be served meanwhile. The back end closes when it is done. */
+function inBackground(core: FastifyInstance, work: () => Promise<void>) {
+  let running: Promise<void> | undefined;
+  core.addHook('onClose', () => running);
   return {
-    isRunning: () => isRunning,
+    isRunning: () => !!running,
     start: () => {
-      if (!isRunning) setImmediate(run);
-      isRunning = true;
+      running ??= setImmediate()
+        .then(work)
+        .catch(console.error)
+        .finally(() => (running = undefined));
     },
   };
 }

@@ -34,3 +34,13 @@ it('keeps what is at hand of all records as they are, also when a change is take
     { id: 3, name: 'Mia' },
   ]);
 });
+
+it('reads all records a few at a time, and last what was written meanwhile', () => {
+  const people = store.records<{ id: number; name: string }>('people');
+  for (let id = 1; id <= 300; id++) people.put({ id, name: 'Anna' });
+  const texts = store.texts();
+  const first = texts.next().value!;
+  expect(first.length).toBeLessThan(300);
+  people.put({ id: 1, name: 'Tom' });
+  expect([...texts].at(-1)).toEqual([{ kind: 'people', id: 1, data: '{"id":1,"name":"Tom"}' }]);
+});

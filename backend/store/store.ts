@@ -17,12 +17,21 @@ const indexes = [
   { name: 'entries_by_list', field: 'listId' },
 ];
 
+/** A record as it is stored. */
+interface StoredText {
+  kind: string;
+  id: Id;
+  data: string;
+}
+
 /** Everything the back end keeps: records as JSON in one SQLite file, and beside it a folder for uploaded files. */
 export class Store {
   readonly filesFolder: string;
   private readonly database: Database.Database;
   private readonly statements = new Map<string, Database.Statement>();
   private readonly digests = new Map<string, Digest<{ id: Id }, { id: Id }>>();
+  /** For each reading of all records that is under way: what was written since it began. */
+  private readonly writtenMeanwhile = new Set<StoredText[]>();
 
   constructor(dataFolder: string) {
     this.filesFolder = join(dataFolder, 'files');
@@ -56,6 +65,7 @@ export class Store {
       (sql) => this.prepared(sql),
       kind,
       () => this.digests.get(kind),
+      (text) => this.writtenMeanwhile.forEach((written) => written.push(text)),
     );
   }
 
@@ -69,14 +79,24 @@ export class Store {
     return digest;
   }
 
-  /** Every record there is, as its JSON text, some at a time: for whoever looks for something in all of them. */
-  *texts(): Generator<{ kind: string; id: Id; data: string }[], void> {
+  /**
+   * Every record there is, as its JSON text, some at a time: for whoever looks for something in all of them. Others may write
+   * between two steps; that comes last, so nothing is missing when it ends.
+   */
+  *texts(): Generator<StoredText[], void> {
     const next = this.prepared('SELECT kind, id, data FROM records WHERE (kind, id) > (?, ?) ORDER BY kind, id LIMIT 200');
-    let found = next.all('', 0) as { kind: string; id: Id; data: string }[];
-    while (found.length) {
-      yield found;
-      const { kind, id } = found.at(-1)!;
-      found = next.all(kind, id) as typeof found;
+    const written: StoredText[] = [];
+    this.writtenMeanwhile.add(written);
+    try {
+      let found = next.all('', 0) as StoredText[];
+      while (found.length) {
+        yield found;
+        const { kind, id } = found.at(-1)!;
+        found = next.all(kind, id) as StoredText[];
+      }
+      while (written.length) yield written.splice(0);
+    } finally {
+      this.writtenMeanwhile.delete(written);
     }
   }
 
@@ -108,6 +128,7 @@ export class Records<T extends { id: Id }> {
     private readonly prepared: (sql: string) => Database.Statement,
     private readonly kind: string,
     private readonly digest: () => Pick<Digest<T, { id: Id }>, 'put' | 'remove'> | undefined,
+    private readonly noteText: (text: StoredText) => void,
   ) {}
 
   get(id: Id): T | undefined {
@@ -139,8 +160,10 @@ export class Records<T extends { id: Id }> {
   }
 
   put(record: T): T {
-    this.prepared('INSERT OR REPLACE INTO records (kind, id, data) VALUES (?, ?, ?)').run(this.kind, record.id, JSON.stringify(record));
+    const data = JSON.stringify(record);
+    this.prepared('INSERT OR REPLACE INTO records (kind, id, data) VALUES (?, ?, ?)').run(this.kind, record.id, data);
     this.digest()?.put(record);
+    this.noteText({ kind: this.kind, id: record.id, data });
     return record;
   }
 

@@ -1,4 +1,4 @@
-import { Injectable, Injector, inject, signal } from '@angular/core';
+import { EnvironmentInjector, Injectable, Injector, inject, signal } from '@angular/core';
 import type { CanActivateFn } from '@angular/router';
 
 /**
@@ -18,8 +18,19 @@ export class KitTheme {
     return this.loading;
   }
 
+  /** For those who will open screens full of controls: what the first of each kind takes is done while nobody waits for it. */
+  async rehearse(): Promise<void> {
+    const [{ rehearseKit }] = await Promise.all([import('./kit-rehearsal.component'), this.load()]);
+    rehearseKit(this.injector.get(EnvironmentInjector));
+  }
+
   private async apply(): Promise<void> {
-    const [{ PrimeNG }, { kitConfig }] = await Promise.all([import('primeng/config'), import('./kit')]);
+    const [{ PrimeNG }, { kitConfig }, { spareKitWork }] = await Promise.all([
+      import('primeng/config'),
+      import('./kit'),
+      import('./spare-kit-work'),
+    ]);
+    spareKitWork();
     this.injector.get(PrimeNG).setConfig(kitConfig);
     this.applied.set(true);
   }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, effect, inject, input, model, untracked } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
-import { EMPTY, catchError } from 'rxjs';
+import { EMPTY, catchError, filter, isEmpty } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -78,12 +78,15 @@ export class GroupTreeComponent {
   private edit(group: Group | GroupDraft): void {
     const load = () => import('./edit-group-dialog.component').then((m) => m.EditGroupDialogComponent);
     const data: EditedGroup = { group, userType: this.userType() };
-    this.dialogs.open(load, { header: 'Gruppe verwalten', width: '450px', data }).subscribe({ complete: () => this.groups.reload() });
+    this.dialogs
+      .open<true>(load, { header: 'Gruppe verwalten', width: '450px', data })
+      .pipe(isEmpty(), filter(Boolean))
+      // What has worked is told to all trees by the service.
+      .subscribe(() => this.groups.reload());
   }
 
   private delete(group: Group): void {
     this.groupDeletion.delete(group, this.groupService.delete(group.id, this.userType())).subscribe((isDone) => {
-      // What has worked is told to all trees by the service.
       if (!isDone) this.groups.reload();
     });
   }

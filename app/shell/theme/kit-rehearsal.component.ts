@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, type EnvironmentInjector, createComponent, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import type { TreeNode } from 'primeng/api';
+import { Button } from 'primeng/button';
+import { InputNumber } from 'primeng/inputnumber';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { SplitButton } from 'primeng/splitbutton';
+import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
+import { ToggleSwitch } from 'primeng/toggleswitch';
+import { Tooltip } from 'primeng/tooltip';
+import { Tree } from 'primeng/tree';
+import { staffTable } from '../admin/table/staff-table';
+
+/**
+ * One of each control that many staff screens have. The first of its kind takes the browser several times as long as the
+ * next: it prepares its styles and code. Nobody sees these, so that nobody waits for it on the first screen that he opens.
+ */
+@Component({
+  selector: 'frontend-kit-rehearsal',
+  imports: [
+    ...staffTable,
+    Button,
+    FormsModule,
+    InputNumber,
+    InputText,
+    Select,
+    SplitButton,
+    Tab,
+    TabList,
+    TabPanel,
+    TabPanels,
+    Tabs,
+    ToggleSwitch,
+    Tooltip,
+    Tree,
+  ],
+  template: `
+    @switch (scene()) {
+      @case (0) {
+        <p-button icon="custom-icon-add" label="1" pTooltip="1" />
+        <input pInputText />
+      }
+      @case (1) {
+        <p-select optionLabel="label" [options]="nodes" [ngModel]="nodes[0]" />
+      }
+      @case (2) {
+        <p-inputnumber [ngModel]="1" />
+        <p-toggleswitch [ngModel]="true" />
+      }
+      @case (3) {
+        <p-tabs scrollable value="1">
+          <p-tablist><p-tab value="1">1</p-tab></p-tablist>
+          <p-tabpanels><p-tabpanel value="1">1</p-tabpanel></p-tabpanels>
+        </p-tabs>
+      }
+      @case (4) {
+        <frontend-staff-table label="1" tickBoxes [menu]="noEntries">
+          <ng-template #head><th sortBy="label">1</th></ng-template>
+          <ng-container *frontendRow="let node of nodes">
+            <td>{{ node.label }}</td>
+          </ng-container>
+        </frontend-staff-table>
+      }
+      @case (5) {
+        <p-tree selectionMode="single" [value]="nodes" />
+      }
+      @case (6) {
+        <p-splitbutton label="1" [model]="[]" />
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class KitRehearsalComponent {
+  static readonly scenes = 7;
+  readonly scene = signal(0);
+  protected readonly nodes: TreeNode[] = [{ key: '1', label: '1' }];
+  protected readonly noEntries = () => [];
+}
+
+/** One scene each time that the browser has nothing else to do; not all of them tell when that is. */
+export function rehearseKit(environmentInjector: EnvironmentInjector): void {
+  if (!('requestIdleCallback' in window)) return;
+  const rehearsal = createComponent(KitRehearsalComponent, { environmentInjector });
+  const play = (scene: number) => {
+    if (scene === KitRehearsalComponent.scenes) return rehearsal.destroy();
+    rehearsal.instance.scene.set(scene);
+    rehearsal.changeDetectorRef.detectChanges();
+    requestIdleCallback(() => play(scene + 1));
+  };
+  requestIdleCallback(() => play(0));
+}
