@@ -42,7 +42,7 @@ export const AppRoutes: Routes = [
   board(
     'calendar-view/:calendarViewId/:gridId',
     () => import('./calendar-view/calendar-view.component').then((m) => m.CalendarViewComponent),
-    { resolve: settings },
+    { resolve: { ...settings, ...accessibility } },
   ),
   screen('panel/:panelId/edit', editor, { data: { pageMode: false, isLearningUnit: false } }),
   screen('panel/:panelId/content/edit', editor, { data: { pageMode: true, isLearningUnit: false } }),

@@ -97,6 +97,9 @@ test('a scan goes on in a calendar, and from day to day', async ({ page, backend
   await page.keyboard.press('Enter');
   await expect(day).toBeFocused();
   await expect(day).not.toHaveAttribute('aria-label', today ?? '');
+  await expect(page.getByRole('button', { name: 'Zurück navigieren' })).toBeFocused({ timeout: 30_000 });
+  await page.keyboard.press('Enter');
+  await expect(tile(page, 'Heute')).toBeFocused();
 });
 
 test('a scan goes on on a learning path, from level to level', async ({ page, backend, logIn }) => {
@@ -181,6 +184,27 @@ test('a scan reads the answers of a task until one is chosen, and the way on', a
   await expect(page.getByText('Richtig', { exact: true })).toBeAttached();
 });
 
+test('who is led into a text field by one switch comes out again, and to the board', async ({ page, backend, logIn }) => {
+  test.slow(); // people have time to choose
+  support(backend);
+  await hurry(page);
+  await logIn('Betrachter', addressOf(backend, 'Erzählen'));
+  const [field, other] = [page.getByRole('textbox').first(), page.getByRole('textbox').last()];
+  await expect(field).toBeVisible();
+  await page.keyboard.press('+');
+  await expect(field).toBeFocused();
+  await page.keyboard.press('Enter');
+  await page.waitForTimeout(5000); // as long as somebody writes, the scan waits
+  await page.keyboard.type('Schwimmen');
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Enter');
+  await expect(field).toHaveValue('Schwimmen\n');
+  await expect(other).toBeFocused({ timeout: 30_000 });
+  await expect(page.getByRole('button', { name: 'Wiedergabe beenden' })).toBeFocused({ timeout: 30_000 });
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: 'Auswählen' })).toBeVisible();
+});
+
 test('one switch leads from page to page, also where there is nothing to choose', async ({ page, backend, logIn }) => {
   test.slow(); // each page is heard first
   support(backend);
@@ -204,7 +228,10 @@ test('switches find what is wrong in a picture, a quarter at a time', async ({ p
   await expect(page.getByRole('button', { name: /^Bild: Fehler/ })).toBeVisible();
   await press(1);
   await expect(reached).toHaveAccessibleName('Oben links');
-  for (let size = 100; size > 7; size /= 2) await press(2);
+  for (let size = 100; size > 7; size /= 2) {
+    await press(2);
+    await page.waitForTimeout(350); // presses at once count as one
+  }
   await expect(page.locator('.pin')).toHaveCount(1);
   await expect(page.locator('.pin')).toHaveAttribute('style', /left: 3\.125%; top: 3\.125%/);
 });

@@ -54,6 +54,7 @@ test.describe('by touch', () => {
     await page.setViewportSize({ width: 390, height: 844 });
     await logIn('Betrachter', '/calendar-view/1/1');
     await expect.poll(async () => (await names(page))[0]).toBe(weekday());
+    await expect(tiles(page).nth(1)).toBeFocused(); // the day itself is only shown
     await page.getByRole('button', { name: 'Nächster Tag' }).tap();
     await expect.poll(async () => (await names(page))[0]).toBe(weekday(1));
     await tiles(page).nth(1).tap();

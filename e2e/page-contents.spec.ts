@@ -280,6 +280,7 @@ test('a touch pauses a video and lets it go on, wherever it comes from', async (
   for (const paused of [!wasPaused, wasPaused, !wasPaused]) {
     await stored.click();
     await expect.poll(isPaused(stored)).toBe(paused);
+    await page.waitForTimeout(350); // touches at once count as one
   }
 
   await page.setViewportSize({ width: 1920, height: 1080 }); // on tablets a touch shows the controls first
@@ -289,6 +290,7 @@ test('a touch pauses a video and lets it go on, wherever it comes from', async (
   for (const paused of [false, true, false]) {
     await page.getByRole('button', { name: /^Video (abspielen|anhalten)$/ }).click({ position: { x: 20, y: 20 } });
     await expect.poll(isPaused(clip)).toBe(paused);
+    await page.waitForTimeout(350);
   }
   await expect(page.getByText(/00:0\d : 00:08/)).toBeVisible();
 });

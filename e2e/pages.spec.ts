@@ -28,6 +28,7 @@ test('a page speaks one sound after the other, and can be paused and heard again
   await expect(page.getByText('Nimm Seife.')).toBeVisible();
   await button(page, 'Pausieren').click();
   await expect(button(page, 'Abspielen')).toBeVisible();
+  await page.waitForTimeout(350); // touches at once count as one
   await button(page, 'Abspielen').click();
 
   await expect(button(page, 'Wiedergabe wiederholen')).toBeVisible();

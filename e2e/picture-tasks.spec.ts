@@ -122,6 +122,7 @@ test.describe('upright, with a finger', () => {
     await touch(page, 10, 10);
     await expect(page.getByText('[0 / 3]')).toBeVisible();
     const pins = page.getByRole('button', { name: 'Markierung entfernen' });
+    await page.waitForTimeout(350); // touches at once count as one
     await pins.last().tap();
     await expect(pins).toHaveCount(1);
     await touch(page, 48, 75);

@@ -29,6 +29,7 @@ import { displayedPanels } from '../grid/board/board-layout';
 import { PanelZoom } from '../grid/board/panel-zoom';
 import { PanelComponent } from '../grid/panel/panel.component';
 import { InteractionService } from '../interaction/interaction.service';
+import { ReachableDirective } from '../interaction/reachable.directive';
 import type { Grid } from '../model/board/grid';
 import type { Panel, PanelAction } from '../model/board/panel';
 import { NavigationOrigin } from '../model/options/navigation-origin';
@@ -46,7 +47,15 @@ import { dayLayout } from './day-layout';
 /** What a day or a week brings: the pictures of its events, one column for each day. */
 @Component({
   selector: 'app-calendar-view',
-  imports: [BarButtonComponent, CalendarViewNavigatorComponent, NavbarComponent, NgTemplateOutlet, PanelComponent, ScrollbarComponent],
+  imports: [
+    BarButtonComponent,
+    CalendarViewNavigatorComponent,
+    NavbarComponent,
+    NgTemplateOutlet,
+    PanelComponent,
+    ReachableDirective,
+    ScrollbarComponent,
+  ],
   templateUrl: './calendar-view.component.html',
   styleUrl: './calendar-view.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -90,8 +99,9 @@ export class CalendarViewComponent {
   protected readonly weekdayPanel = computed(() => this.days.grid()?.panels.at(0));
   protected readonly eventPanels = computed(() => this.displayedPanels().filter((panel) => panel !== this.weekdayPanel()));
 
-  private readonly tiles = viewChildren(PanelComponent);
-  private readonly tileHosts = viewChildren(PanelComponent, { read: ElementRef });
+  // By name: upright, the day above its events is only shown.
+  private readonly tiles = viewChildren<unknown, PanelComponent>('tile', { read: PanelComponent });
+  private readonly tileHosts = viewChildren<unknown, ElementRef<HTMLElement>>('tile', { read: ElementRef });
   private readonly navigators = viewChildren(CalendarViewNavigatorComponent);
   private readGrid?: Grid;
   /** Somebody has held an event to hear it, and lifts his finger. The next touch counts again, wherever it is. */

@@ -27,6 +27,7 @@ import { PanelService } from '../core/boards/panel.service';
 import { SelectedPanelsService } from '../core/boards/selected-panels.service';
 import { NativeAppPlatformService } from '../core/platform/terminal/native-app-platform.service';
 import { UserService } from '../core/session/current-user/user.service';
+import { ReachableDirective } from '../interaction/reachable.directive';
 import type { Panel } from '../model/board/panel';
 import type { PanelColor } from '../model/board/panel-color';
 import type { LearningPathAllocation } from '../model/learning-paths/learning-path-allocation';
@@ -34,6 +35,7 @@ import { NavigationOrigin } from '../model/options/navigation-origin';
 import { IconComponent } from '../shell/icon/icon.component';
 import { BarButtonComponent } from '../shell/navbar/bar-button.component';
 import { NavbarComponent } from '../shell/navbar/navbar.component';
+import { ScrollEdgesDirective } from '../shell/scrollbar/scroll-edges.directive';
 import { LearningPathAllocationPanelComponent } from './allocations/learning-path-allocation-panel.component';
 import { BoardKeys } from './board/board-keys';
 import { isInEditingSpace, rowColor } from './board/board-layout';
@@ -47,7 +49,6 @@ import { DateSimulation } from './board/date-simulation';
 import { LoadFailure } from './board/load-failure';
 import { PanelPress } from './board/panel-press';
 import { PanelZoom } from './board/panel-zoom';
-import { ScrollEdgesDirective } from './board/scroll-edges.directive';
 import { PanelComponent } from './panel/panel.component';
 import { PanelTouch } from './panel/panel-touch';
 import { BoardWorkspaceComponent } from './staff/board-workspace.component';
@@ -71,6 +72,7 @@ const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
     NavbarComponent,
     NgTemplateOutlet,
     PanelComponent,
+    ReachableDirective,
     ScrollEdgesDirective,
     StaffToolsComponent,
   ],

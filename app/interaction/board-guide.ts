@@ -2,7 +2,9 @@ import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { firstValueFrom, fromEvent, merge, timer } from 'rxjs';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { InputCommand } from '../model/options/input-command';
+import { ButtonTile } from './button-tile';
 import { InteractionService, type ReachablePanel, type ReachableTile } from './interaction.service';
+import { ReachableParts } from './reachable.directive';
 import { TileReader, type Utterance } from './tile-reader';
 import { stepFrom, transposedCommands } from './tile-steps';
 
@@ -15,42 +17,76 @@ export class BoardGuide {
   private readonly interactionService = inject(InteractionService);
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly tileReader = inject(TileReader);
+  private readonly parts = inject(ReachableParts);
   private readonly document = inject(DOCUMENT);
 
   follow(command: InputCommand): void {
     const selected = this.interactionService.selectedTile ?? this.interactionService.tiles.at(0);
-    if (!selected) return;
     this.interactionService.setSelectedPanel(selected);
-    if (command === InputCommand.ENTER) {
-      this.open(selected);
+    const wasScanning = this.interactionService.getIsScanning();
+    if (command === InputCommand.SCAN && !wasScanning) {
+      // Also on an empty board, which has a way back.
+      if (this.mayScan) void this.interactionService.startGridScan('Alle Tasten werden vorgelesen.');
       return;
     }
-    const wasScanning = this.interactionService.getIsScanning();
+    if (command === InputCommand.ENTER) {
+      if (this.interactionService.meansSelectedTile() && selected) this.open(selected);
+      else if (this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
+      return;
+    }
+    if (!selected) return;
     if (wasScanning) this.interactionService.endScan();
     const end: Utterance[] = wasScanning ? ['Vorlesen beendet'] : [];
-
-    if (command === InputCommand.BACK || command === InputCommand.SCAN) {
-      if (command === InputCommand.SCAN && !wasScanning && this.mayScan) {
-        void this.interactionService.startGridScan('Alle Tasten werden vorgelesen.');
-      } else void this.tileReader.say(...end);
-      return;
-    }
-    void this.tileReader.say(...end, ...this.step(selected.panel(), command));
+    const isStep = command !== InputCommand.BACK && command !== InputCommand.SCAN;
+    void this.tileReader.say(...end, ...(isStep ? this.step(selected.panel(), command) : []));
   }
 
-  /** Resolves when all tiles were read, or soon after the scan was ended. */
-  async readTiles(end: AbortSignal, introduction?: string): Promise<void> {
+  /** Resolves when all was read that people can choose, or soon after the scan was ended. */
+  async readTiles(end: AbortSignal, introduction?: string, first?: ReachableTile): Promise<void> {
     if (end.aborted) return;
     end.addEventListener('abort', () => this.tileReader.hush(), { once: true });
     if (introduction) await this.tileReader.say(introduction);
-    for (const tile of this.interactionService.tiles) {
-      if (end.aborted) return;
-      this.interactionService.setSelectedPanel(tile);
-      if (this.isFocusOnBoard) this.focus(tile);
-      await this.tileReader.say(this.tileReader.nameOf(tile.panel()));
-      if (!end.aborted) await firstValueFrom(merge(timer(scanPause), fromEvent(end, 'abort')));
+    const { tiles } = this.interactionService;
+    for (const tile of tiles.slice(
+      Math.max(
+        0,
+        tiles.findIndex((each) => each === first),
+      ),
+    ))
+      await this.offer(tile, end);
+    if (end.aborted) return;
+    const besides = this.findBesides();
+    this.interactionService.besides = new Map(besides.map((tile) => [tile.element, tile]));
+    for (const tile of besides) {
+      tile.element.classList.add('reached');
+      await this.offer(tile, end);
+      tile.element.classList.remove('reached');
     }
-    if (!end.aborted) await this.tileReader.say(...this.readLimitReached(false));
+    if (end.aborted) return;
+    if (besides.length > 0 && tiles.length > 0) this.select(tiles[tiles.length - 1]);
+    await this.tileReader.say(...this.readLimitReached(false));
+  }
+
+  private async offer(tile: ReachableTile, end: AbortSignal): Promise<void> {
+    if (end.aborted) return;
+    this.select(tile);
+    await this.tileReader.say(this.tileReader.nameOf(tile.panel()));
+    if (!end.aborted) await firstValueFrom(merge(timer(scanPause), fromEvent(end, 'abort')));
+  }
+
+  private select(tile: ReachableTile): void {
+    this.interactionService.setSelectedPanel(tile);
+    if (this.isFocusOnBoard) this.focus(tile);
+  }
+
+  /** What stands beside the tiles, and last the ways to other screens. What stands on a tile belongs to it. */
+  private findBesides(): ButtonTile[] {
+    const tiles = [...this.interactionService.panelMap.keys()];
+    const parts = this.parts.inOrder().filter(({ element }) => !tiles.some((tile) => tile.contains(element)));
+    return [...parts, ...this.parts.waysOut()].map((part, column) => {
+      const place = { row: -1, column, name: part.reachable() ?? '', sound: part.reachableSound?.()?.file };
+      return new ButtonTile(this.press, part.element, place);
+    });
   }
 
   /** Gives what there is to say about the place that was reached. */
@@ -71,20 +107,28 @@ export class BoardGuide {
     return [isStart ? 'Anfang der Tasten erreicht' : 'Ende der Tasten erreicht'];
   }
 
+  /** The next screen is read, too. */
+  private readonly press = (element: HTMLElement): void => {
+    this.interactionService.stopGridScan(false);
+    element.click();
+  };
+
   private open(tile: ReachableTile): void {
     this.tileReader.hush();
     this.interactionService.choose(() => tile.onKeyboardClick()).catch((error: unknown) => console.error(error));
   }
 
   private focus(tile: ReachableTile): void {
-    const [element] = [...this.interactionService.panelMap].find(([, each]) => each === tile) ?? [];
+    const { panelMap, besides } = this.interactionService;
+    const [element] = [...panelMap, ...besides].find(([, each]) => each === tile) ?? [];
     if (element instanceof HTMLElement) element.focus();
   }
 
-  /** Else somebody is working beside the board while it is being read. */
+  /** Else somebody is working beside the board while it is being read. Frames take the focus for themselves. */
   private get isFocusOnBoard(): boolean {
     const { activeElement, body } = this.document;
-    return !activeElement || activeElement === body || this.interactionService.panelMap.has(activeElement);
+    if (!activeElement || activeElement === body || this.interactionService.tileOf(activeElement)) return true;
+    return activeElement.matches(this.interactionService.isKeyboardMode ? 'iframe' : 'iframe, a, button');
   }
 
   /** Somebody who hears only what all hear would wait for nothing. */

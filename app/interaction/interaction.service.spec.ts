@@ -10,6 +10,7 @@ import type { Grid } from '../model/board/grid';
 import type { Panel } from '../model/board/panel';
 import { replaceMembers } from '../testing/replace-members';
 import { InteractionService, type ReachableTile } from './interaction.service';
+import { ReachableParts } from './reachable.directive';
 
 /** Every sound lasts a second; a new one cuts off the one before. */
 class Loudspeaker {
@@ -207,6 +208,26 @@ describe('InteractionService', () => {
       accessibility.isActive$.next(false);
       await pass(9);
       expect([heard(), interaction.getIsScanning()]).toEqual([[], false]);
+    });
+
+    it('ends with the way back, and goes on for people who choose too late', async () => {
+      openBoard(1, 2, { onOpen: () => interaction.stopGridScan(false) });
+      const element = document.createElement('button');
+      const goBack = vi.spyOn(element, 'click');
+      document.body.append(element);
+      TestBed.inject(ReachableParts).add({ element, reachable: () => 'Zurück', isWayOut: () => true });
+      await press('+');
+      await pass(9.1);
+      expect([selected(), heard().at(-1)]).toEqual(['Zurück', 'Zurück']);
+      await pass(9);
+      expect([selected(), interaction.getIsScanning()]).toEqual(['0/1', false]);
+      await press('Enter');
+      expect([opened, interaction.getIsScanning()]).toEqual([['0/1'], true]);
+
+      await press('Enter'); // nothing has come: it is read once more
+      await pass(8.1);
+      await press('Enter');
+      expect([goBack.mock.calls.length, interaction.getIsScanning()]).toEqual([1, true]);
     });
 
     it('is over when the chosen tile leads nowhere, and when it was stopped before it began', async () => {

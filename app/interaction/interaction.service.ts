@@ -63,6 +63,8 @@ export class InteractionService {
   /** In reading order. */
   tiles: readonly ReachableTile[] = [];
   grid?: ReachableBoard;
+  /** What a scan reads after the tiles, such as the way back; by their elements. */
+  besides: ReadonlyMap<Element, ReachableTile> = new Map();
   /** The screen shows the board's rows as columns. */
   isTransposed = false;
 
@@ -73,23 +75,30 @@ export class InteractionService {
   private readonly scanning$ = new BehaviorSubject(false);
   private readonly keyboardMode$ = new BehaviorSubject(false);
   private scan?: AbortController;
+  /** Where a scan has come to its end. Absent as soon as somebody does anything but choose. */
+  private endOfScan?: { panel: ReachablePanel | undefined };
   private disableTimer?: Subscription;
 
   constructor() {
     inject(GamepadService)
       .getNavigationInput$()
       .pipe(takeUntilDestroyed())
-      .subscribe(() => {
+      .subscribe((command) => {
         this.accessibilityService.currentOverrideAccessibilitySettings = true;
         this.keyboardMode$.next(true);
+        if (command !== InputCommand.ENTER) this.endOfScan = undefined;
       });
     this.zone.runOutsideAngular(() => {
       const on = (type: string) => fromEvent(this.document, type, { capture: true, passive: true });
       // Whoever presses a button by keys or a switch causes a click, too: one without a pointer's.
       const press$ = on('click').pipe(filter((click) => (click as MouseEvent).detail > 0));
-      merge(on('keydown').pipe(map(() => true)), merge(press$, on('touchstart')).pipe(map(() => false)))
+      const touch$ = merge(press$, on('touchstart'));
+      merge(on('keydown').pipe(map(() => true)), touch$.pipe(map(() => false)))
         .pipe(takeUntilDestroyed())
         .subscribe((isKeyboard) => this.keyboardMode$.next(isKeyboard));
+      merge(on('keydown').pipe(filter((event) => commandForKey(event as KeyboardEvent) !== InputCommand.ENTER)), touch$)
+        .pipe(takeUntilDestroyed())
+        .subscribe(() => (this.endOfScan = undefined));
       on('focusin')
         .pipe(takeUntilDestroyed())
         .subscribe(({ target }) => this.followFocus(target as Element));
@@ -105,6 +114,7 @@ export class InteractionService {
     this.grid = grid;
     if (isSame) return;
     this.stopGridScan(false);
+    this.besides = new Map();
     this.selectedPanel$.next(undefined);
     // Who listens to a scan needn't touch anything.
     this.disableTimer?.unsubscribe();
@@ -118,9 +128,13 @@ export class InteractionService {
   leave(): void {
     this.stopGridScan(false);
     this.selectedPanel$.next(undefined);
-    this.panelMap = new Map();
+    this.panelMap = this.besides = new Map();
     this.tiles = [];
     this.grid = undefined;
+  }
+
+  get isKeyboardMode(): boolean {
+    return this.keyboardMode$.value;
   }
 
   isKeyboardMode$() {
@@ -149,7 +163,11 @@ export class InteractionService {
   get selectedTile(): ReachableTile | undefined {
     const selected = this.selectedPanel$.value;
     const isSelected = ({ row, column }: ReachablePanel) => row === selected?.row && column === selected.column;
-    return this.tiles.find((tile) => isSelected(tile.panel()));
+    return [...this.tiles, ...this.besides.values()].find((tile) => isSelected(tile.panel()));
+  }
+
+  tileOf(element: Element | null): ReachableTile | undefined {
+    return element ? (this.panelMap.get(element) ?? this.besides.get(element)) : undefined;
   }
 
   setSelectedPanel(tile: ReachableTile | undefined): void {
@@ -168,7 +186,7 @@ export class InteractionService {
     if (!(target instanceof Element)) return false;
     if (target.closest(keyReaders)) return true;
     const control = command === InputCommand.ENTER && target.closest('button, a, summary, [role=button]');
-    return !!control && !this.panelMap.has(control);
+    return !!control && !this.tileOf(control);
   }
 
   handleKeyboardNavigation(event: KeyboardEvent): void {
@@ -185,18 +203,41 @@ export class InteractionService {
     );
   }
 
-  /** Reads all tiles, after the introduction. Resolves when the last one was read, or something else ended it. */
-  async startGridScan(introduction?: string): Promise<void> {
+  /**
+   * Reads all tiles, after the introduction. Resolves when the last one was read, or something else ended it.
+   * @param first the tile to begin with, as far as it is there
+   */
+  async startGridScan(introduction?: string, first?: ReachableTile): Promise<void> {
     if (!this.grid) return;
     this.scan?.abort();
     const scan = (this.scan = new AbortController());
     this.setIsScanning(true);
     try {
       const guide = await firstValueFrom(this.guide$);
-      await guide.readTiles(scan.signal, introduction);
+      await guide.readTiles(scan.signal, introduction, first);
     } finally {
-      if (this.scan === scan && !scan.signal.aborted) this.endScan();
+      if (this.scan === scan && !scan.signal.aborted) {
+        this.endScan();
+        this.endOfScan = { panel: this.selectedPanel$.value };
+      }
     }
+  }
+
+  /** All has been read, and somebody may choose only now. */
+  get hasScanEnded(): boolean {
+    return !!this.endOfScan;
+  }
+
+  /**
+   * To be called when somebody chooses. After the end of a scan it goes on: he may have nothing but this one switch. Tells
+   * whether he means the selected tile. What has come since then, or is still on its way, he hasn't been offered.
+   */
+  meansSelectedTile(): boolean {
+    const { endOfScan } = this;
+    this.endOfScan = undefined;
+    if (!endOfScan) return !this.getIsScanning() || this.isReadingTiles;
+    this.setIsScanning(true);
+    return endOfScan.panel === this.selectedPanel$.value;
   }
 
   /** Stops reading on this board; the next one is read again. For good it ends with `setIsScanning(false)`. */
@@ -256,7 +297,7 @@ export class InteractionService {
 
   /** Who has reached a tile by other means, such as the tab key, goes on from there. */
   private followFocus(element: Element): void {
-    const tile = this.panelMap.get(element);
+    const tile = this.tileOf(element);
     if (tile && !this.getIsScanning()) this.setSelectedPanel(tile);
   }
 }

@@ -1,4 +1,4 @@
-import { Directive, DestroyRef, ElementRef, Injectable, inject, input, signal } from '@angular/core';
+import { Directive, DestroyRef, ElementRef, Injectable, booleanAttribute, inject, input, signal } from '@angular/core';
 import type { AudioContent } from '../model/contents/audio-content';
 
 /** A button for people who can't touch it. */
@@ -8,6 +8,8 @@ export interface ReachablePart {
   reachable(): string | undefined;
   /** Heard in place of the name. */
   reachableSound?(): AudioContent | undefined;
+  /** Leads to another screen: a scan reads it after all others, so that nobody has to stay. */
+  isWayOut?(): boolean;
 }
 
 /**
@@ -20,6 +22,7 @@ export class ReachableDirective implements ReachablePart {
 
   readonly reachable = input.required<string | undefined>();
   readonly reachableSound = input<AudioContent>();
+  readonly isWayOut = input(false, { transform: booleanAttribute });
 
   constructor() {
     const parts = inject(ReachableParts);
@@ -50,11 +53,21 @@ export class ReachableParts {
    * only its own count.
    */
   inOrder(): ReachablePart[] {
-    const parts = this.parts()
-      .filter((part) => part.reachable())
-      .sort((first, second) => (first.element.compareDocumentPosition(second.element) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1));
+    const parts = this.offered().filter((part) => !part.isWayOut?.());
     const inDialog = parts.filter(isInDialog);
     return inDialog.length > 0 ? inDialog : parts;
+  }
+
+  /** What a scan ends with. Out of a dialog lead its own buttons. */
+  waysOut(): ReachablePart[] {
+    const parts = this.offered();
+    return parts.some(isInDialog) ? [] : parts.filter((part) => part.isWayOut?.());
+  }
+
+  private offered(): ReachablePart[] {
+    return this.parts()
+      .filter((part) => part.reachable())
+      .sort((first, second) => (first.element.compareDocumentPosition(second.element) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1));
   }
 }
 

@@ -18,7 +18,6 @@ import { ToastService } from '../core/dialogs/toast/toast.service';
 import { UserService } from '../core/session/current-user/user.service';
 import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.service';
 import { GamepadService } from '../interaction/gamepad.service';
-import { InteractionService } from '../interaction/interaction.service';
 import { SpeakingService } from '../interaction/voice/speaking.service';
 import { VoiceCommand } from '../interaction/voice/voice-command';
 import { Attachment } from '../model/board/attachment';
@@ -83,6 +82,7 @@ describe('a panel with pages', () => {
       useValue(AccessibilityService, {
         isActive$: new BehaviorSubject(false),
         getIsActive: () => false,
+        startAccessibilityDisableTimer: () => undefined,
         wheelchairMode: signal(false),
       }),
       useValue(ActivityService, {
@@ -97,15 +97,6 @@ describe('a panel with pages', () => {
         clearRemainingBackgroundAudio: () => undefined,
       }),
       useValue(IframePlaybackService, { contentInitialized$: NEVER, hasPlayableIframes: false }),
-      useValue(InteractionService, {
-        moveBack$: NEVER,
-        selectedPanel$: NEVER,
-        isKeyboardMode$: () => NEVER,
-        isScanning: () => NEVER,
-        stopGridScan: () => undefined,
-        leave: () => undefined,
-        isForOthers: () => false,
-      }),
       useValue(GamepadService, { getNavigationInput$: () => NEVER }),
       useValue(SpeakingService, { voiceCommand$, displayText$: NEVER, currentMessage$: NEVER }),
       useValue(AudioService, {}),

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { YtService } from '../../audio/yt.service';
+import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { BypassSecurityPipe } from '../../core/platform/http/bypass-security.pipe';
 import type { YouTubeContent } from '../../model/contents/you-tube-content';
 import { loadedFrame } from '../frames/loaded-frame';
@@ -38,6 +39,7 @@ import { loadedFrame } from '../frames/loaded-frame';
 })
 export class YouTubeDisplayComponent {
   private readonly ytService = inject(YtService);
+  private readonly steadyTouch = new SteadyTouch();
 
   readonly content = input.required<YouTubeContent>();
   readonly loaded = output<{ content: YouTubeContent; iframe: HTMLIFrameElement }>();
@@ -68,6 +70,7 @@ export class YouTubeDisplayComponent {
   protected touch(event: Event): void {
     if (this.content().showControls) return;
     event.stopPropagation();
-    this.togglePlayback.emit();
+    // The second touch of a trembling hand would stop what the first has started.
+    if (this.steadyTouch.isMeant('play', event)) this.togglePlayback.emit();
   }
 }

@@ -16,6 +16,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, catchError, EMPTY, exhaustMap, firstValueFrom, map, takeWhile, timer } from 'rxjs';
 import { VideoService } from '../../audio/video.service';
+import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { TranscodingStatus } from '../../model/board/transcoding-status';
 import type { BoxedVideoContent } from '../../model/contents/boxed-video-content';
@@ -40,6 +41,7 @@ export class VideoContentComponent implements OnInit {
   protected readonly videoService = inject(VideoService);
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly steadyTouch = new SteadyTouch();
 
   readonly videoManifestUrl = input.required<string>();
   /** 0 to 1. */
@@ -94,7 +96,8 @@ export class VideoContentComponent implements OnInit {
   protected touch(event: Event): void {
     // The page around it plays and pauses when it is touched.
     event.stopPropagation();
-    this.videoClick.emit(this.video().nativeElement);
+    // The second touch of a trembling hand would stop what the first has started.
+    if (this.steadyTouch.isMeant('play', event)) this.videoClick.emit(this.video().nativeElement);
   }
 
   protected seek({ target }: Event): void {

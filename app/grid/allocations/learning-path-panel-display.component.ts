@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { PanelColor } from '../../model/board/panel-color';
 import type { QuestionContent } from '../../model/contents/question-content';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
@@ -8,11 +9,13 @@ import { SimpleCommonContentPanelDisplayComponent } from '../../tasks/shared/sim
 /** The face of a learning path. */
 @Component({
   selector: 'learningpath-learning-path-panel-display',
-  imports: [IconComponent, SimpleCommonContentPanelDisplayComponent],
+  imports: [IconComponent, ReachableDirective, SimpleCommonContentPanelDisplayComponent],
   template: `
     <button
       type="button"
       class="touchable"
+      [reachable]="learningPath().name"
+      [reachableSound]="learningPathPanel().audioContent"
       [attr.aria-label]="learningPath().name"
       (click)="touch($event)"
       (contextmenu)="contextMenu.emit($event)"

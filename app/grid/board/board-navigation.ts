@@ -52,6 +52,11 @@ export class BoardNavigation {
     const spoken = text.toLowerCase();
     const named = panels.find(({ name }) => name.trim() && spoken.includes(name.trim().toLowerCase()));
     const scanned = this.interactionService.getIsScanning() ? this.state.selectedPanel() : undefined;
+    if (!named && scanned && !panels.includes(scanned)) {
+      // Such as the way back.
+      void this.interactionService.selectedTile?.onMagicClick();
+      return;
+    }
     const panel = named ?? scanned;
     if (!panel) {
       this.toastService.warn('Befehl nicht erkannt', `Ergebnis der Spracherkennung:\n${text}`, 4000);

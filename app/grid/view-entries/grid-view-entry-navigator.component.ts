@@ -1,16 +1,18 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import { IconComponent } from '../../shell/icon/icon.component';
 
 /** Steps to the day before or after on which the board changes. */
 @Component({
   selector: 'frontend-grid-view-entry-navigator',
-  imports: [IconComponent],
+  imports: [IconComponent, ReachableDirective],
   template: `
     <button
       type="button"
       class="touchable"
-      [attr.aria-label]="isForward() ? 'Nächster Tag' : 'Voriger Tag'"
+      [reachable]="disabled() ? undefined : label()"
+      [attr.aria-label]="label()"
       [disabled]="disabled()"
       (click)="touch.isMeant('step', $event) && onClick.emit()"
     >
@@ -28,4 +30,5 @@ export class GridViewEntryNavigatorComponent {
 
   protected readonly touch = new SteadyTouch();
   protected readonly isForward = computed(() => this.navigationDirection() === 'forward');
+  protected readonly label = computed(() => (this.isForward() ? 'Nächster Tag' : 'Voriger Tag'));
 }

@@ -17,23 +17,29 @@ import { action } from '../../core/dialogs/action';
 import { PanelService } from '../../core/boards/panel.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
-import { ScrollEdgesDirective } from '../../grid/board/scroll-edges.directive';
 import { TileSurroundings } from '../../grid/panel/tile-surroundings';
 import { InteractionService } from '../../interaction/interaction.service';
-import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
 import type { PanelColor } from '../../model/board/panel-color';
+import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import { ScrollEdgesDirective } from '../../shell/scrollbar/scroll-edges.directive';
 import { LearningPathPanelComponent } from '../tiles/learning-path-panel.component';
 import { LearningTile } from '../tiles/learning-tile';
 import { LearningUnitConditionOverlayComponent } from '../tiles/learning-unit-condition-overlay.component';
 import { LearningUnitPanelComponent } from '../tiles/learning-unit-panel.component';
 import type { BoardTile } from './board-tile';
-import { PathKeys } from './path-keys';
+import { PathKeys, pathBoard } from './path-keys';
 import { PathLists } from './path-lists';
 
 /** The tiles of one level of a learning path, in the order in which they are to be done. */
 @Component({
   selector: 'learningpath-board',
-  imports: [LearningPathPanelComponent, LearningUnitConditionOverlayComponent, LearningUnitPanelComponent, ScrollEdgesDirective],
+  imports: [
+    LearningPathPanelComponent,
+    LearningUnitConditionOverlayComponent,
+    LearningUnitPanelComponent,
+    LoadStateComponent,
+    ScrollEdgesDirective,
+  ],
   templateUrl: './learning-board.component.html',
   styleUrl: './learning-board.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,6 +53,8 @@ export class LearningBoardComponent {
 
   readonly tiles = input.required<readonly BoardTile[]>();
   readonly allocationColors = input.required<PanelColor>();
+  /** Why there are no tiles. */
+  readonly emptiness = input.required<string>();
   /** The tile with which people go on; it is brought into view. */
   readonly nextId = input<number>();
   /** Shows what is behind a tile. */
@@ -71,7 +79,7 @@ export class LearningBoardComponent {
   constructor() {
     const strayTouches = inject(StrayTouches);
     // Keys must not open tiles that are gone.
-    inject(DestroyRef).onDestroy(() => this.interactionService.leave());
+    inject(DestroyRef).onDestroy(() => this.keys.leadNowhere());
     effect(() => {
       this.level();
       strayTouches.screenHasChanged();
@@ -109,10 +117,9 @@ export class LearningBoardComponent {
 
   /** For people who go from tile to tile without touching them. */
   private lead(tiles: readonly LearningTile[], elements: readonly HTMLElement[]): void {
-    if (!tiles.length) return;
     const next = this.tiles().findIndex(({ id }) => id === this.nextId());
-    const first = tiles.find((tile) => tile.row() * this.columns() + tile.column() === next) ?? tiles[0];
-    this.keys.follow(tiles, elements, board, first);
+    const first = tiles.find((tile) => tile.row() * this.columns() + tile.column() === next) ?? tiles.at(0);
+    this.keys.follow(tiles, elements, pathBoard, first);
     // Who has tiles read one after another, to choose one, came here by one of them.
     if (this.readLevel !== this.level()) this.continueScan();
     this.readLevel = this.level();
@@ -132,5 +139,3 @@ export class LearningBoardComponent {
     if (this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
   }
 }
-
-const board = { id: 0, gridAccessibilitySettings: new GridAccessibilitySettings() };

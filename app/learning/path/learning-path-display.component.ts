@@ -25,11 +25,13 @@ export type PathViewMode = 'all' | 'dynamic';
   imports: [LearningBoardComponent, LoadStateComponent],
   template: `
     @if (progresses.hasValue()) {
-      @if (tiles().length > 0) {
-        <learningpath-board [tiles]="tiles()" [nextId]="nextId()" [allocationColors]="allocationColors" [open]="open" />
-      } @else {
-        <frontend-load-state state="empty" [text]="emptiness()" />
-      }
+      <learningpath-board
+        [tiles]="tiles()"
+        [nextId]="nextId()"
+        [allocationColors]="allocationColors"
+        [emptiness]="emptiness()"
+        [open]="open"
+      />
     } @else if (progresses.error()) {
       <frontend-load-state state="failed" (retry)="progresses.reload()" />
     }

@@ -17,10 +17,8 @@ import { LearningBoardComponent } from './learning-board.component';
   template: `
     @if (panels.error()) {
       <frontend-load-state state="failed" (retry)="panels.reload()" />
-    } @else if (tiles().length > 0) {
-      <learningpath-board [tiles]="tiles()" [allocationColors]="allocationColors()" [open]="open" />
     } @else if (panels.hasValue()) {
-      <frontend-load-state state="empty" text="Dieser Ordner ist leer." />
+      <learningpath-board [tiles]="tiles()" [allocationColors]="allocationColors()" [open]="open" emptiness="Dieser Ordner ist leer." />
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

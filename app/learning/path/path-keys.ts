@@ -1,11 +1,24 @@
 import { Injectable, inject } from '@angular/core';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { TileKeys } from '../../interaction/tile-keys';
+import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
+
+export const pathBoard = { id: 0, gridAccessibilitySettings: new GridAccessibilitySettings() };
 
 /** Keys and gamepads on a learning path. */
 @Injectable()
 export class PathKeys extends TileKeys {
   private readonly learningPathNavigationService = inject(LearningPathNavigationService);
+
+  constructor() {
+    super();
+    this.leadNowhere();
+  }
+
+  /** While there are no tiles, keys open none that are gone, and a scan still has the way back. */
+  leadNowhere(): void {
+    this.follow([], [], pathBoard);
+  }
 
   protected override isWaiting(): boolean {
     return false;

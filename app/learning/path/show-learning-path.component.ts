@@ -19,10 +19,12 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { BackNavigationService } from '../../core/navigation/back-navigation.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import { returnHomeWhenLeftStanding } from '../../core/session/activity/return-home';
 import { UserService } from '../../core/session/current-user/user.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
 import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
@@ -44,6 +46,7 @@ import { PathLists } from './path-lists';
     LearningUnitFolderDisplayComponent,
     LoadStateComponent,
     NavbarComponent,
+    ReachableDirective,
   ],
   templateUrl: './show-learning-path.component.html',
   styleUrl: './show-learning-path.component.css',
@@ -59,6 +62,7 @@ export class ShowLearningPathComponent {
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
   private readonly lists = inject(PathLists);
+  private readonly strayTouches = inject(StrayTouches);
 
   readonly learningPathId = input.required({ transform: numberAttribute });
 
@@ -107,6 +111,8 @@ export class ShowLearningPathComponent {
   protected readonly navigateToRootGrid = (): void => void this.navigationService.navigateToHome();
 
   protected toggleOverview(): void {
+    // On phones, the button that closes it comes under the finger.
+    this.strayTouches.screenHasChanged();
     this.overviewOpen.update((isOpen) => !isOpen);
   }
 

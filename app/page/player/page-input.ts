@@ -43,7 +43,7 @@ export class PageInput {
       .subscribe((event) => this.handleKeyBoardNavigation(event));
     fromEvent(this.screen, 'dblclick')
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.doDbClick());
+      .subscribe((click) => this.doDbClick(click));
     // What covered a page or took its keys goes with it, and can't say so any more.
     effect(() => {
       this.state.page();
@@ -74,7 +74,7 @@ export class PageInput {
   private handleKeyBoardNavigation(event: KeyboardEvent): void {
     const command = commandForKey(event);
     if (command === undefined) return;
-    if (this.partSteps.choosesTextField(event, command)) event.preventDefault();
+    if (this.partSteps.takesInScan(event, command)) event.preventDefault();
     else if (!this.interactionService.isForOthers(event, command)) this.handleNavigation(command);
   }
 
@@ -120,8 +120,8 @@ export class PageInput {
     });
   }
 
-  private doDbClick(): void {
+  private doDbClick(click: Event): void {
     const { gestureControl } = this.accessibilityService.currentConfig ?? {};
-    if (this.accessibilityService.getIsActive() && gestureControl?.enabled) this.playbackControl.onCntButton();
+    if (this.accessibilityService.getIsActive() && gestureControl?.enabled) this.playbackControl.onTouch(click);
   }
 }

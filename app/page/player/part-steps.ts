@@ -1,44 +1,14 @@
 import { DestroyRef, ElementRef, Injectable, afterRenderEffect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { combineLatest } from 'rxjs';
+import { ButtonTile } from '../../interaction/button-tile';
 import { InteractionService, type ReachablePanel, type ReachableTile } from '../../interaction/interaction.service';
 import { ReachableParts, isInDialog } from '../../interaction/reachable.directive';
 import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
 import { InputCommand } from '../../model/options/input-command';
+import { PageState } from './page-state';
 import { PageSteps } from './page-steps';
 import { PlaybackControl } from './playback-control';
-
-/** One part of a page, or the button that turns it, led to like a tile of a board. */
-class PartTile implements ReachableTile {
-  private readonly place: ReachablePanel;
-
-  constructor(
-    private readonly press: (element: HTMLElement) => void,
-    readonly element: HTMLElement,
-    column: number,
-    name: string,
-    sound?: string,
-  ) {
-    this.place = { row: 0, column, name, sound, panelContentDescriptors: [] };
-  }
-
-  panel(): ReachablePanel {
-    return this.place;
-  }
-
-  async onKeyboardClick(): Promise<void> {
-    this.press(this.element);
-  }
-
-  onMagicClick(): Promise<void> {
-    return this.onKeyboardClick();
-  }
-
-  isLike(other: PartTile | undefined): boolean {
-    const { column, name, sound } = this.place;
-    return this.element === other?.element && column === other.place.column && name === other.place.name && sound === other.place.sound;
-  }
-}
 
 const noBoard = { id: -1, gridAccessibilitySettings: new GridAccessibilitySettings() };
 
@@ -47,25 +17,37 @@ const noBoard = { id: -1, gridAccessibilitySettings: new GridAccessibilitySettin
 export class PartSteps {
   private readonly interactionService = inject(InteractionService);
   private readonly parts = inject(ReachableParts);
+  private readonly state = inject(PageState);
   private readonly pageSteps = inject(PageSteps);
   private readonly playbackControl = inject(PlaybackControl);
   private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private tiles: readonly PartTile[] = [];
-  /** The button that turns the page; absent while a dialog is open. */
+  private tiles: readonly ButtonTile[] = [];
+  /** The button that turns the page; absent while a dialog is open, or an answer is missing. */
   private next?: HTMLElement | null;
+  /** Somebody has chosen it in a scan, which waits until he has left it. */
+  private textField?: HTMLElement;
+  /** Where a scan goes on once the page has been heard. */
+  private interrupted?: ReachableTile;
 
   constructor() {
     afterRenderEffect(() => {
       const parts = this.parts.inOrder().map((part) => [part.element, part.reachable(), part.reachableSound?.()?.file] as const);
       // It comes with the page.
       this.playbackControl.isHeard();
-      untracked(() => this.follow(parts));
+      const canGoOn = this.state.hasEnded() || !this.state.display()?.shouldBlockNext;
+      untracked(() => this.follow(parts, canGoOn));
     });
     afterRenderEffect(() => {
+      const isHeard = this.playbackControl.isHeard();
       // Also where the page has stayed, since an answer is missing.
-      const isReady = this.playbackControl.isHeard() && !this.pageSteps.isStepping();
-      if (isReady) untracked(() => this.interactionService.isReadingTiles || this.continueScan());
+      const isReady = isHeard && !this.pageSteps.isStepping();
+      untracked(() => {
+        if (!isHeard) this.interruptScan();
+        else if (isReady && !this.interactionService.isReadingTiles) this.continueScan(this.interrupted);
+      });
     });
+    // Also a page without any parts has a way back.
+    this.interactionService.init([], noBoard);
     const { selectedPanel$ } = this.interactionService;
     combineLatest([selectedPanel$, this.interactionService.isKeyboardMode$(), this.interactionService.isScanning()])
       .pipe(takeUntilDestroyed())
@@ -84,18 +66,23 @@ export class PartSteps {
    */
   takes(command: InputCommand, isFromSwitch: boolean): boolean {
     const { tiles, interactionService } = this;
-    if (tiles.length === 0) return false;
+    if (command === InputCommand.ENTER && interactionService.hasScanEnded) {
+      interactionService.handleNavigation(command);
+      return true;
+    }
     // The browser presses the button that has the focus.
-    if (!isFromSwitch && command === InputCommand.ENTER && tiles.some(({ element }) => element === document.activeElement)) return true;
+    if (!isFromSwitch && command === InputCommand.ENTER && interactionService.tileOf(document.activeElement)) return true;
 
     const isScanning = interactionService.getIsScanning();
     const isScan = isScanning || command === InputCommand.SCAN;
     if (!isScan && (!isFromSwitch || command === InputCommand.BACK)) return false;
     if (isScanning && command === InputCommand.ENTER && !interactionService.isReadingTiles) {
-      // The page still plays, and nothing has been offered yet.
+      // The page still plays, and nothing has been offered yet. Or somebody is in a text field, where switches don't write.
+      this.textField = undefined;
       this.continueScan();
       return true;
     }
+    if (!isScan && tiles.length === 0) return false;
     const selected = tiles.findIndex((tile) => tile === interactionService.selectedTile);
     const isForward = command === InputCommand.RIGHT || command === InputCommand.DOWN;
     if (!isScan && selected < 0) {
@@ -114,28 +101,60 @@ export class PartSteps {
     return true;
   }
 
-  /** Who is led to a text field by a scan chooses it by the key that would begin a new line. Tells whether he has. */
-  choosesTextField({ target }: Event, command: InputCommand): boolean {
-    const isChosen =
-      command === InputCommand.ENTER &&
-      this.interactionService.isReadingTiles &&
-      this.tiles.some(({ element }) => element === target && isTextField(element));
-    if (isChosen) this.interactionService.endScan();
-    return isChosen;
+  /**
+   * Tells whether a scan takes the key that would begin a new line, or do nothing: it chooses the text field that is being
+   * read, and on an empty line it leads out again. Who chooses too late is led on, too.
+   */
+  takesInScan({ target, key }: KeyboardEvent, command: InputCommand): boolean {
+    if (command !== InputCommand.ENTER || !(target instanceof HTMLElement)) return false;
+    const { interactionService } = this;
+    const isOnPart = target === document.body || !!interactionService.tileOf(target);
+    if (isOnPart && interactionService.hasScanEnded) {
+      interactionService.handleNavigation(command);
+      return true;
+    }
+    if (!interactionService.getIsScanning() || !isTextField(target)) return false;
+    if (target !== this.textField) this.write(target);
+    else if (isOnEmptyLine(target) || (key === 'Enter' && target instanceof HTMLInputElement)) target.blur();
+    else return false;
+    return true;
   }
 
   /** After a choice in a scan there may be more to choose. */
   private readonly press = (element: HTMLElement): void => {
     const isScanning = this.interactionService.getIsScanning();
+    if (isScanning && isTextField(element)) return this.write(element);
     element.click();
-    if (!isScanning || isTextField(element)) return;
+    if (!isScanning) return;
     // The next page is heard first.
     if (element === this.next) this.interactionService.stopGridScan(false);
-    else this.continueScan();
+    else this.continueScan(this.tiles.find((tile) => tile.element === element));
   };
 
-  private continueScan(): void {
-    if (this.tiles.length > 0 && this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
+  /** The scan goes on as soon as somebody leaves the field. */
+  private write(textField: HTMLElement): void {
+    this.interactionService.stopGridScan(false);
+    this.textField = textField;
+    textField.focus();
+    const goOn = () => {
+      if (this.textField !== textField) return;
+      this.textField = undefined;
+      this.continueScan();
+    };
+    textField.addEventListener('blur', goOn, { once: true });
+  }
+
+  private continueScan(first?: ReachableTile): void {
+    this.interrupted = undefined;
+    if (this.textField?.isConnected || !this.interactionService.getIsScanning()) return;
+    void this.interactionService.startGridScan(undefined, first);
+  }
+
+  /** Who has chosen something to hear it hears the whole of it. */
+  private interruptScan(): void {
+    if (!this.interactionService.isReadingTiles) return;
+    this.interrupted = this.interactionService.selectedTile;
+    this.interactionService.stopGridScan(false);
   }
 
   /** A focus that comes by switches isn't visible by itself. */
@@ -143,26 +162,25 @@ export class PartSteps {
     for (const tile of this.tiles) tile.element.classList.toggle('reached', tile.panel() === selected);
   }
 
-  private follow(parts: readonly (readonly [element: HTMLElement, name: string | undefined, sound: string | undefined])[]): void {
+  private follow(
+    parts: readonly (readonly [element: HTMLElement, name: string | undefined, sound: string | undefined])[],
+    canGoOn: boolean,
+  ): void {
     const isDialog = parts.some(([element]) => isInDialog({ element }));
-    this.next = isDialog ? undefined : this.screen.querySelector<HTMLElement>('frontend-next-button button');
+    this.next = isDialog || !canGoOn ? undefined : this.screen.querySelector<HTMLElement>('frontend-next-button button');
     const buttons = this.next ? [...parts, [this.next, 'Nächste Seite', undefined] as const] : parts;
     const tiles = buttons.map(([element, name = '', sound], index) => {
-      const tile = new PartTile(this.press, element, index, name, sound);
+      const tile = new ButtonTile(this.press, element, { row: 0, column: index, name, sound });
       const known = this.tiles[index];
       return tile.isLike(known) ? known : tile;
     });
     if (tiles.length === this.tiles.length && tiles.every((tile, index) => tile === this.tiles[index])) return;
     this.mark(undefined);
     this.tiles = tiles;
-    if (tiles.length === 0) {
-      this.interactionService.leave();
-      return;
-    }
     this.interactionService.panelMap = new Map(tiles.map((tile) => [tile.element, tile]));
     this.interactionService.init(tiles, noBoard);
     // A scan leads the focus only where it finds it.
-    if (isDialog && this.interactionService.getIsScanning()) tiles[0].element.focus();
+    if (isDialog && this.interactionService.getIsScanning()) tiles.at(0)?.element.focus();
     // Who has the focus on a part goes on from there.
     this.interactionService.setSelectedPanel(tiles.find(({ element }) => element === document.activeElement));
     // Somebody has come here by a scan, or has chosen something in one.
@@ -172,4 +190,10 @@ export class PartSteps {
 
 function isTextField(element: Element): boolean {
   return element.matches('textarea, input:not([type=checkbox], [type=radio], [type=button])');
+}
+
+/** Nothing stands before the cursor on its line. */
+function isOnEmptyLine(textField: HTMLElement): boolean {
+  const { value, selectionStart } = textField as HTMLTextAreaElement;
+  return /(^|\n)$/.test(value.slice(0, selectionStart));
 }

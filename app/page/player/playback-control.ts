@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, computed, effect, inject, signal } from '@angul
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Subject, scan } from 'rxjs';
 import { IframePlaybackService } from '../../audio/iframe-playback.service';
+import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { AudioStatus } from '../../model/options/audio-status';
@@ -24,6 +25,7 @@ export class PlaybackControl {
   private readonly taskAudioService = inject(TaskAudioService);
   private readonly activityService = inject(ActivityService);
   private readonly iframePlaybackService = inject(IframePlaybackService);
+  private readonly touch = new SteadyTouch();
 
   /** What the page's display has to do. */
   readonly contentController$ = new Subject<string>();
@@ -114,10 +116,15 @@ export class PlaybackControl {
     else this.contentController$.next(CMD_PLAY);
   }
 
+  /** The second touch of a trembling hand would stop what the first has started. */
+  onTouch(touch: Event): void {
+    if (this.touch.isMeant('play', touch)) this.onCntButton();
+  }
+
   /** A touch beside the film itself. */
-  onClickContent(): void {
+  onClickContent(touch: Event): void {
     const traits = this.state.traits();
-    if ((traits?.hasVideo || traits?.hasDocument) && !this.kindPlayer()) this.onCntButton();
+    if ((traits?.hasVideo || traits?.hasDocument) && !this.kindPlayer()) this.onTouch(touch);
   }
 
   /** For people who say what they want: what runs already stays as it is. */

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
+import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { IconComponent } from '../icon/icon.component';
 
 /** A button of the navigation bar: a large icon and a word or two. Listen to its `click`. */
@@ -13,6 +14,7 @@ import { IconComponent } from '../icon/icon.component';
       [attr.aria-label]="hint() || label()"
       [attr.aria-pressed]="active() ?? null"
       [attr.title]="hint() || label()"
+      (click)="keepSteady($event)"
     >
       <frontend-icon [name]="icon()" [size]="size()" [color]="active() ? 'white' : 'dadez-blue'" hoverColor="black" />
       @if (label()) {
@@ -41,4 +43,11 @@ export class BarButtonComponent {
   readonly badge = input(0);
   /** Edge length of the icon in pixels. */
   readonly size = input(60);
+
+  private readonly touch = new SteadyTouch();
+
+  /** The second touch of a trembling hand would switch back what the first has switched. */
+  protected keepSteady(click: Event): void {
+    if (this.active() !== undefined && !this.touch.isMeant('switch', click)) click.stopPropagation();
+  }
 }

@@ -26,6 +26,7 @@ function isOffered(element: HTMLElement): boolean {
   return element.checkVisibility({ visibilityProperty: true }) && !element.matches(':disabled, [aria-disabled=true]');
 }
 
+/** As it can be read: the marks that tell right from wrong are there already, and hidden. */
 function nameOf(element: HTMLElement): string {
-  return element.ariaLabel || element.textContent.trim() || element.title || 'Feld';
+  return element.ariaLabel || element.innerText.trim() || element.title || 'Feld';
 }

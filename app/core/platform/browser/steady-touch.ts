@@ -4,13 +4,19 @@ const TREMOR = 300;
 /** For what a second touch would undo. */
 export class SteadyTouch {
   private thing?: unknown;
-  private time = -Infinity;
+  private last?: { time: number; x: number; y: number };
+
+  /** @param reach how far (pixels) a hand misses the place that it touches again, where one thing has several places */
+  constructor(private readonly reach = Infinity) {}
 
   /** Whether the touch is one of its own, and no echo of the last. */
-  isMeant(thing: unknown, { timeStamp }: Event): boolean {
-    const isEcho = thing === this.thing && timeStamp - this.time < TREMOR;
+  isMeant(thing: unknown, touch: Event): boolean {
+    const { clientX: x = 0, clientY: y = 0 } = touch as Partial<MouseEvent>;
+    const { last } = this;
+    const isEcho =
+      !!last && thing === this.thing && touch.timeStamp - last.time < TREMOR && Math.hypot(x - last.x, y - last.y) <= this.reach;
     this.thing = thing;
-    this.time = timeStamp;
+    this.last = { time: touch.timeStamp, x, y };
     return !isEcho;
   }
 }

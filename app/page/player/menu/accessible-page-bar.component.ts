@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, booleanAttribute, computed, inject, input, signal } from '@angular/core';
 import { AccessibilityService } from '../../../core/session/accessibility/accessibility.service';
+import { ReachableDirective } from '../../../interaction/reachable.directive';
 import { BarButtonComponent } from '../../../shell/navbar/bar-button.component';
 import { LearningSession } from '../learning-session';
 import { PageExit } from '../page-exit';
@@ -12,16 +13,23 @@ import { VolumeSliderComponent } from './volume-slider.component';
 /** The controls of the pages in one row, within reach of people who can't get everywhere on the screen. */
 @Component({
   selector: 'frontend-accessible-page-bar',
-  imports: [BarButtonComponent, NextButtonComponent, VolumeSliderComponent],
+  imports: [BarButtonComponent, NextButtonComponent, ReachableDirective, VolumeSliderComponent],
   template: `
-    <frontend-bar-button icon="close" hint="Zurück" [size]="iconSize()" (click)="pageExit.navigateBackToGrid()" />
+    <frontend-bar-button
+      icon="close"
+      hint="Zurück"
+      isWayOut
+      [reachable]="isAtTop() ? undefined : 'Zurück'"
+      [size]="iconSize()"
+      (click)="pageExit.navigateBackToGrid()"
+    />
     <frontend-bar-button
       class="play"
       [icon]="playbackControl.cntButtonIcon()"
       [hint]="playbackControl.cntButtonAriaLabel()"
       [disabled]="!playbackControl.showCntButton()"
       [size]="iconSize()"
-      (click)="playbackControl.onCntButton()"
+      (click)="playbackControl.onTouch($event)"
     />
     <frontend-bar-button
       icon="arrow_back"

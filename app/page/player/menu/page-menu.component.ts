@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { BrowserDetectionService } from '../../../core/platform/browser/browser-detection.service';
+import { ReachableDirective } from '../../../interaction/reachable.directive';
 import { BarButtonComponent } from '../../../shell/navbar/bar-button.component';
 import { InactivityComponent } from '../../../shell/navbar/inactivity.component';
 import { LearningSession } from '../learning-session';
@@ -18,7 +19,14 @@ const NARROW = 1390;
 /** The controls beside a page, or below it on upright screens. */
 @Component({
   selector: 'frontend-page-menu',
-  imports: [BarButtonComponent, InactivityComponent, LabelledSliderComponent, NextButtonComponent, VolumeSliderComponent],
+  imports: [
+    BarButtonComponent,
+    InactivityComponent,
+    LabelledSliderComponent,
+    NextButtonComponent,
+    ReachableDirective,
+    VolumeSliderComponent,
+  ],
   templateUrl: './page-menu.component.html',
   styleUrl: './page-menu.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

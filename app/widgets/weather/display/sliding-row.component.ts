@@ -13,6 +13,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { SteadyTouch } from '../../../core/platform/browser/steady-touch';
 import { IconComponent } from '../../../shell/icon/icon.component';
 
 /** Some of many things side by side; a finger, the buttons or the time bring the others. */
@@ -43,6 +44,7 @@ export class SlidingRowComponent<T> {
 
   private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
   private hasSlid = false;
+  private readonly steadyTouch = new SteadyTouch();
 
   constructor() {
     effect((onCleanup) => {
@@ -51,6 +53,10 @@ export class SlidingRowComponent<T> {
       const timer = this.zone.runOutsideAngular(() => setTimeout(() => this.slideTo(next), this.interval()));
       onCleanup(() => clearTimeout(timer));
     });
+  }
+
+  protected turn(steps: 1 | -1, touch: Event): void {
+    if (this.steadyTouch.isMeant(steps, touch)) this.slideTo(this.position() + steps);
   }
 
   protected slideTo(position: number): void {
