@@ -44,7 +44,7 @@ export async function inApplication<Figures>(
   } finally {
     await browser.close();
     await backend.close();
-    await rm(folder, { recursive: true });
+    await rm(folder, { recursive: true, force: true, maxRetries: 10 }); // the last files may just be on their way
   }
 }
 

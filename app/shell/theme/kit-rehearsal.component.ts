@@ -79,6 +79,9 @@ class KitRehearsalComponent {
   protected readonly noEntries = () => [];
 }
 
+/** Milliseconds. Browsers promise less between two frames, as while somebody drags something. */
+const LONG_REST = 20;
+
 /** One scene each time that the browser has nothing else to do; not all of them tell when that is. */
 export function rehearseKit(environmentInjector: EnvironmentInjector): void {
   if (!('requestIdleCallback' in window)) return;
@@ -87,7 +90,8 @@ export function rehearseKit(environmentInjector: EnvironmentInjector): void {
     if (scene === KitRehearsalComponent.scenes) return rehearsal.destroy();
     rehearsal.instance.scene.set(scene);
     rehearsal.changeDetectorRef.detectChanges();
-    requestIdleCallback(() => play(scene + 1));
+    playAtRest(scene + 1);
   };
-  requestIdleCallback(() => play(0));
+  const playAtRest = (scene: number) => requestIdleCallback((rest) => (rest.timeRemaining() > LONG_REST ? play(scene) : playAtRest(scene)));
+  playAtRest(0);
 }
