@@ -13,7 +13,10 @@ export interface FittedPage {
 
 interface TextInCell {
   element: HTMLElement;
+  text: TextContent;
   cell: Size;
+  /** Pixels of a line. */
+  room: number;
   /** In proportion to the page. */
   usualSize: number;
   /** The same, or raised until it can be read. */
@@ -22,9 +25,13 @@ interface TextInCell {
 
 /** Pixels. On phones, tiles are so small that their names would be smaller. */
 const LEGIBLE = 12;
+/** Not everybody reads: a name that was raised leaves the rest of its tile to the picture. */
+const NAME_PART = 0.6;
 
-/** Words are measured at this size (pixels); their width grows in proportion to it. */
+/** Words are measured at this size (pixels); their width grows about in proportion to it. */
 const measuredSize = 100;
+/** Some terminals make each letter whole pixels wide. Of words that fill less of a line, none gets too long by that. */
+const SAFE_PART = 0.85;
 const rememberedWords = 5000;
 
 /**
@@ -37,7 +44,7 @@ export class TextFitting {
   private readonly pages = new Map<Element, FittedPage>();
   /** Reports new sizes after the layout and before the frame is painted, in one go for all displays. */
   private readonly observer = new ResizeObserver((entries) => this.fit(entries.map(({ target }) => target)));
-  /** Width of a word at `measuredSize`, by font and word. */
+  /** By size, font and word. */
   private readonly widths = new Map<string, number>();
 
   constructor() {
@@ -67,12 +74,11 @@ export class TextFitting {
     const texts = layouts.flatMap((layout) => this.startSizes(layout));
     for (const { element, fontSize } of texts) element.style.fontSize = `${fontSize}px`;
     const heights = texts.map(({ element }) => element.offsetHeight);
-    texts.forEach(({ element, cell, fontSize, usualSize }, index) => {
+    texts.forEach(({ element, text, cell, room, fontSize, usualSize }, index) => {
       const sizeFor = (height: number) => Math.min(fontSize, (fontSize * height) / heights[index]);
-      // Not everybody reads: a name that was raised leaves half of the tile to the picture.
-      const wanted = fontSize > usualSize ? Math.max(usualSize, sizeFor(cell.height / 2)) : fontSize;
+      const wanted = fontSize > usualSize ? Math.max(usualSize, sizeFor(NAME_PART * cell.height)) : fontSize;
       const size = Math.min(wanted, sizeFor(cell.height));
-      if (size < fontSize) element.style.fontSize = `${size}px`;
+      if (size < fontSize) element.style.fontSize = `${this.sizeForWords(text, room, size)}px`;
     });
   }
 
@@ -87,27 +93,34 @@ export class TextFitting {
       const elements = cellElement?.querySelectorAll<HTMLElement>(':scope > .text') ?? [];
       const cell = cellElement && sizeOf(cellElement);
       return Array.from(elements, (element, index) => {
-        const { style } = texts[index];
-        const size = textSize(whole, cell, page.textScale(style.scale));
+        const text = texts[index];
+        const size = textSize(whole, cell, page.textScale(text.style.scale));
         const { paddingLeft, paddingRight } = getComputedStyle(element);
         // The cell may be up to half a pixel narrower than it says; a letter too wide would stand on a line of its own.
         const room = cell.width - parseFloat(paddingLeft) - parseFloat(paddingRight) - 0.5;
-        const largest = (room * measuredSize) / this.widestWord(texts[index]);
-        return { element, cell, usualSize: Math.min(size, largest), fontSize: Math.min(Math.max(size, LEGIBLE), largest) };
+        const fontSize = this.sizeForWords(text, room, Math.max(size, LEGIBLE));
+        return { element, text, cell, room, usualSize: Math.min(size, fontSize), fontSize };
       });
     });
   }
 
-  private widestWord({ text, style }: TextContent): number {
-    return Math.max(0, ...text.split(/\s+/).map((word) => (word ? this.widthOf(word, style) : 0)));
+  /** The largest size, up to the wanted one, at which each word fits on a line. */
+  private sizeForWords({ text, style }: TextContent, room: number, wanted: number): number {
+    const words = text.split(/\s+/).filter(Boolean);
+    const widest = Math.max(0, ...words.map((word) => this.widthOf(word, style, measuredSize)));
+    let size = Math.min(wanted, (room * measuredSize) / widest);
+    if ((size * widest) / measuredSize < SAFE_PART * room) return size;
+    const isTooLong = (word: string) => this.widthOf(word, style, size) > room + 0.01;
+    while (size > 1 && words.some(isTooLong)) size -= 0.25;
+    return size;
   }
 
-  private widthOf(word: string, { bold, fontFamily }: TextStyle): number {
-    const key = `${bold} ${fontFamily} ${word}`;
+  private widthOf(word: string, { bold, fontFamily }: TextStyle, size: number): number {
+    const key = `${size} ${bold} ${fontFamily} ${word}`;
     let width = this.widths.get(key);
     if (width === undefined) {
       if (this.widths.size >= rememberedWords) this.widths.clear();
-      width = this.fontService.getTextWidth(word, bold ? 'bold' : 'normal', measuredSize, fontFamily || defaultFont);
+      width = this.fontService.getTextWidth(word, bold ? 'bold' : 'normal', size, fontFamily || defaultFont);
       this.widths.set(key, width);
     }
     return width;

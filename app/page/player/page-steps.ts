@@ -141,7 +141,6 @@ export class PageSteps {
     const hasTasks = this.state.hasTasks();
     if (hasTasks && !this.state.showTaskResults() && !panel?.settings.showSingleRandomPage) {
       this.state.showTaskResults.set(true);
-      this.inactivityAdvance.arm();
       return;
     }
     const isOffered = !this.isDesktopShell && (!hasTasks || this.state.showTaskResults());

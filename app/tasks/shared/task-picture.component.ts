@@ -63,7 +63,7 @@ export class TaskPictureComponent {
   readonly hasFailed = linkedSignal({ source: this.filePath, computation: (filePath) => !filePath });
   protected readonly naturalSize = linkedSignal({ source: this.filePath, computation: (): Size | undefined => undefined });
   /** Until then nobody knows where on the picture things lie. */
-  protected readonly isSettled = computed(() => this.hasFailed() || !!this.naturalSize());
+  protected readonly isSettled = computed(() => this.hasFailed() || (!!this.naturalSize() && this.size().width > 0));
   private readonly available = signal<Size>({ width: 0, height: 0 });
 
   /** Of the picture on the screen, in pixels. */

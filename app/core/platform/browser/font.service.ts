@@ -3,7 +3,7 @@ import { NEVER, type Observable, fromEvent } from 'rxjs';
 
 type FontStyle = Pick<CSSStyleDeclaration, 'fontWeight' | 'fontFamily'>;
 
-/** Text is measured at this size (pixels); its width grows in proportion to the size. */
+/** Text is measured at this size (pixels); its width grows about in proportion to the size. */
 const MEASURED_SIZE = 100;
 
 /** Pixels. Only words that are smaller give up the margins that texts otherwise keep. */
@@ -41,6 +41,9 @@ export class FontService {
     const lineBreaks = text.split('\n').length - 1;
     while (size > 1 && (lines + lineBreaks) * size > startSize) size--;
     if (size < READABLE) size = Math.max(size, Math.min(startSize, this.tightSize(element, text, style)));
+    // Where letters are whole pixels wide, only a measurement at the very size tells.
+    const isTooLong = (word: string) => this.getTextWidth(word, style.fontWeight, size, style.fontFamily) > element.clientWidth;
+    while (size > 1 && text.split(/\s+/).some(isTooLong)) size = Math.max(1, size - 0.5);
     return Math.max(minSize, Math.min(maxSize, size));
   }
 

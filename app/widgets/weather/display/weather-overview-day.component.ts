@@ -7,9 +7,6 @@ import { hostSize } from '../../../core/platform/browser/host-size';
 
 /** Pixels. A name that would be smaller stands on two lines. */
 const LEGIBLE = 12;
-/** Pixels. Lower tiles have no room for a second line. */
-const LOW = 60;
-const SMALLEST_NAME = 5;
 
 /** A day as a whole, and below it its morning, noon and evening. */
 @Component({
@@ -40,10 +37,11 @@ export class WeatherOverviewDayComponent {
 
   private fitPlace(box: HTMLElement, name: string): void {
     const { fontWeight, fontFamily } = getComputedStyle(box);
-    let size = 2 * parseFloat(getComputedStyle(document.documentElement).fontSize);
+    const largest = 2 * parseFloat(getComputedStyle(document.documentElement).fontSize);
+    // On low tiles there has to be room for the day below it.
+    let size = Math.max(LEGIBLE, Math.min(largest, this.size().height / 3));
     const isTooWide = () => this.fontService.getTextWidth(name, fontWeight, size, fontFamily) > box.clientWidth;
-    const smallest = this.size().height < LOW ? SMALLEST_NAME : LEGIBLE;
-    while (size > smallest && isTooWide()) size--;
+    while (size > LEGIBLE && isTooWide()) size--;
     box.style.fontSize = `${size}px`;
     box.classList.toggle('wrapped', isTooWide());
   }
