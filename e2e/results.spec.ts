@@ -39,7 +39,7 @@ test('after the last page everybody sees what came out of all kinds of tasks', a
   await expect(page.getByRole('button', { name: 'Auswerten' })).toBeHidden();
 });
 
-test('results whose part of the application could not be loaded appear once the network is back', async ({ page, logIn }) => {
+test('results are there although the network goes on the way to them', async ({ page, logIn }) => {
   await logIn('Teilnehmer');
   for (const name of ['Lernen', 'Aufgaben', 'Quiz']) await page.getByRole('button', { name, exact: true }).click();
   await expect(page.getByText('Wer bellt?')).toBeVisible();
@@ -47,12 +47,9 @@ test('results whose part of the application could not be loaded appear once the 
   await expect(page.getByText('Was kommt zuerst?')).toBeVisible();
   await page.waitForLoadState('networkidle'); // the next page is fetched ahead
   await page.waitForTimeout(1500);
-  const server = ({ pathname }: URL) => pathname === '/' || pathname.endsWith('.js'); // its answers decide whether to go on trying
-  await page.route(server, (route) => route.abort());
+  await page.route(/\.js$/, (route) => route.abort());
   await turnPage(page);
   await expect(page.getByText('Im Wasser')).toBeVisible();
   await turnPage(page);
-  await expect(page.getByRole('status', { name: 'Ergebnisse werden geladen' })).toBeVisible();
-  await page.unroute(server);
   await expect(page.getByText('0 von 9 Punkten')).toBeVisible();
 });

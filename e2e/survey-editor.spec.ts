@@ -125,17 +125,23 @@ test('staff build a survey that branches, put it on a page, and read what two pe
   expect(answers()).toHaveLength(2);
 });
 
-test('a survey that is answered while somebody removes a question stays as it was', async ({ page, backend, logIn }) => {
-  const survey = () => backend.store.records<SurveyRecord>('surveys').get(surveyIds.day)!;
+test('a survey that is changed or answered while somebody removes a question stays as it was', async ({ page, backend, logIn }) => {
+  const surveys = backend.store.records<SurveyRecord>('surveys');
   await logIn('Koordinator', `/surveys/edit/${surveyIds.day}`);
   await box(page, 'Was war schön?').click({ button: 'right' });
   await page.getByRole('menuitem', { name: 'Entfernen' }).click();
   await expect(box(page, 'Was war schön?')).toBeHidden();
+
+  surveys.change(surveyIds.day, { name: 'Heute' });
+  await button(page, 'Speichern').click();
+  const question = page.getByRole('dialog', { name: 'Inzwischen geändert' });
+  await question.getByRole('button', { name: 'Abbrechen' }).click();
+  await expect(question).toBeHidden();
 
   const answers = backend.store.records<SurveyAnswerRecord & { surveyId: number }>('survey answers');
   const [example] = answers.where('surveyId', surveyIds.feast);
   answers.put({ ...example!, id: answers.nextId(), surveyId: surveyIds.day });
   await button(page, 'Speichern').click();
   await expect(page.getByText('Die Umfrage wurde inzwischen beantwortet')).toBeVisible();
-  expect(survey().questions).toHaveLength(4);
+  expect(surveys.get(surveyIds.day)).toMatchObject({ name: 'Heute', questions: { length: 4 } });
 });

@@ -46,6 +46,18 @@ test('after three wrong PINs the keys wait', async ({ page }) => {
   await expect(dialog.getByRole('button', { name: '1', exact: true })).toBeEnabled();
 });
 
+test('the keys for the PIN go when nobody uses them, since the next one wants the board', async ({ page }) => {
+  await page.clock.install();
+  await page.goto('/menu');
+  await page.locator('.interaction-zone').click({ clickCount: 4 });
+  const dialog = page.getByRole('dialog', { name: 'PIN Eingeben' });
+  await dialog.getByRole('button', { name: '1', exact: true }).click();
+  await page.clock.fastForward(59_000);
+  await expect(dialog).toBeVisible();
+  await page.clock.fastForward(2000);
+  await expect(dialog).toBeHidden();
+});
+
 test('a terminal that is left standing on another screen returns home', async ({ page, backend }) => {
   const terminals = backend.store.records<Terminal>('terminals');
   for (const terminal of terminals.all()) terminals.put({ ...terminal, rootGridRedirectTimeOut: 3 });

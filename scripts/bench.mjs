@@ -1,17 +1,42 @@
-/** `npm run bench`: prints how long the things take that people wait for. It measures and judges nothing. */
+/**
+ * `npm run bench [part …]`: prints how long the things take that people wait for, all or only these parts. It measures and
+ * judges nothing.
+ */
 import { ensureReady } from './build.mjs';
-import { ensureInstalled } from './support.mjs';
+import { ensureInstalled, fail } from './support.mjs';
+
+const parts = {
+  mapping: measureBoardMapping,
+  boards: measureBoards,
+  'slow-boards': measureBoardsSlowed,
+  'media-pool': measureMediaPool,
+  canvas: measureCanvas,
+  organisation: measureLargeOrganisation,
+  memory: measureMemory,
+};
+
+const wanted = process.argv.slice(2);
+const unknown = wanted.filter((name) => !(name in parts));
+if (unknown.length) fail(`There is no part "${unknown.join('", "')}", only ${Object.keys(parts).join(', ')}.`);
 
 ensureInstalled();
 // Runs the application's own TypeScript; it is there only once the packages are installed.
 const { tsImport } = await import('tsx/esm/api');
 const load = (path) => tsImport(path, import.meta.url);
+const application = await load('../e2e/bench/measurements.ts');
+await ensureReady();
 
-await measureBoardMapping();
-await measureBoardsInBrowser();
-await measureMediaPoolInBrowser();
-await measureCanvasInBrowser();
-await measureLargeOrganisationInBrowser();
+for (const name of wanted.length ? wanted : Object.keys(parts)) {
+  console.log(`\n${name}`);
+  const start = performance.now();
+  try {
+    await parts[name]();
+    console.log(`(measured in ${Math.round((performance.now() - start) / 1000)} s)`);
+  } catch (error) {
+    console.error('This could not be measured:', error); // the other parts still can
+    process.exitCode = 1;
+  }
+}
 
 /** Every touch that leads to another board turns its whole answer into models first. */
 async function measureBoardMapping() {
@@ -28,52 +53,57 @@ async function measureBoardMapping() {
   print('map a board of 400 panels', median(times));
 }
 
-/** The built application in a real browser, as somebody sees it who uses boards all day. */
-async function measureBoardsInBrowser() {
-  await ensureReady();
-  const { measureBoards } = await load('../e2e/bench/boards.ts');
-  const { startSize, times, slowedTimes, heapGrowth } = await measureBoards();
+/** As somebody sees it who uses boards all day. */
+async function measureBoards() {
+  await measureBoardTimes(1, { start: 400, firstTouch: 70, nextTouch: 45, largeBoard: 200 });
+}
+
+/** With a processor that is four times slower. */
+async function measureBoardsSlowed() {
+  await measureBoardTimes(4, { start: 1400, firstTouch: 300, nextTouch: 180, largeBoard: 1500 });
+}
+
+async function measureBoardTimes(slowdown, goals) {
+  const { startSize, start, firstTouch, nextTouch, largeBoard } = await application.measureBoards(slowdown);
   print('start: to the home board of 30 tiles', startSize, 'KB', 250);
-  printTimes(times, { start: 400, firstTouch: 70, nextTouch: 45, largeBoard: 200 });
-  console.log('with a processor that is four times slower:');
-  printTimes(slowedTimes, { start: 1400, firstTouch: 300, nextTouch: 180, largeBoard: 1500 });
-  print('heap growth from change 50 to 500', heapGrowth, '%');
+  print('start: to the home board of 30 tiles', start, 'ms', goals.start);
+  print('from lifting the finger to the next board, first time', firstTouch, 'ms', goals.firstTouch);
+  print('from lifting the finger to the next board, again', nextTouch, 'ms', goals.nextTouch);
+  print('from lifting the finger to 200 tiles', largeBoard, 'ms', goals.largeBoard);
 }
 
 /** As staff see it who have never tidied up. */
-async function measureMediaPoolInBrowser() {
-  const { measureMediaPool } = await load('../e2e/bench/media-pool.ts');
-  const { folder, scrolling, upload, uploading } = await measureMediaPool();
-  print('media pool: 2,000 files after their answer', folder, 'ms', 1000);
+async function measureMediaPool() {
+  const { folder, scrolling, upload, uploading } = await application.measureMediaPool();
+  print('2,000 files after their answer', folder, 'ms', 1000);
   print('longest frame while scrolling there', scrolling, 'ms', 50);
   print('upload of 20 photos of 5 MB', upload);
   print('longest frame meanwhile', uploading);
 }
 
 /** The page editor, with a photo that has sixty boxes. */
-async function measureCanvasInBrowser() {
-  const { measureCanvas } = await load('../e2e/bench/canvas.ts');
-  const { dragging, pageChange, heapGrowth, visitGrowth } = await measureCanvas();
+async function measureCanvas() {
+  const { dragging, pageChange } = await application.measureCanvas();
   print('longest frame while a box is dragged', dragging, 'ms', 17);
   print('page editor: to a page of 60 boxes', pageChange, 'ms', 100);
-  print('heap growth from page 20 to 50', heapGrowth, '%');
-  print('heap growth from editor 20 to 50', visitGrowth, '%');
 }
 
 /** Where staff choose from 9,000 tiles and 2,000 participants. */
-async function measureLargeOrganisationInBrowser() {
-  const { measureLargeOrganisation } = await load('../e2e/bench/large-organisation.ts');
-  const { treeSearch, openFilter, tickAll } = await measureLargeOrganisation();
+async function measureLargeOrganisation() {
+  const { treeSearch, openFilter, tickAll } = await application.measureLargeOrganisation();
   print('longest frame: search among 9,000 tiles', treeSearch, 'ms', 200);
   print('opening a list of 2,000 participants', openFilter, 'ms', 200);
   print('ticking them all', tickAll, 'ms', 200);
 }
 
-function printTimes(times, goals) {
-  print('start: to the home board of 30 tiles', times.start, 'ms', goals.start);
-  print('from lifting the finger to the next board, first time', times.firstTouch, 'ms', goals.firstTouch);
-  print('from lifting the finger to the next board, again', times.nextTouch, 'ms', goals.nextTouch);
-  print('from lifting the finger to 200 tiles', times.largeBoard, 'ms', goals.largeBoard);
+/** Whether it grows while the same is done again and again. All at once: it takes its time, which doesn't count here. */
+async function measureMemory() {
+  const report = async (what, growth) => print(`heap growth ${what}`, await growth, '%');
+  await Promise.all([
+    report('from page 20 to 50 in the page editor', application.measurePageMemory()),
+    report('from visit 20 to 50 of the page editor', application.measureVisitMemory()),
+    report('from change 50 to 500 of the board', application.measureBoardMemory()),
+  ]);
 }
 
 function boardOf(panelCount) {

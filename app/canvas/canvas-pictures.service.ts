@@ -1,6 +1,6 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import type Konva from 'konva';
-import { EMPTY, type Observable, defer, finalize, firstValueFrom, shareReplay, switchMap } from 'rxjs';
+import { EMPTY, type Observable, defer, finalize, firstValueFrom, shareReplay } from 'rxjs';
 import { loadReadyPicture } from '../core/media/pictures/ready-picture';
 import { SharedPictures } from '../core/media/pictures/shared-pictures';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
@@ -32,7 +32,7 @@ export class CanvasPictures {
     if (isLocalAddress(file)) return loadReadyPicture(file);
     const id = fileReference(file);
     if (!id) return EMPTY;
-    return this.sharedPictures.load(`${this.coreHttpService.PictureUrl}/${id}`).pipe(switchMap(loadReadyPicture));
+    return this.sharedPictures.loadElement(`${this.coreHttpService.PictureUrl}/${id}`);
   }
 
   /** As large as its file; nothing for one that can't be read. */

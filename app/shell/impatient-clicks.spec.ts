@@ -7,13 +7,15 @@ it('lets the second click of a double click delete nothing, press nothing that h
   TestBed.configureTestingModule({ providers: [{ provide: Dialogs, useValue: dialogs }] });
   TestBed.inject(ImpatientClicks);
   const clicked: string[] = [];
-  const button = (name: string, icon = '') => {
-    const element = Object.assign(document.createElement('button'), { innerHTML: `<span class="${icon}"></span>` });
+  const button = (name: string) => {
+    const element = document.createElement('button');
     element.addEventListener('click', () => clicked.push(name));
     return document.body.appendChild(element);
   };
   const click = (element: Element, detail: number) => element.dispatchEvent(new MouseEvent('click', { detail, bubbles: true }));
-  const [more, bin, save, rename] = [button('more'), button('bin', 'custom-icon-delete'), button('save'), button('rename')];
+  const [more, bin, save, rename, add] = ['more', 'bin', 'save', 'rename', 'add'].map((name) => button(name));
+  bin.innerHTML = '<span class="custom-icon-delete"></span>';
+  add.dataset['once'] = '';
   rename.addEventListener('click', () => dialogs.openWindows++);
   click(more, 1);
   click(more, 2);
@@ -24,5 +26,7 @@ it('lets the second click of a double click delete nothing, press nothing that h
   click(bin, 0);
   click(rename, 1);
   click(rename, 2);
-  expect(clicked).toEqual(['more', 'more', 'bin', 'save', 'bin', 'rename']);
+  click(add, 1);
+  click(add, 2);
+  expect(clicked).toEqual(['more', 'more', 'bin', 'save', 'bin', 'rename', 'add']);
 });

@@ -4,7 +4,8 @@ import { Dialogs } from '../core/dialogs/dialogs';
 /**
  * Who is in a hurry clicks twice. By then something else may have come under the pointer: the next thing to delete, or the
  * main action of the next window; or a window is on its way, and would open twice. So the other clicks of a series reach the
- * button that had the first one, unless that has opened a window, and no bin.
+ * button that had the first one, unless that has opened a window, and no bin. Nor do they reach what has the attribute
+ * `data-once`, since two of what it makes would be one too many.
  * Whatever staff work with asks for this class; one listener serves all.
  */
 @Injectable({ providedIn: 'root' })
@@ -14,8 +15,9 @@ export class ImpatientClicks {
   private openWindows = 0;
 
   constructor() {
-    const document = inject(DOCUMENT);
-    inject(NgZone).runOutsideAngular(() => document.addEventListener('click', (event) => this.onClick(event), { capture: true }));
+    // Not the document, whose listeners can't prevent anything: the zone lets all of one place share the options of the first.
+    const window = inject(DOCUMENT).defaultView;
+    inject(NgZone).runOutsideAngular(() => window?.addEventListener('click', (event) => this.onClick(event), { capture: true }));
   }
 
   private onClick(event: MouseEvent): void {
@@ -32,6 +34,8 @@ export class ImpatientClicks {
 
   private isMeant(button: Element): boolean {
     const hasOpenedWindow = this.dialogs.openWindows > this.openWindows;
-    return button === this.pressed?.deref() && !hasOpenedWindow && !button.querySelector('.custom-icon-delete');
+    return (
+      button === this.pressed?.deref() && !hasOpenedWindow && !button.querySelector('.custom-icon-delete') && !button.closest('[data-once]')
+    );
   }
 }

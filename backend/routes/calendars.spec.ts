@@ -19,8 +19,9 @@ it('keeps the earlier appointments of a series that is changed from a later one 
   const [first] = (await anna.ask('GET', `core/calendar-events?calendarId=${calendarId}&startDate=${day(1)}&endDate=${day(1)}`))
     .body as CalendarEventRecord[];
   const recurrenceRuleId = first?.recurrenceRuleId;
-  const moved = { ...times, title: 'Grillen', date: day(8), exceptionDate: day(2), calendarId, panelId: 1, recurrenceRuleId };
-  await anna.ask('PUT', 'core/calendar-events/0', moved);
+  const moved = { ...times, date: day(8), exceptionDate: day(2), calendarId, panelId: 1, recurrenceRuleId };
+  // Two change the same day without knowing of each other.
+  for (const title of ['Picknick', 'Grillen']) await anna.ask('PUT', 'core/calendar-events/0', { ...moved, title });
 
   const changed = { ...series, ...times, title: 'Backen', startDate: day(4) };
   // Saved twice, as after a lost answer.

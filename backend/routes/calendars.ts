@@ -172,20 +172,24 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
     return body;
   };
   recordRoutes(core, '/calendar-events', events).create(eventBody, inCalendar<NewEvent>);
-  // Number 0 is an occurrence of a series that isn't stored by itself yet.
+  /** Number 0 is an occurrence of a series that isn't stored by itself yet, unless two people change it at the same time. */
+  const idOf = (id: number, { recurrenceRuleId, exceptionDate }: Partial<NewEvent>) => {
+    if (id) return found(events.get(id)).id;
+    const others = recurrenceRuleId && exceptionDate ? events.where('recurrenceRuleId', recurrenceRuleId) : [];
+    return others.find((event) => event.exceptionDate && dayOf(event.exceptionDate) === dayOf(exceptionDate!))?.id ?? events.nextId();
+  };
   core.put<Numbered & { Body: NewEvent }>(
     '/calendar-events/:id',
     { schema: { ...numbered, body: fields(eventBody) } },
-    ({ params, body }) => {
-      if (params.id) found(events.get(params.id));
-      return events.put({ ...body, deleted: false, id: params.id || events.nextId() });
-    },
+    ({ params, body }) => events.put({ ...body, deleted: false, id: idOf(params.id, body) }),
   );
   core.delete<Numbered & { Body?: NewEvent }>('/calendar-events/:id', { schema: numbered }, async ({ params, body }) => {
     const event = params.id ? found(events.get(params.id)) : found(body);
     const { recurrenceRuleId, exceptionDate = event.date } = { ...event, ...body };
-    if (recurrenceRuleId) events.put({ ...event, id: params.id || events.nextId(), recurrenceRuleId, exceptionDate, deleted: true });
-    else events.remove(params.id);
+    if (recurrenceRuleId) {
+      const id = idOf(params.id, { recurrenceRuleId, exceptionDate });
+      events.put({ ...event, id, recurrenceRuleId, exceptionDate, deleted: true });
+    } else events.remove(params.id);
   });
 
   /** Who changes a series from one of its days on leaves the days before as they were: they become a series of their own. */

@@ -84,7 +84,7 @@ export class Store {
    * between two steps; that comes last, so nothing is missing when it ends.
    */
   *texts(): Generator<StoredText[], void> {
-    const next = this.prepared('SELECT kind, id, data FROM records WHERE (kind, id) > (?, ?) ORDER BY kind, id LIMIT 200');
+    const next = this.prepared('SELECT kind, id, data FROM records WHERE (kind, id) > (?, ?) ORDER BY kind, id LIMIT 50');
     const written: StoredText[] = [];
     this.writtenMeanwhile.add(written);
     try {

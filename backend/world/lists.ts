@@ -17,7 +17,7 @@ export function fillLists(store: Store): void {
     id: attendanceList,
     name: 'Wer ist da?',
     description: 'Anwesenheit in der Werkstatt',
-    cronExpression: '0 0 3 * * *',
+    cronExpression: '0 0 3 * * 1,2,3,4,5',
   });
   lists.put({ ...common, id: attendanceList + 1, name: 'Ausflug in den Zoo', description: 'Wer kommt mit?', groupIds: [] });
 

@@ -1,86 +1,61 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { fileURLToPath } from 'node:url';
-import { type Page, chromium } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type Konva from 'konva';
 import sharp from 'sharp';
 import type { CompositionContentRequest } from '../../app/model/mappers/records/composition-content.record';
 import { knownGrids } from '../../backend/boards/boards';
 import { addFile } from '../../backend/media/files';
-import { startBackend } from '../../backend/server';
 import type { Store } from '../../backend/store/store';
 import { pictured, said } from '../../backend/world/pages';
 import { BoardFiller } from '../../backend/world/tiles';
-import { findProgram } from '../../scripts/support.mjs';
+import { heapGrowth, inApplication, longestFrame, median, withoutCompiledCode } from './application';
 
 const BOXES = 60;
 const RUNS = 7;
-const CHANGES = 50;
-const WARM_UP = 20;
 
 /** Milliseconds. */
-export interface CanvasFigures {
+export interface CanvasTimes {
   /** The longest frame while a box is dragged among sixty. */
   dragging: number;
   /** From a touch in the list of pages until everything stands on the canvas. */
   pageChange: number;
-  /** Percent, from the 20th to the 50th change of page. */
-  heapGrowth: number;
-  /** The same for opening and leaving the editor. */
-  visitGrowth: number;
 }
 
 interface Watched {
-  longestFrame: number;
   Konva?: { stages: Konva.Stage[] };
 }
 
-export async function measureCanvas(): Promise<CanvasFigures> {
-  const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-bench-'));
-  const backend = await startBackend({ dataFolder });
-  try {
-    const address = `${backend.address}/panel/${await makePages(backend.store)}/content/edit`;
-    const times = await asEditor(address, [], measureTimes);
-    // Without the engine's compiled code, which goes on growing for a while and would hide what the canvas keeps.
-    const steady = ['--js-flags=--jitless'];
-    const heapGrowth = await asEditor(address, steady, (page) => measureHeap(page, changeTwice));
-    const visitGrowth = await asEditor(address, steady, (page) => measureHeap(page, leaveAndReturn));
-    return { ...times, heapGrowth, visitGrowth };
-  } finally {
-    await backend.close();
-    await rm(dataFolder, { recursive: true });
-  }
-}
-
-async function asEditor<T>(address: string, args: string[], measure: (page: Page) => Promise<T>): Promise<T> {
-  const browser = await chromium.launch({
-    executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
-    args: [...args, ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])], // Chromium won't start as root with it
+export function measureCanvas(): Promise<CanvasTimes> {
+  return asEditor(async (page) => {
+    const dragging = await dragThrough(page);
+    const times: number[] = [];
+    for (let run = 0; run < RUNS; run++) {
+      await changePage(page, 2, 0);
+      times.push(await changePage(page, 1, BOXES));
+    }
+    return { dragging, pageChange: median(times) };
   });
-  try {
-    const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
-    await page.addInitScript({ path: fileURLToPath(new URL('watch-frames.js', import.meta.url)) });
-    await page.goto(address);
-    await page
-      .locator('button', { has: page.getByText('Koordinator', { exact: true }) })
-      .first()
-      .click();
-    await untilDrawn(page, BOXES);
-    return await measure(page);
-  } finally {
-    await browser.close();
-  }
 }
 
-async function measureTimes(page: Page): Promise<Pick<CanvasFigures, 'dragging' | 'pageChange'>> {
-  const dragging = await dragThrough(page);
-  const times: number[] = [];
-  for (let run = 0; run < RUNS; run++) {
-    await changePage(page, 2, 0);
-    times.push(await changePage(page, 1, BOXES));
-  }
-  return { dragging, pageChange: median(times) };
+/** Percent by which the application's memory grows from the 20th to the 50th change of page. */
+export function measurePageMemory(): Promise<number> {
+  return measureMemory(changeTwice);
+}
+
+/** The same for opening and leaving the editor. */
+export function measureVisitMemory(): Promise<number> {
+  return measureMemory(leaveAndReturn);
+}
+
+function measureMemory(act: (page: Page) => Promise<void>): Promise<number> {
+  return asEditor((page) => heapGrowth(page, { times: 50, warmUp: 20 }, () => act(page)), withoutCompiledCode);
+}
+
+function asEditor<Figures>(measure: (page: Page) => Promise<Figures>, browserArguments?: string[]): Promise<Figures> {
+  return inApplication(async ({ store, logIn }) => {
+    const page = await logIn('Koordinator', `/panel/${await makePages(store)}/content/edit`, 'frames');
+    await untilDrawn(page, BOXES);
+    return measure(page);
+  }, browserArguments);
 }
 
 /** A photo with boxes of several kinds, and a simple page beside it. */
@@ -127,7 +102,9 @@ async function untilDrawn(page: Page, boxes: number): Promise<number> {
     const stage = (window as unknown as Watched).Konva?.stages[0];
     const pictures = stage?.find<Konva.Image>('Image') ?? [];
     const isDrawn = stage?.find('.content').filter((shape) => shape.draggable()).length === count && pictures.length > 0;
-    return isDrawn && pictures.every((picture) => picture.image()) && performance.now();
+    // The task after this frame finds it on the screen.
+    const isReady = isDrawn && pictures.every((picture) => picture.image());
+    return isReady ? new Promise<number>((found) => setTimeout(() => found(performance.now()))) : 0;
   }, boxes);
   return (await time.jsonValue()) || NaN;
 }
@@ -152,10 +129,10 @@ async function dragThrough(page: Page): Promise<number> {
   await page.mouse.move(x + 0.07 * width, y + 0.1 * height);
   await page.mouse.down();
   await page.mouse.move(x + 0.1 * width, y + 0.15 * height, { steps: 5 });
-  await page.evaluate(() => ((window as unknown as Watched).longestFrame = 0));
-  for (let step = 0; step < 4; step++)
-    await page.mouse.move(x + (step % 2 ? 0.1 : 0.9) * width, y + (0.2 + 0.2 * step) * height, { steps: 60 });
-  const longest = await page.evaluate(() => (window as unknown as Watched).longestFrame);
+  const longest = await longestFrame(page, async () => {
+    for (let step = 0; step < 4; step++)
+      await page.mouse.move(x + (step % 2 ? 0.1 : 0.9) * width, y + (0.2 + 0.2 * step) * height, { steps: 60 });
+  });
   await page.mouse.up();
   return longest;
 }
@@ -177,22 +154,4 @@ async function leaveAndReturn(page: Page): Promise<void> {
   await page.locator('frontend-panel').first().waitFor();
   await goTo(address);
   await untilDrawn(page, BOXES);
-}
-
-async function measureHeap(page: Page, act: (page: Page) => Promise<void>): Promise<number> {
-  const devTools = await page.context().newCDPSession(page);
-  const heap = async () => {
-    await devTools.send('HeapProfiler.collectGarbage');
-    return (await devTools.send('Runtime.getHeapUsage')).usedSize;
-  };
-  let before = NaN;
-  for (let change = 1; change <= CHANGES; change++) {
-    await act(page);
-    if (change === WARM_UP) before = await heap();
-  }
-  return ((await heap()) / before - 1) * 100;
-}
-
-function median(values: number[]): number {
-  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN;
 }

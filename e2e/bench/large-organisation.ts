@@ -1,15 +1,9 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { fileURLToPath } from 'node:url';
-import { type Page, chromium } from '@playwright/test';
 import type { Asker } from '../../backend/people/access';
 import { type Person, newPerson } from '../../backend/people/people';
 import { Boards, knownGrids, newGrid, newPanel } from '../../backend/boards/boards';
-import { startBackend } from '../../backend/server';
 import type { Store } from '../../backend/store/store';
 import { personId } from '../../backend/world/people';
-import { findProgram } from '../../scripts/support.mjs';
+import { inApplication, longestFrame } from './application';
 
 const BOARDS = 450;
 const TILES = 20;
@@ -26,27 +20,10 @@ export interface LargeOrganisationFigures {
   tickAll: number;
 }
 
-export async function measureLargeOrganisation(): Promise<LargeOrganisationFigures> {
-  const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-bench-'));
-  const backend = await startBackend({ dataFolder });
-  const browser = await chromium.launch({
-    executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
-    args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // Chromium won't start as root with it
-  });
-  const openAs = async (role: string, path: string) => {
-    const context = await browser.newContext({ viewport: { width: 1920, height: 1080 } });
-    await context.addInitScript({ path: fileURLToPath(new URL('watch-frames.js', import.meta.url)) });
-    const page = await context.newPage();
-    await page.goto(`${backend.address}${path}`);
-    await page
-      .locator('button', { has: page.getByText(role, { exact: true }) })
-      .first()
-      .click();
-    return page;
-  };
-  try {
-    fill(backend.store);
-    const boards = await openAs('Bearbeiter', '/menu');
+export function measureLargeOrganisation(): Promise<LargeOrganisationFigures> {
+  return inApplication(async ({ store, logIn }) => {
+    fill(store);
+    const boards = await logIn('Bearbeiter', '/menu', 'frames');
     await boards.locator('frontend-empty-panel').first().click({ button: 'right' });
     await boards.getByRole('menuitem', { name: 'Ansicht bearbeiten' }).click();
     await boards.getByRole('button', { name: 'Andere Ebene suchen' }).click();
@@ -56,7 +33,7 @@ export async function measureLargeOrganisation(): Promise<LargeOrganisationFigur
       await boards.waitForTimeout(1000);
     });
 
-    const protocols = await openAs('Bildungsbegleiter', '/user-management');
+    const protocols = await logIn('Bildungsbegleiter', '/user-management', 'frames');
     await protocols.getByRole('tab', { name: 'Teilnehmerprotokolle' }).click();
     await protocols.getByRole('button', { name: 'Teilnehmer auswählen' }).click();
     const openFilter = await longestFrame(protocols, async () => {
@@ -68,11 +45,7 @@ export async function measureLargeOrganisation(): Promise<LargeOrganisationFigur
       await protocols.getByRole('option', { selected: true }).first().waitFor();
     });
     return { treeSearch, openFilter, tickAll };
-  } finally {
-    await browser.close();
-    await backend.close();
-    await rm(dataFolder, { recursive: true });
-  }
+  });
 }
 
 /** Boards of 20 tiles, each of which leads to further boards until there are enough; and many participants. */
@@ -100,10 +73,4 @@ function fill(store: Store): void {
       people.put({ ...newPerson({ id: personId(10_000 + number), username: `t${number}`, ...name }), kind: 'student' });
     }
   });
-}
-
-async function longestFrame(page: Page, work: () => Promise<unknown>): Promise<number> {
-  await page.evaluate(() => ((window as unknown as { longestFrame: number }).longestFrame = 0));
-  await work();
-  return page.evaluate(() => (window as unknown as { longestFrame: number }).longestFrame);
 }

@@ -1,16 +1,12 @@
 import { writeFileSync } from 'node:fs';
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { fileURLToPath } from 'node:url';
-import { type Page, chromium } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import sharp from 'sharp';
 import { addFile, filePath } from '../../backend/media/files';
 import { MediaPool } from '../../backend/media/media-pool';
-import { startBackend } from '../../backend/server';
 import type { Store } from '../../backend/store/store';
 import { personId } from '../../backend/world/people';
-import { findProgram } from '../../scripts/support.mjs';
+import { inApplication, longestFrame, median } from './application';
 
 const RUNS = 5;
 const FILES = 2000;
@@ -29,22 +25,10 @@ export interface MediaPoolFigures {
   uploading: number;
 }
 
-export async function measureMediaPool(): Promise<MediaPoolFigures> {
-  const dataFolder = await mkdtemp(join(tmpdir(), 'dadez-bench-'));
-  const backend = await startBackend({ dataFolder });
-  const browser = await chromium.launch({
-    executablePath: findProgram('chromium', 'chromium-browser', 'google-chrome'),
-    args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // Chromium won't start as root with it
-  });
-  try {
-    await fillOwnFolder(backend.store);
-    const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
-    await page.addInitScript({ path: fileURLToPath(new URL('watch-frames.js', import.meta.url)) });
-    await page.goto(`${backend.address}/media-pool`);
-    await page
-      .locator('button', { has: page.getByText('Bearbeiter', { exact: true }) })
-      .first()
-      .click();
+export function measureMediaPool(): Promise<MediaPoolFigures> {
+  return inApplication(async ({ store, folder: dataFolder, logIn }) => {
+    await fillOwnFolder(store);
+    const page = await logIn('Bearbeiter', '/media-pool', 'frames');
     await page.getByRole('option').first().waitFor();
 
     const folder: number[] = [];
@@ -57,11 +41,7 @@ export async function measureMediaPool(): Promise<MediaPoolFigures> {
     let upload = 0;
     const uploading = await longestFrame(page, async () => (upload = await uploadAll(page, photos)));
     return { folder: median(folder), scrolling: median(scrolling), upload, uploading };
-  } finally {
-    await browser.close();
-    await backend.close();
-    await rm(dataFolder, { recursive: true });
-  }
+  });
 }
 
 /** Two thousand pictures, each with a small version of its own. */
@@ -120,16 +100,4 @@ async function uploadAll(page: Page, photos: string[]): Promise<number> {
   await chooser.setFiles(photos);
   await page.getByRole('option', { name: 'Ausflug 1.jpg' }).waitFor({ timeout: 120_000 });
   return performance.now() - start;
-}
-
-/** Of those while the work is done. */
-async function longestFrame(page: Page, work: () => Promise<unknown>): Promise<number> {
-  const watched = await page.evaluateHandle(() => window as unknown as { longestFrame: number });
-  await watched.evaluate((frames) => (frames.longestFrame = 0));
-  await work();
-  return watched.evaluate((frames) => frames.longestFrame);
-}
-
-function median(values: number[]): number {
-  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN;
 }

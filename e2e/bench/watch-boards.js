@@ -16,7 +16,7 @@ function watch() {
     // The task after this frame finds it on the screen.
     setTimeout(() => window.boards.push({ name, count: tiles.length, time: performance.now() }));
   }
-  if (tiles.length) shown = board;
+  shown = board; // also when there is none: somebody may come back from a page to the board before
   requestAnimationFrame(watch);
 }
 requestAnimationFrame(watch);

@@ -93,7 +93,7 @@ export class PageSelectionComponent {
     return this.selectedPages().length ? 'custom-icon-indeterminate-check-box' : 'custom-icon-check-box';
   });
   protected readonly checkboxTooltipText = computed(() => (this.areAllSelected() ? 'Alles abwählen' : 'Alles auswählen'));
-  protected readonly shownPages = inSlices(this.session.contentPages);
+  protected readonly shownPages = inSlices(this.session.contentPages, undefined, { first: 4, more: 4 });
   private readonly currentIndex = this.session.currentContentPageIndex;
   private readonly isCurrentShown = computed(() => this.currentIndex() < this.shownPages().length);
   private hasLookedForOutdated = false;

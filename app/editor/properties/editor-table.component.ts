@@ -2,7 +2,6 @@ import { CdkDrag, type CdkDragDrop, CdkDragHandle, CdkDropList, moveItemInArray 
 import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, computed, inject, linkedSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Button } from 'primeng/button';
 import { debounceTime } from 'rxjs';
 import { WebService } from '../../audio/web.service';
 import { KonvaEventService } from '../../canvas/konva-event.service';
@@ -36,7 +35,7 @@ const QUIET_TIME = 100;
 /** All that stands on the page. An open row has the properties of its content, which is selected on the canvas meanwhile. */
 @Component({
   selector: 'frontend-editor-table',
-  imports: [Button, CdkDrag, CdkDragHandle, CdkDropList, IconComponent, MenuRequestDirective, NgComponentOutlet, TagShapeComponent],
+  imports: [CdkDrag, CdkDragHandle, CdkDropList, IconComponent, MenuRequestDirective, NgComponentOutlet, TagShapeComponent],
   templateUrl: './editor-table.component.html',
   styleUrl: './editor-table.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

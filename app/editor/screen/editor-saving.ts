@@ -27,6 +27,8 @@ import { EditorRights } from './editor-rights';
 import { LinkedPanels } from './linked-panels';
 import { TileColors } from './tile-colors';
 
+const isGone = 'Vielleicht wurde die Taste inzwischen gelöscht. Im Papierkorb der Ebene können Sie sie wiederherstellen.';
+
 /** - `declined`: somebody has answered a question with no, or a save is under way. Nothing was stored. */
 export type SaveOutcome = 'saved' | 'declined' | 'failed';
 
@@ -76,7 +78,7 @@ export class EditorSaving {
         if (await this.store(panel, request)) outcome = 'saved';
       }
     } catch (error) {
-      showFailure(this.toastService, { summary: 'Nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' }, error);
+      showFailure(this.toastService, { summary: 'Nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' }, error, { 404: isGone });
       // Then the next try succeeds, or people can log in beside their work.
       if (error instanceof HttpErrorResponse && error.status === 401) this.userService.renewLogin();
       outcome = 'failed';

@@ -17,7 +17,7 @@ export interface TaskEditorData<Task = unknown> {
   files?: TaskContentFiles;
   /** The page's own setting; absent: the panel's holds. */
   enablePictureZoom?: boolean | null;
-  panelSettings?: Pick<PanelSettings, 'enableTaskPictureZoom'>;
+  panelSettings?: Pick<PanelSettings, 'enableTaskPictureZoom' | 'logActivity'>;
 }
 
 /** The thumbnail of the task lies in the content. */

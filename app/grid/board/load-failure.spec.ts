@@ -26,6 +26,12 @@ it('tries again by itself', () => {
   expect(failure.fatalError()).toBe('');
 });
 
+it('tries again at once when the network is back, but only after a failure', () => {
+  const { retry } = setup();
+  for (let times = 0; times < 2; times++) window.dispatchEvent(new Event('online'));
+  expect(retry).toHaveBeenCalledOnce();
+});
+
 it('forgets the countdown with the failure', () => {
   const { failure, retry } = setup();
   failure.clear();

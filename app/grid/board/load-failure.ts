@@ -1,12 +1,14 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { type FailedRequest, failureHeadline } from './failure-headline';
 
 /** Milliseconds until the next try: nobody there may be able to press a button. */
 const RETRY_AFTER = 10_000;
 
-/** What services answer that can't be reached; without a network nobody answers, which comes to the same. */
+/** What services answer that can't be reached. Without a network nobody answers, not even whoever renews the login: that comes to the same. */
 const UNREACHABLE = 503;
 
 export interface LoadError {
@@ -17,7 +19,8 @@ export interface LoadError {
 
 export function toLoadError(error: unknown): LoadError {
   const message = error instanceof Error || error instanceof HttpErrorResponse ? error.message : '';
-  return { message: message || 'Unbekannter Fehler', status: error instanceof HttpErrorResponse ? error.status || UNREACHABLE : 0 };
+  const status = error instanceof HttpErrorResponse ? error.status || UNREACHABLE : 0;
+  return { message: message || 'Unbekannter Fehler', status: navigator.onLine ? status : UNREACHABLE };
 }
 
 /** The screen that stands in place of a home board that can't be had. It tries again by itself. */
@@ -36,7 +39,12 @@ export class LoadFailure {
   private retry: () => void = () => undefined;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => clearInterval(this.countdown));
+    const destroyRef = inject(DestroyRef);
+    destroyRef.onDestroy(() => clearInterval(this.countdown));
+    // The network is back: nobody needs to wait any longer.
+    fromEvent(window, 'online')
+      .pipe(takeUntilDestroyed(destroyRef))
+      .subscribe(() => this.fatalError() && this.tryAgain());
   }
 
   show(failedRequest: FailedRequest, { message, status }: LoadError, retry: () => void): void {

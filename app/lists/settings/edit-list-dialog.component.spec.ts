@@ -6,7 +6,7 @@ import type { CollectionList } from '../../model/lists/collection-list';
 import { fakeServices } from '../../testing/core-service';
 import { EditListDialogComponent } from './edit-list-dialog.component';
 
-it('leaves a list in its groups when these have not come', async () => {
+it('leaves a list in its groups when these have not come, and keeps what others have changed meanwhile', async () => {
   const list: CollectionList = { id: 3, name: 'Chor', description: '', enabled: true, logOutAllowed: true, groupIds: [4], entries: [] };
   const dialog = { data: { list, groups: signal([]) }, close: vi.fn(), protect: vi.fn() };
   const services = fakeServices([provideRouter([]), { provide: OPEN_DIALOG, useValue: dialog }]);
@@ -15,5 +15,6 @@ it('leaves a list in its groups when these have not come', async () => {
   await fixture.whenStable();
   const buttons = [...(fixture.nativeElement as HTMLElement).querySelectorAll('button')];
   buttons.find(({ textContent }) => textContent.trim() === 'Speichern')!.click();
-  expect(services.expectOne('http://core/dadez-list/lists/3').request.body).toMatchObject({ groupIds: [4] });
+  services.expectOne('http://core/dadez-list/lists/3').flush({ ...list, name: 'Frauenchor' });
+  expect(services.expectOne('http://core/dadez-list/lists/3').request.body).toMatchObject({ name: 'Frauenchor', groupIds: [4] });
 });

@@ -8,7 +8,7 @@ import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
 import { Tooltip } from 'primeng/tooltip';
 import { TreeSelect } from 'primeng/treeselect';
-import { EMPTY, type Observable, catchError, tap } from 'rxjs';
+import { EMPTY, type Observable, catchError, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -118,7 +118,7 @@ export class EditListDialogComponent {
     this.submitted.set(true);
     if (!this.isDialogDataValid()) return EMPTY;
     const list = this.values();
-    const request = this.list ? this.listService.updateList(this.list.id, { ...this.list, ...list }) : this.listService.createList(list);
+    const request = this.list ? this.updateList(this.list, list) : this.listService.createList(list);
     return request.pipe(
       tap(() => {
         if (this.list) this.toastService.success('Änderungen erfolgreich', 'Die Liste wurde erfolgreich geändert');
@@ -129,6 +129,15 @@ export class EditListDialogComponent {
         return EMPTY;
       }),
     );
+  }
+
+  /** Only what was changed here: others may have changed the rest meanwhile. */
+  private updateList(known: CollectionList, list: ListDraft): Observable<void> {
+    const fields = Object.entries(list) as [keyof ListDraft, unknown][];
+    const changes = Object.fromEntries(fields.filter(([field, value]) => JSON.stringify(value) !== JSON.stringify(known[field])));
+    return this.listService
+      .getListById(known.id)
+      .pipe(switchMap((current) => this.listService.updateList(known.id, { ...current, ...changes })));
   }
 
   /** What is missing may lie in a section that is closed. */

@@ -21,10 +21,9 @@ export class NextPage {
     const zone = inject(NgZone);
     effect((onCleanup) => {
       const cells = state.pages()[state.currentIndex() + 1]?.layoutContent.cells ?? [];
-      const isResultNext = state.isLastPage() && state.hasTasks();
-      const parts = isResultNext
-        ? [loading(() => import('./page-results.component'))]
-        : cells.flatMap(({ content }) => this.partsOf(content));
+      const parts = cells.flatMap(({ content }) => this.partsOf(content));
+      // Already with the first page: whoever hurries through the last one may have lost the network by then.
+      if (state.hasTasks()) parts.push(loading(() => import('./page-results.component')));
       const fetching = zone.runOutsideAngular(() =>
         timer(PAUSE)
           .pipe(switchMap(() => merge(...parts)))

@@ -1,13 +1,18 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
+import { NEVER, debounceTime, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import type { PinCheckResult } from '../../core/platform/terminal/device-pin-state';
 import { PinService } from '../../core/platform/terminal/pin.service';
+import { ActivityService } from '../../core/session/activity/activity.service';
 import { DialogComponent } from '../dialog/dialog.component';
 import { shuffle } from './shuffle';
+
+/** Milliseconds without a touch after which whoever opened it seems to have left. The home board never returns by itself. */
+const PATIENCE = 60_000;
 
 /** Asks staff at a terminal for its PIN, which opens the device console. */
 @Component({
@@ -50,6 +55,13 @@ export class PinDialogComponent {
       .getNextPinAttemptTime()
       .pipe(takeUntilDestroyed())
       .subscribe({ next: (time) => this.waitUntil(time), error: () => undefined }); // the next check tells
+    const activity$ = inject(ActivityService).getUserActivity();
+    toObservable(this.isOpen)
+      .pipe(
+        switchMap((isOpen) => (isOpen ? activity$.pipe(debounceTime(PATIENCE)) : NEVER)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.close());
   }
 
   open(): void {

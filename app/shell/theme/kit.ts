@@ -1,9 +1,18 @@
 import type { PrimeNGConfigType } from 'primeng/config';
+import type { MultiSelect } from 'primeng/multiselect';
 import { DadezPreset } from './preset';
 import { germanTexts } from './german-texts';
 
 /** The kit looks for them under no name of a control. */
 const entriesOfTrees = { nodeToggleButton: { 'aria-hidden': 'true' } };
+
+/** Numbers have a comma here. The kit would leave out a point, and many type one: 1.5 would become 15. */
+function takePointAsComma(event: KeyboardEvent): void {
+  if (event.key !== '.' || event.code === 'NumpadDecimal') return;
+  event.preventDefault();
+  // The kit takes this key for whatever the language has there.
+  event.target?.dispatchEvent(new KeyboardEvent('keypress', { code: 'NumpadDecimal', bubbles: true, cancelable: true }));
+}
 
 /** Settings of the control kit; `KitTheme` applies them. */
 export const kitConfig: PrimeNGConfigType = {
@@ -28,6 +37,9 @@ export const kitConfig: PrimeNGConfigType = {
     splitbutton: { pcDropdown: { root: { 'aria-label': 'Weitere Möglichkeiten' } } },
     // The entries of a tree open with the arrow keys, and say themselves whether they are open.
     ...entriesOfTrees,
+    inputnumber: { pcInputText: { root: { onkeydown: takePointAsComma } } },
+    // What is chosen is read out by its names; the kit has "[object Object]" there.
+    multiselect: { hiddenInput: ({ instance }: { instance: MultiSelect }) => ({ value: instance.label() }) },
     // Here and gone at once. A menu that fades in leaves the keys to what lies behind it, and one that fades out still takes
     // them: Enter would choose an entry.
     contextmenu: { motion: { disabled: true } },

@@ -180,6 +180,7 @@ export const DadezPreset = definePreset(Aura, {
     colorpicker: { preview: { width: 'var(--target)', height: 'var(--target)' } },
     dialog: { title: { fontSize: 'var(--font-size-large)', fontWeight: '500' } },
     datatable: { columnTitle: { fontWeight: '500' } },
+    tabs: { tabpanel: { padding: '0.5rem 1.125rem' } },
     tree: {
       root: { padding: '0', gap: '0', indent: '1.5rem' },
       node: { padding: '0 0.5rem' },

@@ -2,11 +2,15 @@ import { ChangeDetectionStrategy, Component, DestroyRef, effect, inject, input, 
 import { rxResource } from '@angular/core/rxjs-interop';
 import { type Observable, map, of, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { mayReplace } from '../../core/dialogs/may-replace';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
+import { toSurveyRequest } from '../../model/mappers/survey.mapper';
+import type { Survey } from '../../model/surveys/survey';
 import { keepsAnswers } from './survey-changes';
 import { SurveyEditorData } from './survey-editor-data';
 import { SurveyEditorComponent } from './survey-editor.component';
@@ -34,6 +38,7 @@ export class SurveyEditComponent {
   private readonly surveyService = inject(SurveyService);
   private readonly navigationService = inject(NavigationService);
   private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
 
   /** Route parameter. */
   readonly surveyId = input.required({ transform: numberAttribute });
@@ -65,15 +70,19 @@ export class SurveyEditComponent {
   /** False: people have answered meanwhile, and their answers would then belong to other questions. */
   private store(data: SurveyEditorData): Observable<boolean> {
     const [id, survey] = [this.surveyId(), data.survey()];
-    return this.surveyService
-      .getSurvey(id)
-      .pipe(
-        switchMap((current) =>
-          current.answers.length > 0 && !keepsAnswers(current, survey)
-            ? of(false)
-            : this.surveyService.putSurvey(id, { survey, files: data.files() }).pipe(map(() => true)),
-        ),
-      );
+    return this.surveyService.getSurvey(id).pipe(
+      switchMap((current) => {
+        if (current.answers.length > 0 && !keepsAnswers(current, survey)) return of(false);
+        return this.mayReplace(current).pipe(
+          switchMap(() => this.surveyService.putSurvey(id, { survey, files: data.files() })),
+          map(() => true),
+        );
+      }),
+    );
+  }
+
+  private mayReplace(current: Survey): Observable<true> {
+    return mayReplace(this.dialogs, of(toSurveyRequest(current)), toSurveyRequest(this.stored.value()!));
   }
 
   private leave(): void {

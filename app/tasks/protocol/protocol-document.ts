@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
-import type { Content, CustomTableLayout, TDocumentDefinitions, TableCell } from 'pdfmake/interfaces';
-import { blankLine, protocolFacts } from '../../core/media/pdf/protocol-layout';
+import type { Content, TDocumentDefinitions, TableCell } from 'pdfmake/interfaces';
+import { CELL_MARGIN, blankLine, protocolFacts, type tableLayouts } from '../../core/media/pdf/protocol-layout';
 import type { TaskResult } from '../../model/tasks/task-result';
 import type { TaskBlock } from './task-blocks';
 
@@ -9,7 +9,6 @@ export const REVISION = 3;
 /** Sizes are PDF points. */
 const LINE_HEIGHT = 12;
 const TEXT_GAP = 2;
-const CELL_MARGIN = { vertical: 2, horizontal: 4 };
 const usableWidth = 495.28;
 const USABLE_HEIGHT = 741.89;
 
@@ -29,9 +28,6 @@ export interface ProtocolParts {
 export function protocolDocument(parts: ProtocolParts): TDocumentDefinitions {
   const { tasks, images, countLines } = parts;
   return {
-    // A heading never stands alone at the foot of a page.
-    pageBreakBefore: ({ headlineLevel }, { getFollowingNodesOnPage }) =>
-      headlineLevel === 1 && !getFollowingNodesOnPage().some(({ image }) => image),
     content: [
       summary(parts),
       [blankLine, blankLine, blankLine],
@@ -66,13 +62,6 @@ export function durationText(milliseconds: number): string {
   return `${hours > 0 ? `${hours} Std. ` : ''} ${minutes} Min. ${seconds} Sek.`;
 }
 
-const cellMargins: CustomTableLayout = {
-  paddingTop: () => CELL_MARGIN.vertical,
-  paddingBottom: () => CELL_MARGIN.vertical,
-  paddingLeft: () => CELL_MARGIN.horizontal,
-  paddingRight: () => CELL_MARGIN.horizontal,
-};
-
 /** Two rows in a rounded frame. The frame is drawn last, upwards from where the rows end. */
 function toBlock({ title, kind, figures }: TaskBlock, number: number, countLines: ProtocolParts['countLines']): Content {
   const heading = title || `Aufgabe ${number}`;
@@ -99,14 +88,13 @@ function toRow(texts: readonly string[], widths: (number | string)[], isUnderlin
     const isLast = index === texts.length - 1;
     return { text, border: [isLast && index > 0, false, !isLast, isUnderlined] };
   });
-  return { layout: cellMargins, table: { widths, body: [body] } };
+  return { layout: 'cells' satisfies keyof typeof tableLayouts, table: { widths, body: [body] } };
 }
 
 function toFramedImage(image: string): Content {
-  const noMargin = () => 0;
   return {
     unbreakable: true,
-    layout: { paddingTop: noMargin, paddingBottom: noMargin, paddingLeft: noMargin, paddingRight: noMargin },
+    layout: 'picture' satisfies keyof typeof tableLayouts,
     // Less the lines: what is higher than a page could never be placed.
     table: { body: [[{ image, fit: [usableWidth - 2, USABLE_HEIGHT - 2] }]] },
   };

@@ -1,11 +1,26 @@
 import dayjs from 'dayjs';
-import type { Content, TDocumentDefinitions, TableCell } from 'pdfmake/interfaces';
+import type { Content, CustomTableLayout, TDocumentDefinitions, TableCell } from 'pdfmake/interfaces';
 
 /** PDF points. */
 const MARGIN = 50;
 
 /** A paragraph of its own. */
 export const blankLine = ' ';
+
+/** PDF points. */
+export const CELL_MARGIN = { vertical: 2, horizontal: 4 };
+
+/** Tables name one of them. */
+export const tableLayouts = {
+  facts: { hLineColor: () => 'grey', vLineColor: () => 'grey' },
+  cells: {
+    paddingTop: () => CELL_MARGIN.vertical,
+    paddingBottom: () => CELL_MARGIN.vertical,
+    paddingLeft: () => CELL_MARGIN.horizontal,
+    paddingRight: () => CELL_MARGIN.horizontal,
+  },
+  picture: { paddingTop: () => 0, paddingBottom: () => 0, paddingLeft: () => 0, paddingRight: () => 0 },
+} satisfies Record<string, CustomTableLayout>;
 
 /** What every page of a protocol has: its margins, the layout's revision, today's date and the logo above, its number below. */
 export function protocolFrame(revision: number, logo: string): Omit<TDocumentDefinitions, 'content'> {
@@ -26,6 +41,9 @@ export function protocolFrame(revision: number, logo: string): Omit<TDocumentDef
         ],
       },
     },
+    // A heading never stands alone at the foot of a page.
+    pageBreakBefore: ({ headlineLevel }, { getFollowingNodesOnPage }) =>
+      headlineLevel === 1 && !getFollowingNodesOnPage().some(({ image }) => image),
     footer: (page, pages) => ({ text: `Seite ${page} von ${pages}`, alignment: 'right', margin: [MARGIN, 0] }),
   };
 }
@@ -42,7 +60,7 @@ export function protocolFacts(title: string, facts: readonly (readonly [name: st
     { text: title, fontSize: 18, bold: true, alignment: 'left' },
     blankLine,
     {
-      layout: { hLineColor: () => 'grey', vLineColor: () => 'grey' },
+      layout: 'facts' satisfies keyof typeof tableLayouts,
       table: { widths: [150, '*'], body: facts.map(([name, value]) => [toCell(name, 'lightgrey'), toCell(value)]) },
     },
   ];

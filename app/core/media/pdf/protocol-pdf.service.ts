@@ -1,25 +1,47 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import type { TDocumentDefinitions } from 'pdfmake/interfaces';
 import { PictureService } from '../pictures/picture.service';
-import { protocolFrame } from './protocol-layout';
+import type { PdfAnswer, PdfOrder } from './pdf-messages';
 
 export interface PdfFile {
   getBlob(): Promise<Blob>;
 }
 
-/** Makes PDF documents that look like each other. */
+/** Makes PDF documents that look like each other. A worker does, since each takes a good part of a second. */
 @Injectable({ providedIn: 'root' })
 export class ProtocolPdfService {
   private readonly document = inject(DOCUMENT);
   private readonly pictureService = inject(PictureService);
+  private worker?: Worker;
 
   /**
    * @param revision of the document's layout
-   * @param contents may still be on their way: logo and builder are loaded meanwhile
+   * @param contents may still be on their way. Without functions: the layouts of tables are in `tableLayouts`
    */
   async create(revision: number, contents: TDocumentDefinitions | Promise<TDocumentDefinitions>): Promise<PdfFile> {
-    const [pdfMake, logo, definition] = await Promise.all([loadPdfMake(), this.loadLogo(), contents]);
-    return pdfMake.createPdf({ ...protocolFrame(revision, logo), ...definition });
+    const worker = (this.worker ??= new Worker(new URL('./pdf.worker', import.meta.url), { type: 'module' }));
+    const [logo, definition] = await Promise.all([this.loadLogo(), contents]);
+    const file = await this.order(worker, { revision, logo, definition });
+    return { getBlob: async () => file };
+  }
+
+  private order(worker: Worker, order: PdfOrder): Promise<Blob> {
+    return new Promise((resolve, reject) => {
+      const { port1, port2 } = new MessageChannel();
+      // Its file can't be had: the next document tries again.
+      const giveUp = () => {
+        this.worker = undefined;
+        reject(new Error('The document builder could not be loaded'));
+      };
+      worker.addEventListener('error', giveUp);
+      port1.onmessage = ({ data: { file, error } }: MessageEvent<PdfAnswer>) => {
+        worker.removeEventListener('error', giveUp);
+        port1.close();
+        if (file) resolve(file);
+        else reject(new Error(error));
+      };
+      worker.postMessage(order, [port2]);
+    });
   }
 
   /** Drawn anew: the document builder garbles PNG files of few colours. */
@@ -32,14 +54,4 @@ export class ProtocolPdfService {
     canvas.getContext('2d')?.drawImage(logo, 0, 0);
     return canvas.toDataURL();
   }
-}
-
-/** Brings its typeface, Roboto. */
-async function loadPdfMake(): Promise<typeof import('pdfmake/build/pdfmake')> {
-  const [{ default: pdfMake }, { default: typeface }] = await Promise.all([
-    import('pdfmake/build/pdfmake') as Promise<unknown> as Promise<{ default: typeof import('pdfmake/build/pdfmake') }>,
-    import('pdfmake/build/vfs_fonts'),
-  ]);
-  pdfMake.addVirtualFileSystem(typeface);
-  return pdfMake;
 }

@@ -1,5 +1,5 @@
 import { inject, Injectable, NgZone } from '@angular/core';
-import { EMPTY, Observable, ReplaySubject, Subject, catchError, mergeMap, switchMap, takeUntil, tap, timeout } from 'rxjs';
+import { EMPTY, Observable, ReplaySubject, Subject, catchError, map, mergeMap, switchMap, takeUntil, tap, timeout } from 'rxjs';
 import { HttpService } from '../../platform/http/http.service';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
 import { localAddress } from './local-address';
@@ -20,8 +20,8 @@ interface SharedPicture {
   picture?: HTMLImageElement;
   /** Bytes that it takes up. */
   room: number;
-  /** What elements show. Never completes, fails when there is no picture to be had. */
-  readonly url: ReplaySubject<string>;
+  /** Never completes, fails when there is no picture to be had. */
+  readonly arrived: ReplaySubject<HTMLImageElement>;
   readonly isGivenUp: ReplaySubject<void>;
 }
 
@@ -52,9 +52,14 @@ export class SharedPictures {
    * checks of the whole page.
    */
   load(address: string): Observable<string> {
+    return this.loadElement(address).pipe(map(({ src }) => src));
+  }
+
+  /** The same for a canvas, which can draw the kept picture itself: at once, when it has been shown before. */
+  loadElement(address: string): Observable<HTMLImageElement> {
     return new Observable((subscriber) => {
       const shared = this.take(address);
-      const listening = shared.url.subscribe(subscriber);
+      const listening = shared.arrived.subscribe(subscriber);
       return () => {
         listening.unsubscribe();
         shared.users--;
@@ -76,19 +81,19 @@ export class SharedPictures {
   }
 
   private request(address: string): SharedPicture {
-    const shared: SharedPicture = { users: 0, room: 0, url: new ReplaySubject(1), isGivenUp: new ReplaySubject(1) };
+    const shared: SharedPicture = { users: 0, room: 0, arrived: new ReplaySubject(1), isGivenUp: new ReplaySubject(1) };
     this.pictures.set(address, shared);
     const arrival = this.fetch(address).pipe(
       tap({
         next: (picture) => {
           shared.picture = picture;
           shared.room = roomFor(picture);
-          shared.url.next(picture.src);
+          shared.arrived.next(picture);
         },
         // Not kept, so that the next one who needs it asks again: a service under repair may answer with a page.
         error: (error: unknown) => {
           this.pictures.delete(address);
-          shared.url.error(error);
+          shared.arrived.error(error);
         },
       }),
       catchError(() => EMPTY),

@@ -45,6 +45,8 @@ export class TaskEditorFrameComponent {
   );
   protected readonly enablePictureZoom = computed(() => this.ownPictureZoom() ?? !!this.dialog.data.panelSettings?.enableTaskPictureZoom);
 
+  protected readonly isRecorded = this.dialog.data.panelSettings?.logActivity !== false;
+
   protected readonly apply = action(() => this.finish(), {
     failure: 'Die Aufgabe konnte nicht übernommen werden.',
     done: (result) => result && this.dialog.close(result),

@@ -44,6 +44,9 @@ const [student, teacher] = ['%student%', '%teacher%'];
       </p-iconfield>
     }
     <p-button label="Hinzufügen" icon="custom-icon-add" severity="secondary" [outlined]="true" (onClick)="addAddress()" />
+    @if (!mailAdresses().length) {
+      <p role="status">Bitte mindestens einen Empfänger angeben.</p>
+    }
   `,
   styles: `
     :host {

@@ -22,6 +22,7 @@ import { ActionRecipientsComponent } from './action-recipients.component';
         empty: 'Es gibt noch keine Vorlage für Zertifikate. Hochladen lassen sie sich in der Systemverwaltung.'
       "
       label="Zertifikat"
+      [hint]="certificate() ? '' : 'Bitte eine Vorlage auswählen.'"
     >
       <p-select
         appendTo="body"
@@ -33,7 +34,7 @@ import { ActionRecipientsComponent } from './action-recipients.component';
         (ngModelChange)="chosenCertificate.set($event)"
       />
     </frontend-form-field>
-    <frontend-form-field label="Lerneinheiten">
+    <frontend-form-field label="Lerneinheiten" [hint]="unitIds().length ? '' : 'Bitte mindestens eine Einheit auswählen.'">
       <p-multiselect
         appendTo="body"
         optionLabel="name"

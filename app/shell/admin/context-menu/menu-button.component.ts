@@ -11,7 +11,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
       display: inline-grid;
       place-items: center;
       width: 3rem;
-      height: 2.5rem;
+      height: min(2.5rem, var(--row-height, 2.5rem) - 1px);
       padding: 0;
       border: 0;
       border-radius: var(--radius);
