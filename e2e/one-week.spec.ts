@@ -33,8 +33,11 @@ async function addPerson(page: Page, opener: string, firstName: string, lastName
   for (const [label, value] of Object.entries(values)) await form.getByLabel(label).fill(value);
   await form.getByLabel('Passwort', { exact: true }).fill('geheim-123');
   await form.locator('frontend-form-field, frontend-template-choice', { hasText: field }).last().locator('p-select, p-multiselect').click();
-  await page.getByRole('option', { name: option, exact: true }).click();
-  await page.keyboard.press('Escape');
+  const choice = page.getByRole('option', { name: option, exact: true });
+  await choice.click();
+  await page.waitForTimeout(500); // where several can be chosen, the list stays
+  if (await choice.isVisible()) await page.keyboard.press('Escape');
+  await expect(choice).toBeHidden();
   await button(form, 'Speichern').click();
   await expect(form).toBeHidden();
   await expect(row(page, firstName)).toBeVisible();

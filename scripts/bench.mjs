@@ -55,16 +55,16 @@ async function measureBoardMapping() {
 
 /** As somebody sees it who uses boards all day. */
 async function measureBoards() {
-  await measureBoardTimes(1, { start: 400, firstTouch: 70, nextTouch: 45, largeBoard: 200 });
+  await measureBoardTimes({ runs: 7, slowdown: 1 }, { start: 400, firstTouch: 70, nextTouch: 45, largeBoard: 200 });
 }
 
 /** With a processor that is four times slower. */
 async function measureBoardsSlowed() {
-  await measureBoardTimes(4, { start: 1400, firstTouch: 300, nextTouch: 180, largeBoard: 1500 });
+  await measureBoardTimes({ runs: 3, slowdown: 4 }, { start: 1400, firstTouch: 300, nextTouch: 180, largeBoard: 1500 });
 }
 
-async function measureBoardTimes(slowdown, goals) {
-  const { startSize, start, firstTouch, nextTouch, largeBoard } = await application.measureBoards(slowdown);
+async function measureBoardTimes({ runs, slowdown }, goals) {
+  const { startSize, start, firstTouch, nextTouch, largeBoard } = await application.measureBoards(runs, slowdown);
   print('start: to the home board of 30 tiles', startSize, 'KB', 250);
   print('start: to the home board of 30 tiles', start, 'ms', goals.start);
   print('from lifting the finger to the next board, first time', firstTouch, 'ms', goals.firstTouch);

@@ -47,13 +47,8 @@ export class BoardGuide {
     end.addEventListener('abort', () => this.tileReader.hush(), { once: true });
     if (introduction) await this.tileReader.say(introduction);
     const { tiles } = this.interactionService;
-    for (const tile of tiles.slice(
-      Math.max(
-        0,
-        tiles.findIndex((each) => each === first),
-      ),
-    ))
-      await this.offer(tile, end);
+    const start = first ? Math.max(0, tiles.indexOf(first)) : 0;
+    for (const tile of tiles.slice(start)) await this.offer(tile, end);
     if (end.aborted) return;
     const besides = this.findBesides();
     this.interactionService.besides = new Map(besides.map((tile) => [tile.element, tile]));

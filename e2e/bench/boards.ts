@@ -5,7 +5,6 @@ import { largeBoards } from '../../backend/world/awkward-cases';
 import { personId } from '../../backend/world/people';
 import { heapGrowth, inApplication, median, withoutCompiledCode } from './application';
 
-const RUNS = 5;
 const HOME_TILES = 30;
 const LARGE_TILES = 200;
 /** To the next board, back, to a page, and back again. */
@@ -79,10 +78,10 @@ async function open(page: Page) {
 }
 
 /** @param slowdown how many times slower the processor is, as in a modest terminal */
-export function measureBoards(slowdown: number): Promise<BoardTimes> {
+export function measureBoards(runs: number, slowdown: number): Promise<BoardTimes> {
   return asViewer(async (page) => {
     await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slowdown });
-    return measureTimes(page);
+    return measureTimes(page, runs);
   });
 }
 
@@ -103,12 +102,12 @@ function asViewer<Figures>(measure: (page: Page) => Promise<Figures>, browserArg
   }, browserArguments);
 }
 
-async function measureTimes(page: Page): Promise<BoardTimes> {
+async function measureTimes(page: Page, runs: number): Promise<BoardTimes> {
   const starts: { time: number; size: number }[] = [];
   const first: number[] = [];
   const next: number[] = [];
   const large: number[] = [];
-  for (let run = 0; run < RUNS; run++) {
+  for (let run = 0; run < runs; run++) {
     starts.push(await open(page));
     await page.waitForTimeout(2500); // as long as somebody looks before the first touch
     first.push(await touch(page, 'Start 1', 'Nächste 1', HOME_TILES));

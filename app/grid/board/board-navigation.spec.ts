@@ -38,7 +38,7 @@ const weather = { name: 'Wetter', id: 5, hasPageContent: true };
 
 it.each<[string, string, Partial<Panel>[], Partial<Panel> | undefined, string[]]>([
   ['whatever stands around its name', 'Robo, öffne ESSEN bitte', [{ name: ' ' }, food, weather], undefined, ['board 4']],
-  ['being read in a scan', 'Robo, öffne', [{ name: '' }, food], weather, ['pages 5']],
+  ['being read in a scan', 'Robo, öffne', [{ name: '' }, food, weather], weather, ['pages 5']],
   ['only when it is named', 'Robo, öffne das Tor', [{ name: '' }, food], undefined, []],
 ])('opens a tile by voice, %s', (_case, text, panels, scanned, expected) => {
   const { navigation, opened, spoken } = setup(panels, scanned);
