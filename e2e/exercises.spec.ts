@@ -27,7 +27,7 @@ test.describe('by touch', () => {
   test('an exercise shows its result before the next page, which reaches the protocol once', async ({ page, logIn, backend }) => {
     await logIn('Teilnehmer');
     await open(page, 'Übung');
-    await answer(page, 'Kuh').tap();
+    await answer(page, 'Kuh').dblclick(); // a hand that trembles
     await next(page).tap();
     await expect(page.getByText('Richtig!')).toBeVisible();
     await expect.poll(() => results(backend)).toEqual([['milk', 1, 1]]);

@@ -21,6 +21,10 @@ test('after the last page everybody sees what came out of all kinds of tasks', a
   await expect(page.getByRole('button', { name: 'Wer bellt?: Richtig' })).toBeVisible();
   await expectAccessible(page);
 
+  await page.getByRole('button', { name: 'Wer bellt?: Richtig' }).dblclick(); // a hand that trembles
+  await expect(page.getByRole('dialog')).toHaveAccessibleName('Wer bellt?'); // and nothing in it is enlarged
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toBeHidden();
   await page.getByRole('button', { name: 'Was kommt zuerst?: Falsch' }).click();
   const dialog = page.getByRole('dialog', { name: 'Was kommt zuerst?' });
   await expect(dialog.getByRole('list', { name: 'So wäre es richtig' })).toBeVisible();

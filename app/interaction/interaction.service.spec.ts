@@ -329,6 +329,17 @@ describe('InteractionService', () => {
       expect(heard()).toEqual(['0/1']);
     });
 
+    it('goes on with a tap beside the tiles when all has been read', async () => {
+      openBoard(1, 1);
+      void interaction.startGridScan();
+      await pass(9);
+      heard();
+      touch('start', [900, 10]);
+      touch('end');
+      await pass(0);
+      expect([heard(), interaction.getIsScanning()]).toEqual([['0/0'], true]);
+    });
+
     it('leaves touches alone while the features are off', () => {
       openBoard(1, 3);
       accessibility.isActive$.next(false);

@@ -96,7 +96,7 @@ export class InteractionService {
       merge(on('keydown').pipe(map(() => true)), touch$.pipe(map(() => false)))
         .pipe(takeUntilDestroyed())
         .subscribe((isKeyboard) => this.keyboardMode$.next(isKeyboard));
-      merge(on('keydown').pipe(filter((event) => commandForKey(event as KeyboardEvent) !== InputCommand.ENTER)), touch$)
+      merge(on('keydown').pipe(filter((event) => commandForKey(event as KeyboardEvent) !== InputCommand.ENTER)), press$)
         .pipe(takeUntilDestroyed())
         .subscribe(() => (this.endOfScan = undefined));
       on('focusin')
@@ -114,7 +114,6 @@ export class InteractionService {
     this.grid = grid;
     if (isSame) return;
     this.stopGridScan(false);
-    this.besides = new Map();
     this.selectedPanel$.next(undefined);
     // Who listens to a scan needn't touch anything.
     this.disableTimer?.unsubscribe();
@@ -209,6 +208,7 @@ export class InteractionService {
    */
   async startGridScan(introduction?: string, first?: ReachableTile): Promise<void> {
     if (!this.grid) return;
+    this.endOfScan = undefined;
     this.scan?.abort();
     const scan = (this.scan = new AbortController());
     this.setIsScanning(true);
@@ -226,6 +226,11 @@ export class InteractionService {
   /** All has been read, and somebody may choose only now. */
   get hasScanEnded(): boolean {
     return !!this.endOfScan;
+  }
+
+  /** Nothing is being read to people who wait for it. */
+  get isScanWaiting(): boolean {
+    return this.hasScanEnded || (this.getIsScanning() && !this.isReadingTiles);
   }
 
   /**

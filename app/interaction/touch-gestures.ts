@@ -167,7 +167,11 @@ export class TouchGestures {
     // Else the browser makes a click of it, which would cut off what is being read.
     if (gesture.tile && event.cancelable) event.preventDefault();
     if (gesture.outcome) this.zone.run(gesture.outcome);
-    else if (gesture.isInScan && !gesture.swipe) this.chooseReadTile(event);
+    else if (gesture.swipe) return;
+    else if (gesture.isInScan) this.chooseReadTile(event);
+    else if (!gesture.tile && this.interactionService.isScanWaiting && !isOnControl(event)) {
+      this.zone.run(() => void this.interactionService.startGridScan());
+    }
   }
 
   /** The touch has done its work: it doesn't press what lies under the finger. */
@@ -201,6 +205,11 @@ export class TouchGestures {
     this.gesture?.stopTimers();
     this.gesture = undefined;
   }
+}
+
+/** Somebody presses it himself. */
+function isOnControl({ target }: Event): boolean {
+  return target instanceof Element && !!target.closest('a, button, input, textarea, [role=button]');
 }
 
 function positions(touches: TouchList): Point[] {

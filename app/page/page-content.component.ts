@@ -125,9 +125,15 @@ export class PageContentComponent {
       .then((roles) => this.state.setRoles(roles))
       .catch((error: unknown) => console.error(error));
 
+    const inactivityAdvance = inject(InactivityAdvance);
     effect(() => {
       if (!this.state.showTaskResults()) return;
-      void loadPatiently(() => import('./player/page-results.component')).then((m) => this.results.set(m.PageResultsComponent));
+      loadPatiently(() => import('./player/page-results.component'))
+        .then((m) => this.results.set(m.PageResultsComponent))
+        .catch((error: unknown) => {
+          inactivityAdvance.arm(); // nobody waits for results that can't come
+          throw error;
+        });
     });
     effect(() => this.state.display.set(this.display()));
     effect(() => this.progressService.indexInPage.set(this.display()?.currentIndex ?? 0));

@@ -13,14 +13,23 @@ import {
 import { firstValueFrom } from 'rxjs';
 import { openPdf } from '../../core/media/files/open-pdf';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
+import { IconComponent } from '../../shell/icon/icon.component';
 
 /** A stored PDF document, each page as large as it fits. Links in it open nothing. */
 @Component({
   selector: 'frontend-pdf-viewer',
+  imports: [IconComponent, ReachableDirective],
   template: `
     <div #container class="pdf-container" [class.still]="!isInteractable()" role="region" tabindex="0" aria-label="PDF-Dokument">
       <div class="pdfViewer"></div>
     </div>
+    @if (isInteractable() && hasSeveralPages()) {
+      <!-- For people who can't scroll; others needn't see it. -->
+      <button type="button" class="pdf-turn" aria-label="Im Dokument blättern" reachable="Im Dokument blättern" (click)="turn($event)">
+        <frontend-icon name="arrow_down" color="dadez-blue" [size]="64" />
+      </button>
+    }
     @if (hasFailed()) {
       <p class="state">Das Dokument konnte nicht geladen werden.</p>
     }
@@ -42,12 +51,14 @@ export class PdfViewerComponent {
 
   private readonly container = viewChild.required<ElementRef<HTMLDivElement>>('container');
   protected readonly hasFailed = signal(false);
+  protected readonly hasSeveralPages = signal(false);
 
   constructor() {
     effect((onCleanup) => {
       const closing = new AbortController();
       onCleanup(() => closing.abort());
       this.hasFailed.set(false);
+      this.hasSeveralPages.set(false);
       const [source, isInteractable] = [this.source(), this.isInteractable()];
       const { nativeElement: container } = this.container();
       // The reader watches scrolling and sizes by itself.
@@ -61,12 +72,22 @@ export class PdfViewerComponent {
     });
   }
 
+  /** On to the next page, and from the last one back to the first. */
+  protected turn(click: Event): void {
+    // The page around it plays and pauses when it is touched.
+    click.stopPropagation();
+    const { scrollTop, clientHeight, scrollHeight } = this.container().nativeElement;
+    const isAtEnd = scrollTop + clientHeight >= scrollHeight - 2;
+    this.container().nativeElement.scrollTo({ top: isAtEnd ? 0 : scrollTop + clientHeight });
+  }
+
   private async show(source: string, container: HTMLDivElement, allPages: boolean, closing: AbortSignal): Promise<void> {
     const file = await firstValueFrom(this.coreHttpService.getBlobResponse(source));
     const loading = await openPdf(file);
     closing.addEventListener('abort', () => void loading.destroy());
     closing.throwIfAborted();
     const pdf = await loading.promise;
+    this.hasSeveralPages.set(pdf.numPages > 1);
     const { EventBus, PDFSinglePageViewer, PDFViewer } = await import('pdfjs-dist/legacy/web/pdf_viewer.mjs');
     closing.throwIfAborted();
 

@@ -2,8 +2,10 @@ import { ChangeDetectionStrategy, Component, type EnvironmentInjector, createCom
 import { FormsModule } from '@angular/forms';
 import type { TreeNode } from 'primeng/api';
 import { Button } from 'primeng/button';
+import { Checkbox } from 'primeng/checkbox';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
+import { Paginator } from 'primeng/paginator';
 import { Select } from 'primeng/select';
 import { SplitButton } from 'primeng/splitbutton';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
@@ -21,9 +23,11 @@ import { staffTable } from '../admin/table/staff-table';
   imports: [
     ...staffTable,
     Button,
+    Checkbox,
     FormsModule,
     InputNumber,
     InputText,
+    Paginator,
     Select,
     SplitButton,
     Tab,
@@ -55,6 +59,12 @@ import { staffTable } from '../admin/table/staff-table';
         </p-tabs>
       }
       @case (4) {
+        <p-checkbox binary [ngModel]="true" />
+      }
+      @case (5) {
+        <p-paginator [rows]="1" [totalRecords]="2" [rowsPerPageOptions]="[1, 2]" />
+      }
+      @case (6) {
         <frontend-staff-table label="1" tickBoxes [menu]="noEntries">
           <ng-template #head><th sortBy="label">1</th></ng-template>
           <ng-container *frontendRow="let node of nodes">
@@ -62,10 +72,10 @@ import { staffTable } from '../admin/table/staff-table';
           </ng-container>
         </frontend-staff-table>
       }
-      @case (5) {
+      @case (7) {
         <p-tree selectionMode="single" [value]="nodes" />
       }
-      @case (6) {
+      @case (8) {
         <p-splitbutton label="1" [model]="[]" />
       }
     }
@@ -73,7 +83,7 @@ import { staffTable } from '../admin/table/staff-table';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class KitRehearsalComponent {
-  static readonly scenes = 7;
+  static readonly scenes = 9;
   readonly scene = signal(0);
   protected readonly nodes: TreeNode[] = [{ key: '1', label: '1' }];
   protected readonly noEntries = () => [];

@@ -67,6 +67,7 @@ export class ItemZoomComponent {
   }
 
   zoomContent(entity: TaskMedia): void {
+    this.strayTouches.screenHasChanged();
     this.zoomDialogTimeLeft.set(SHOWN_FOR);
     this.contentToZoom.set(entity);
   }

@@ -12,36 +12,23 @@ export interface PdfFile {
 export class ProtocolPdfService {
   private readonly document = inject(DOCUMENT);
   private readonly pictureService = inject(PictureService);
-  private worker?: Worker;
+  private builder?: ReturnType<typeof startBuilder>;
 
   /**
    * @param revision of the document's layout
    * @param contents may still be on their way. Without functions: the layouts of tables are in `tableLayouts`
    */
   async create(revision: number, contents: TDocumentDefinitions | Promise<TDocumentDefinitions>): Promise<PdfFile> {
-    const worker = (this.worker ??= new Worker(new URL('./pdf.worker', import.meta.url), { type: 'module' }));
+    const { worker, failure } = (this.builder ??= startBuilder());
     const [logo, definition] = await Promise.all([this.loadLogo(), contents]);
-    const file = await this.order(worker, { revision, logo, definition });
-    return { getBlob: async () => file };
-  }
-
-  private order(worker: Worker, order: PdfOrder): Promise<Blob> {
-    return new Promise((resolve, reject) => {
-      const { port1, port2 } = new MessageChannel();
-      // Its file can't be had: the next document tries again.
-      const giveUp = () => {
-        this.worker = undefined;
-        reject(new Error('The document builder could not be loaded'));
-      };
-      worker.addEventListener('error', giveUp);
-      port1.onmessage = ({ data: { file, error } }: MessageEvent<PdfAnswer>) => {
-        worker.removeEventListener('error', giveUp);
-        port1.close();
-        if (file) resolve(file);
-        else reject(new Error(error));
-      };
-      worker.postMessage(order, [port2]);
-    });
+    try {
+      const file = await Promise.race([order(worker, { revision, logo, definition }), failure]);
+      return { getBlob: async () => file };
+    } catch (error) {
+      // It may lack a part that couldn't be loaded: the next document has a builder of its own.
+      this.builder = undefined;
+      throw error;
+    }
   }
 
   /** Drawn anew: the document builder garbles PNG files of few colours. */
@@ -54,4 +41,25 @@ export class ProtocolPdfService {
     canvas.getContext('2d')?.drawImage(logo, 0, 0);
     return canvas.toDataURL();
   }
+}
+
+function startBuilder() {
+  const worker = new Worker(new URL('./pdf.worker', import.meta.url), { type: 'module' });
+  const failure = new Promise<never>((_, reject) => {
+    worker.addEventListener('error', () => reject(new Error('The document builder could not be loaded')));
+  });
+  failure.catch(() => undefined); // whoever waits for a document is told
+  return { worker, failure };
+}
+
+function order(worker: Worker, document: PdfOrder): Promise<Blob> {
+  return new Promise((resolve, reject) => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = ({ data: { file, error } }: MessageEvent<PdfAnswer>) => {
+      port1.close();
+      if (file) resolve(file);
+      else reject(new Error(error));
+    };
+    worker.postMessage(document, [port2]);
+  });
 }
