@@ -364,6 +364,7 @@ test('from a wheelchair people reach the board on every screen', async ({ page, 
     await expect(tile(page, 'Ich habe Durst')).toBeVisible();
     await page.getByRole('navigation', { name: 'Unten' }).getByRole('button', { name: 'Startebene' }).click();
     await page.getByRole('button', { name: 'Rollstuhlmodus' }).click();
+    await page.waitForTimeout(500); // touches at once count as one
   }
 });
 
