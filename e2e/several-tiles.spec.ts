@@ -7,6 +7,7 @@ import { expect, test } from './support/test';
 async function editAll(page: Page) {
   const selection = page.getByRole('button', { name: 'Mehrfachauswahl' });
   await selection.click();
+  await page.waitForTimeout(500); // touches at once count as one
   await selection.click();
   await page.getByRole('menuitem', { name: 'Alle Tasten auswählen' }).click();
   await selection.click();
