@@ -34,7 +34,7 @@ async function painted(page: Page, name: string, count: number): Promise<number>
       return boards.find((board) => board.name === wanted && board.count === tiles && board.time > touched)?.time;
     },
     [name, count] as const,
-    { polling: 20, timeout: 180_000 }, // slowed on purpose, perhaps on a machine that has other work
+    { polling: 20, timeout: 60_000 }, // slowed on purpose, perhaps on a machine that has other work
   );
   return (await time.jsonValue()) ?? NaN;
 }
@@ -129,6 +129,7 @@ async function measureTimes(page: Page, runs: number): Promise<BoardTimes> {
 }
 
 async function goAround(page: Page): Promise<void> {
+  await page.waitForTimeout(400); // nobody touches a board in the moment in which it comes
   await touch(page, 'Start 1', 'Nächste 1', HOME_TILES);
   await backHome(page);
   await page.locator('frontend-panel[aria-label="Start 3"]').click();
