@@ -266,6 +266,7 @@ test('staff choose tiles and delete them together, once they know what goes with
   await logIn('Bearbeiter');
   const selection = page.getByRole('button', { name: 'Mehrfachauswahl' });
   const choose = async (entry: string) => {
+    await page.waitForTimeout(500); // touches at once count as one
     await selection.click();
     await page.getByRole('menuitem', { name: entry }).click();
   };

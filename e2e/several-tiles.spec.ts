@@ -5,12 +5,14 @@ import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
 
 async function editAll(page: Page) {
-  const selection = page.getByRole('button', { name: 'Mehrfachauswahl' });
-  await selection.click();
-  await page.waitForTimeout(500); // touches at once count as one
-  await selection.click();
+  const openMenu = async () => {
+    await page.waitForTimeout(500); // touches at once count as one
+    await page.getByRole('button', { name: 'Mehrfachauswahl' }).click();
+  };
+  await page.getByRole('button', { name: 'Mehrfachauswahl' }).click();
+  await openMenu();
   await page.getByRole('menuitem', { name: 'Alle Tasten auswählen' }).click();
-  await selection.click();
+  await openMenu();
   await page.getByRole('menuitem', { name: 'Tasten bearbeiten' }).click();
   return page.getByRole('dialog', { name: 'Tastenbearbeitung' });
 }
