@@ -19,6 +19,7 @@ import type { ContentRequests, MainType } from '../../model/editor/content-reque
 import { removeContent } from '../../model/editor/remove-content';
 import type { AudioContentRecord, WebContentRecord, YouTubeContentRecord } from '../../model/mappers/records/media.record';
 import { NavigationMode } from '../../model/options/navigation-mode';
+import { framedPage } from './framed-page';
 import { PanelTemplateOperators } from './panel-template-operators';
 
 export interface NewPanelPlace extends Place {
@@ -30,6 +31,9 @@ export interface ChosenSound {
   file: File;
   content: AudioContentRecord;
 }
+
+/** Where links of a web page may lead. */
+type WebAccess = Pick<WebContentRecord, 'restrictionType' | 'whitelist'>;
 
 /** In place of the id that a file will get: it isn't stored yet. */
 const toBeStored = 'blob:';
@@ -104,6 +108,11 @@ export class PanelTemplateService {
     setContent(this.panelContent, 'TextContent', this.contentRequestFactory.createTextContentRequest(text, 'panel'));
   }
 
+  /** @param text a whole document */
+  setPanelHTML(text: string): void {
+    addHtmlToContentPage(text, this.panelContent);
+  }
+
   /** On the tile a clip is silent, and starts when somebody touches it. */
   setYtVideoForPanel(videoId: string, enhancedPrivacyMode: boolean): void {
     setContent(this.panelContent, 'YouTubeContent', {
@@ -134,6 +143,11 @@ export class PanelTemplateService {
 
   setAudioForPage({ file, content }: ChosenSound): void {
     setContent(this.firstPage(), 'AudioContent', { ...content, file: toBeStored }, file);
+  }
+
+  /** @param text a whole document, or the address of a page that one is to show */
+  setPageHTML(text: string, isDocument = true, access: WebAccess = {}): void {
+    addHtmlToContentPage(text, this.firstPage(), isDocument, access);
   }
 
   setPageURL(page: WebContentRecord): void {
@@ -241,6 +255,12 @@ export class PanelTemplateService {
     if (!this.pageContents.length) this.pageContents.push(createEditorPage());
     return this.pageContents[0];
   }
+}
+
+function addHtmlToContentPage(text: string, page: ContentPage, isDocument = true, access: WebAccess = {}): void {
+  const [name, html] = isDocument ? ['YoutubeVideo.html', text] : ['Code.html', framedPage(text)];
+  const file = new File([html], name, { type: 'text/html' });
+  setContent(page, 'WebContent', { ...fileRecords.WebContent(toBeStored), ...access }, file);
 }
 
 /** Takes the place of another content of its kind. */
