@@ -59,6 +59,7 @@ test('an editor makes a board behind a tile and gives it a look of its own', asy
   await button(page, 'Neue Vorlage').click();
   await name.fill('Garten');
   await name.press('Enter');
+  await expect(name).toBeHidden();
   await colorCode(page, 'Normal').fill('#8ab');
   await colorCode(page, 'Normal').press('Enter');
   await expect(cells(page).first()).toHaveCSS('background-color', 'rgb(136, 170, 187)');

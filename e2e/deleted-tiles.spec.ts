@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { Boards } from '../backend/boards/boards';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const tile = (page: Page, name: string) => page.locator(`frontend-panel[aria-label="${name}"]`);
@@ -79,7 +80,7 @@ test('a tile whose place is taken, or that comes from elsewhere, gets another; a
     await dialog.locator('.free').nth(place).getByRole('button', { name: 'Auswählen' }).click();
     await dialog.locator('.dialog-footer').getByRole('button', { name: 'Auswählen' }).click();
   };
-  await page.route('**/panels/*/position', (route) => route.abort(), { times: 1 });
+  await breakOnce(page, '**/panels/*/position');
   await restoreAt('Tee', 1);
   await expect(page.getByText('Fehler bei der Wiederherstellung')).toBeVisible();
   await restoreAt('Tee', 1);

@@ -4,6 +4,7 @@ import type { Person } from '../backend/people/people';
 import type { Backend } from '../backend/server';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const tile = (page: Page, name: string) => page.locator(`frontend-panel[aria-label="${name}"]`);
@@ -44,7 +45,7 @@ test('learning contents are moved, and change places', async ({ page, backend, l
 
   // Half a swap would hide one tile below the other.
   const { id } = new Boards(backend.store).panels.where('name', 'Obst')[0]!;
-  await page.route(`**/panels/${id}/position`, (route) => route.abort(), { times: 1 });
+  await breakOnce(page, `**/panels/${id}/position`);
   await drag(page, tile(page, 'Tee'), tile(page, 'Obst'));
   await expect(page.getByText('Taste konnte nicht verschoben werden').first()).toBeVisible();
   await expect.poll(now).toEqual({ Obst: '1/2', Tee: '0/0' });
@@ -97,7 +98,7 @@ test.describe('by touch', () => {
       await expect(board.locator('.free.selected')).toBeHidden();
     };
     await choosePlace('Jonas Frey');
-    await page.route('**/linkedpanel', (route) => route.abort(), { times: 1 });
+    await breakOnce(page, '**/linkedpanel');
     await choosePlace('Jonas Frey');
     await expect(page.getByText('„Tee kochen“ liegt noch nicht auf der Ebene von Jonas Frey.')).toBeVisible();
     await page.getByRole('button', { name: 'Erneut versuchen' }).tap();

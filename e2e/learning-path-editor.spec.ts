@@ -12,6 +12,7 @@ import { BoardFiller, maker } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
 import { drawLine } from './support/graph';
 import { turnPage } from './support/hands';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -98,10 +99,7 @@ test('staff build a path with a certificate at its end, and a participant earns 
   await expectAccessible(page);
 
   // The service stumbles once: nothing is lost.
-  const isCreation = (method: string) => method === 'POST';
-  await page.route('**/learningpath/learning-path', (route) => (isCreation(route.request().method()) ? route.abort() : route.fallback()), {
-    times: 1,
-  });
+  await breakOnce(page, '**/learningpath/learning-path', 'POST');
   await button(page, 'Speichern').click();
   await expect(page.getByText('Speichern fehlgeschlagen')).toBeVisible();
   await button(page, 'Speichern').click();

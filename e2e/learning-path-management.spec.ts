@@ -5,6 +5,7 @@ import type { Backend } from '../backend/server';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
 import { hold, turnPage } from './support/hands';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const overview = '/learning-path-management';
@@ -138,7 +139,7 @@ test('a coordinator says who looks after whom', async ({ page, backend, logIn })
 
   // Meanwhile somebody else has changed her name.
   backend.store.records<Person>('people').change(miriam().id, { lastName: 'Winter' });
-  await page.route('**/admin/users/*', (route) => route.abort(), { times: 1 });
+  await breakOnce(page, '**/admin/users/*');
   await dialog.getByRole('button', { name: 'Speichern' }).click();
   await expect(page.getByText('Speichern fehlgeschlagen')).toBeVisible();
   await dialog.getByRole('button', { name: 'Speichern' }).click();

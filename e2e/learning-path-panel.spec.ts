@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { QuestionContentRecord } from '../app/model/mappers/records/media.record';
 import { expectAccessible } from './support/accessibility';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -36,7 +37,7 @@ test('staff change the face of a learning path', async ({ page, logIn, backend }
   await button(page, 'Audio entfernen').click();
   await expect(button(page, 'Aufnahme')).toBeVisible();
 
-  await page.route('**/learning-path/1/panel', (route) => route.abort(), { times: 1 });
+  await breakOnce(page, '**/learning-path/1/panel');
   await button(page, 'Speichern').click();
   await expect(page.getByText('Die Taste konnte nicht gespeichert werden.')).toBeVisible();
   expect(panel()).toEqual(before);

@@ -5,6 +5,7 @@ import { addFile } from '../backend/media/files';
 import type { Store } from '../backend/store/store';
 import { BoardFiller } from '../backend/world/tiles';
 import { holdBeforeCamera, withCamera } from './support/camera';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 test.use(withCamera);
@@ -40,7 +41,7 @@ test('people sign in and out with their card, and can try again when it fails', 
   await expect(page.getByText('Guten Appetit!')).toBeVisible();
 
   await button('Vorherige Seite').click();
-  await page.route('**/dadez-list/entries', (route) => route.abort(), { times: 1 });
+  await breakOnce(page, '**/dadez-list/entries');
   await button('Abmelden').click();
   await expect(page.getByText('Anna Berg konnte nicht abgemeldet werden.')).toBeVisible();
   expect(entries()).toHaveLength(1);

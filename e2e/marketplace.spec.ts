@@ -3,6 +3,7 @@ import { Boards, knownGrids } from '../backend/boards/boards';
 import type { OfferedPanel } from '../backend/world/marketplace';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 test.use({ hasTouch: true });
@@ -66,7 +67,7 @@ test('nothing is left of a panel that nobody wants any more, or that fails half 
   await expect.poll(names).not.toContain('Farben');
   await closeDetails();
 
-  await page.route('**/panels/*/parentgrid', (route) => route.abort(), { times: 1 });
+  await breakOnce(page, '**/panels/*/parentgrid');
   await askFor(page, 'Obstsalat');
   await choosePlace(page, 0);
   await expect(page.getByText('Taste "Obstsalat" konnte nicht importiert werden')).toBeVisible();

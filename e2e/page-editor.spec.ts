@@ -2,6 +2,7 @@ import type { FileChooser, Locator, Page } from '@playwright/test';
 import { Boards } from '../backend/boards/boards';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
+import { breakOnce } from './support/network';
 import { listen } from './support/sounds';
 import { expect, test } from './support/test';
 
@@ -227,7 +228,7 @@ test('a tile that leads to another one takes over its new text, also when that f
     await linked.getByRole('row', { name: 'Hof' }).click();
     await button(linked, 'Speichern').click();
   };
-  await page.route(`**/panels/${yard.id}/panelcontent`, (route) => route.abort(), { times: 1 });
+  await breakOnce(page, `**/panels/${yard.id}/panelcontent`);
   await rename('Garten');
   await expect(page.getByText('Diese Taste selbst ist gespeichert.')).toBeVisible();
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toHaveCount(1);

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { Boards } from '../backend/boards/boards';
 import { BoardFiller, shows, speaks } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 async function editAll(page: Page) {
@@ -50,7 +51,7 @@ test('the one of ten that refuses is named, and the next try is for it, too', as
   const { panels } = new Boards(backend.store);
   const zoomed = () => panels.where('parentGridId', gridId).filter(({ settings }) => settings.enableTaskPictureZoom);
   const fifth = panels.where('parentGridId', gridId).find(({ name }) => name === 'Taste 5');
-  await page.route(`**/panels/${fifth?.id}/settings`, (route) => route.abort(), { times: 1 });
+  await breakOnce(page, `**/panels/${fifth?.id}/settings`);
 
   await logIn('Bearbeiter', `/menu/${gridId}`);
   const dialog = await editAll(page);

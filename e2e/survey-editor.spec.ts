@@ -5,6 +5,7 @@ import { surveyIds } from '../backend/world/surveys';
 import { expectAccessible } from './support/accessibility';
 import { drawLine } from './support/graph';
 import { turnPage } from './support/hands';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -62,7 +63,7 @@ test('staff build a survey that branches, put it on a page, and read what two pe
   await expectAccessible(page);
 
   // The service stumbles once: nothing is lost.
-  await page.route('**/surveys', (route) => (route.request().method() === 'POST' ? route.abort() : route.fallback()), { times: 1 });
+  await breakOnce(page, '**/surveys', 'POST');
   await button(page, 'Speichern').click();
   await expect(page.getByText('Die Umfrage konnte nicht gespeichert werden.')).toBeVisible();
   await button(page, 'Speichern').click();

@@ -3,6 +3,7 @@ import type { StoredImageSet } from '../backend/routes/image-sets';
 import { BoardFiller } from '../backend/world/tiles';
 import { weather } from '../backend/world/widgets';
 import { expectAccessible } from './support/accessibility';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 /** Leads from the example world's board of widgets to its pages. */
@@ -71,7 +72,7 @@ test('staff make pictograms of their own, and widgets show them', async ({ page,
   await page.getByRole('button', { name: 'meist sonnig' }).click();
   await (await chooser).setFiles('assets/res/dadez_logo.png');
   // A service that fails must not cost anybody 28 pictures.
-  await page.route(/image-sets\/weather$/, (route) => route.abort(), { times: 1 });
+  await breakOnce(page, /image-sets\/weather$/);
   await page.getByRole('button', { name: 'Speichern' }).click();
   await expect(page.getByRole('alert')).toContainText('Das Piktogrammset konnte nicht gespeichert werden.');
   await page.getByRole('button', { name: 'Speichern' }).click();

@@ -9,6 +9,9 @@ const sources = ['app', 'assets', 'angular.json', 'tsconfig.json', 'tsconfig.app
 const outputFolder = path.join(projectFolder, 'dist', 'app');
 const startPage = path.join(outputFolder, 'index.html');
 
+/** Of `ng build`: fewer and larger files, which browsers load in less time. */
+export const buildSettings = { NG_BUILD_OPTIMIZE_CHUNKS: '1' };
+
 /** With small copies of the files for the way over a network. */
 export async function ensureReady() {
   await ensureBuilt();
@@ -20,7 +23,7 @@ export default async function ensureBuilt() {
   if (!isCurrent()) {
     const start = new Date();
     console.log('Die Anwendung wird gebaut …');
-    const { code, output } = await run('npx', ['ng', 'build'], { quiet: true, env: { NG_BUILD_OPTIMIZE_CHUNKS: '1' } });
+    const { code, output } = await run('npx', ['ng', 'build'], { quiet: true, env: buildSettings });
     if (code !== 0) {
       rmSync(startPage, { force: true }); // so that the next start tries again
       console.error(output);

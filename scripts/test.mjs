@@ -2,6 +2,7 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
 import path from 'node:path';
+import { buildSettings } from './build.mjs';
 import { ensureInstalled, fail, findProgram, projectFolder, run } from './support.mjs';
 
 const resultFolder = path.join(projectFolder, 'dist', 'test-results');
@@ -72,7 +73,7 @@ const browserResults = path.join(resultFolder, 'browser.json');
 // The build checks the templates' types, too; browser tests use what it makes. They come last, alone: what they do takes time
 // as it does for people.
 const [built] = await Promise.all([
-  step('build', ['ng', 'build']),
+  step('build', ['ng', 'build'], { env: buildSettings }),
   step('types', ['tsc', '-p', 'tsconfig.node.json']),
   step('lint', ['eslint', '--max-warnings', '0', '.']),
   step('format', ['prettier', '--check', '--log-level', 'warn', '.']),
