@@ -111,6 +111,7 @@ test('a colour template changes every board that uses it', async ({ page, backen
   await row.click();
   await button(page, 'Neue Reihe').click();
   await page.getByRole('option', { name: '2' }).click();
+  await expect(page.getByRole('listbox')).toBeHidden();
   for (const color of ['#ffaa00', '#ffcc00']) await colorCode(page, 'Normal').fill(color);
   await expect(cells(page).nth(1)).toHaveCSS('background-color', 'rgb(255, 204, 0)');
   await row.click();
