@@ -189,6 +189,7 @@ test('keys reach what somebody sees selected, and nothing behind a window', asyn
   await choose(page, entry(page, 'Datei auswählen'), { name: 'Klein.png', mimeType: 'image/png', buffer: await photo.png().toBuffer() });
   await page.keyboard.press('Delete');
   await boxesOnCanvas(page, 3);
+  await expect(page.getByText('Sie haben 1 Element ausgewählt')).toBeVisible();
   await page.keyboard.press('Delete');
   expect(await boxesOnCanvas(page, 2)).toEqual([first, second]);
 
