@@ -3,9 +3,10 @@ import { type Page, expect } from '@playwright/test';
 
 /** Checks what is on the screen against the rules of WCAG 2.2 AA that a program can check. `within` is a selector. */
 export async function expectAccessible(page: Page, within = 'html'): Promise<void> {
+  // Nobody can read a tip that is still fading in.
+  await page.waitForFunction(() => [...document.querySelectorAll('.p-tooltip')].every((tip) => getComputedStyle(tip).opacity === '1'));
   const { violations } = await new AxeBuilder({ page })
     .include(within)
-    .exclude('.p-tooltip') // may be fading in
     .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
     .analyze();
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`)).toEqual([]);
