@@ -29,9 +29,6 @@ import { waveformLook } from '../waveform';
 import { listMicrophones, rememberMicrophone } from './microphones';
 import { recordingName, voiceFormat } from './recording-format';
 
-/** How browsers say that there is no microphone for us. */
-const refusals = ['NotAllowedError', 'NotFoundError', 'OverconstrainedError'];
-
 /** What the dialog needs of the recording plug-in. */
 interface Recorder {
   startRecording(options?: MediaTrackConstraints): Promise<void>;
@@ -132,15 +129,8 @@ export class AudioRecorderDialogComponent {
   }
 
   private async explain(error: unknown, deviceId: string): Promise<void> {
-    const name = error instanceof DOMException ? error.name : '';
-    if (!refusals.includes(name)) {
-      const isTaken = name === 'NotReadableError';
-      return showFailure(
-        this.toastService,
-        isTaken ? 'Das Mikrofon wird gerade von einem anderen Programm benutzt.' : 'Die Aufnahme kann nicht beginnen.',
-        error,
-      );
-    }
+    // There is a microphone; where that is refused, the plug-in has an error of its own.
+    if (error instanceof DOMException) return showFailure(this.toastService, 'Die Aufnahme kann nicht beginnen.', error);
     // Nobody can allow a microphone that isn't there any more.
     await this.readMicrophones();
     const isGone = !this.microphones()?.length || this.microphone() !== deviceId;
