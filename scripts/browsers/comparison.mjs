@@ -34,7 +34,12 @@ const describe = ([x, y, width, height]) => `${x}, ${y} (${width} × ${height})`
 /** Runs in the page: all that can be seen or pressed. */
 function readElements() {
   const counts = {};
-  const words = (element) => [...element.childNodes].filter(({ nodeType }) => nodeType === 3).map(({ data }) => data.trim()).join(' ').trim();
+  const words = (element) =>
+    [...element.childNodes]
+      .filter(({ nodeType }) => nodeType === 3)
+      .map(({ data }) => data.trim())
+      .join(' ')
+      .trim();
   return [...document.body.querySelectorAll('*')].flatMap((element) => {
     const text = words(element);
     const isThing = element.matches('button, a, input, textarea, img, canvas, video, iframe, [role]');
@@ -52,7 +57,13 @@ function readElements() {
 /** Runs in the page. */
 export function followErrors() {
   window.seenErrors = [];
-  const note = (...what) => window.seenErrors.push(what.map((each) => each?.message ?? String(each)).join(' ').slice(0, 300));
+  const note = (...what) =>
+    window.seenErrors.push(
+      what
+        .map((each) => each?.message ?? String(each))
+        .join(' ')
+        .slice(0, 300),
+    );
   const { error } = console;
   console.error = (...what) => {
     note(...what);
