@@ -1,11 +1,10 @@
-import { DOCUMENT, DestroyRef, Injectable, NgZone, inject } from '@angular/core';
+import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   BehaviorSubject,
   EMPTY,
   type Observable,
   Subject,
-  type Subscription,
   catchError,
   distinctUntilChanged,
   filter,
@@ -54,7 +53,6 @@ export interface ReachableTile {
 export class InteractionService {
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly document = inject(DOCUMENT);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly zone = inject(NgZone);
   private readonly guide$ = lazyInstance(() => import('./board-guide').then((m) => m.BoardGuide));
   private readonly gestures$ = lazyInstance(() => import('./touch-gestures').then((m) => m.TouchGestures));
