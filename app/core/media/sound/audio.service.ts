@@ -2,6 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { BehaviorSubject, Subject, firstValueFrom, map, takeUntil, timeout } from 'rxjs';
 import { AudioStatus } from '../../../model/options/audio-status';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { UserPresence } from '../../session/activity/user-presence';
 import type {
   CategoryAssignmentGuessData,
   LabelingGuessData,
@@ -72,6 +73,7 @@ export class AudioService {
 
   constructor() {
     this.volumeService.volumeChange$.subscribe(() => this.adjustVolume());
+    inject(UserPresence).watch(() => this.status$.value === AudioStatus.PLAYING);
   }
 
   get currentAudioStatus(): AudioStatus {
