@@ -78,9 +78,8 @@ export class LearningPathAllocationPanelComponent {
     event.preventDefault();
     const menu = this.contextMenu();
     if (!menu || this.readonly() || !this.canEdit()) return;
-    menu.model = [{ label: 'Lernpfadzuweisung löschen', icon: 'custom-icon-delete', command: () => this.remove() }];
-    this.contextMenuService.openContextMenu(menu);
-    menu.show(event);
+    const entries = [{ label: 'Lernpfadzuweisung löschen', icon: 'custom-icon-delete', command: () => this.remove() }];
+    this.destroyRef.onDestroy(this.contextMenuService.openFor(entries, menu, event));
   }
 
   private remove(): void {

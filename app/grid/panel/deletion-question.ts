@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs';
+import { type Observable, catchError, forkJoin, map, of, switchMap, takeUntil } from 'rxjs';
 import { type AffectedUsers, PanelService } from '../../core/boards/panel.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
@@ -13,7 +13,8 @@ export class DeletionQuestion {
   private readonly dialogs = inject(Dialogs);
 
   mayPanelsGo(panels: readonly Panel[]): Observable<boolean> {
-    if (panels.length === 1) return this.askForPanels(panels, 'Taste löschen', ['Soll diese Taste wirklich gelöscht werden?']);
+    if (panels.length === 1)
+      return this.askForPanels(panels, 'Taste löschen', ['Soll diese Taste wirklich gelöscht werden?', panels[0].name]);
     const names = panels.map(({ name }) => name).join(', ');
     return this.askForPanels(panels, 'Tasten löschen', [`Sollen diese ${panels.length} Tasten wirklich gelöscht werden?`, names]);
   }
@@ -29,12 +30,16 @@ export class DeletionQuestion {
     const question = isOne
       ? `Soll das Untermenü von "${panels[0].name}" wirklich gelöscht werden?`
       : 'Sollen diese Untermenüs wirklich gelöscht werden?';
-    return this.findBoards(panels).pipe(switchMap((boards) => this.ask(caption, [question, ...numbered('Damit verschwindet:', boards)])));
+    return this.findBoards(panels).pipe(
+      takeUntil(this.dialogs.leavingScreen()),
+      switchMap((boards) => this.ask(caption, [question, ...numbered('Damit verschwindet:', boards)])),
+    );
   }
 
   private askForPanels(panels: readonly Panel[], caption: string, question: string[]): Observable<boolean> {
     const affected$ = forkJoin(panels.map(({ id }) => this.panelService.getAffectedUsers(id)));
     return forkJoin([this.findBoards(panels), affected$]).pipe(
+      takeUntil(this.dialogs.leavingScreen()),
       switchMap(([boards, affected]) =>
         this.ask(caption, [...question, ...numbered('Auch die Ebenen dahinter verschwinden:', boards), ...usersOf(affected)]),
       ),
