@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { catchError, concatMap, defer, EMPTY, finalize, from, type MonoTypeOperatorFunction, type Observable, tap, toArray } from 'rxjs';
+import { UnsavedChanges } from '../../core/dialogs/unsaved-changes';
 import { failureText, refusalText } from '../../core/dialogs/toast/request-failure';
 import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type MediaPoolTaskError } from './media-pool-progress';
 
@@ -8,6 +9,7 @@ import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type 
 @Injectable({ providedIn: 'root' })
 export class MediaPoolJobs {
   private readonly mediaPoolProgressService = inject(MediaPoolJobProgress);
+  private readonly unsavedChanges = inject(UnsavedChanges);
 
   /**
    * Shows the job at once, and begins when somebody subscribes. A failed step is noted in its task and the next one
@@ -16,7 +18,7 @@ export class MediaPoolJobs {
   run<Result>(progress: MediaPoolProgress, step: (task: MediaPoolTask, index: number) => Observable<Result>): Observable<Result[]> {
     const { tasks } = progress;
     this.mediaPoolProgressService.setProgressData(progress);
-    return from(tasks).pipe(
+    const steps = from(tasks).pipe(
       concatMap((task, index) =>
         defer(() => step(task, index)).pipe(
           noteFailure(task),
@@ -26,6 +28,7 @@ export class MediaPoolJobs {
       toArray(),
       tap(() => this.end(progress)),
     );
+    return defer(() => steps.pipe(finalize(this.unsavedChanges.watch(() => true, { outlivesScreen: true }))));
   }
 
   private end(progress: MediaPoolProgress): void {
