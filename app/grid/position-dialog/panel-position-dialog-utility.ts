@@ -1,4 +1,4 @@
-import { type Observable, of, switchMap } from 'rxjs';
+import { type Observable, of, switchMap, takeUntil } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
 import type { GridService } from '../../core/boards/grid.service';
 import type { Dialogs } from '../../core/dialogs/dialogs';
@@ -46,6 +46,7 @@ export class PanelPositionDialogUtility {
     const gridId$ = gridId ? of(gridId) : this.gridService.dadezRootGrid$;
     return gridId$.pipe(
       switchMap((id) => this.gridService.getById(id, true)),
+      takeUntil(this.dialogs.leavingScreen()),
       switchMap((grid) =>
         this.dialogs.open<PanelPosition, PanelPositionInput>(
           () => import('./panel-position-dialog.component').then((m) => m.PanelPositionDialogComponent),
