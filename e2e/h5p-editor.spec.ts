@@ -53,6 +53,7 @@ test('staff make an exercise in the H5P editor and change it, and participants s
 
   // Whoever thinks better of it has changed nothing.
   await page.goto(address);
+  await button(page, 'B1 H5P').click();
   await button(page, 'Bearbeiten').click();
   await fields.getByLabel('Frage').fill('Wer miaut?');
   await button(dialog, 'Übernehmen').click();
