@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { type Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 import { GridEditorService } from '../core/boards/design/grid-editor.service';
@@ -58,14 +59,28 @@ export class NewBoard {
     this.parentGridCache.invalidate();
     return this.isTemplate(gridId).pipe(
       switchMap((isTemplate) =>
-        (isTemplate
-          ? this.studentGridTemplateService.deleteStudentGridTemplate(gridId)
-          : this.gridSaveService.deleteAsSubgrid(gridId)
-        ).pipe(map(() => isTemplate)),
+        (isTemplate ? this.studentGridTemplateService.deleteStudentGridTemplate(gridId) : this.deleteSubBoard(gridId)).pipe(
+          map(() => isTemplate),
+        ),
       ),
       tap(() => {
         this.keep();
         this.gridEditorService.markAsClean();
+      }),
+    );
+  }
+
+  /** Whoever may make boards needn't be allowed to take them away. He gets back all the same. */
+  private deleteSubBoard(gridId: number): Observable<unknown> {
+    return this.gridSaveService.deleteAsSubgrid(gridId).pipe(
+      catchError((error: unknown) => {
+        if (!(error instanceof HttpErrorResponse && error.status === 403)) throw error;
+        showFailure(
+          this.toastService,
+          { summary: 'Untermenü konnte nicht gelöscht werden', detail: 'Das Untermenü bleibt bestehen' },
+          error,
+        );
+        return of(false);
       }),
     );
   }

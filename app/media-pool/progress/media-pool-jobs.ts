@@ -3,6 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { catchError, concatMap, defer, EMPTY, finalize, from, type MonoTypeOperatorFunction, type Observable, tap, toArray } from 'rxjs';
 import { UnsavedChanges } from '../../core/dialogs/unsaved-changes';
 import { failureText, refusalText } from '../../core/dialogs/toast/request-failure';
+import { UserPresence } from '../../core/session/activity/user-presence';
 import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type MediaPoolTaskError } from './media-pool-progress';
 
 /** Does the steps of a job one after the other, while the progress dialog shows them. */
@@ -10,6 +11,7 @@ import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type 
 export class MediaPoolJobs {
   private readonly mediaPoolProgressService = inject(MediaPoolJobProgress);
   private readonly unsavedChanges = inject(UnsavedChanges);
+  private readonly userPresence = inject(UserPresence);
 
   /**
    * Shows the job at once, and begins when somebody subscribes. A failed step is noted in its task and the next one
@@ -28,7 +30,8 @@ export class MediaPoolJobs {
       toArray(),
       tap(() => this.end(progress)),
     );
-    return defer(() => steps.pipe(finalize(this.unsavedChanges.watch(() => true, { outlivesScreen: true }))));
+    const guarded = defer(() => steps.pipe(finalize(this.unsavedChanges.watch(() => true, { outlivesScreen: true }))));
+    return this.userPresence.during(guarded);
   }
 
   private end(progress: MediaPoolProgress): void {

@@ -3,6 +3,7 @@ import { BehaviorSubject, Subject, firstValueFrom, map, takeUntil, timeout } fro
 import { AudioStatus } from '../../../model/options/audio-status';
 import { BrowserDetectionService } from '../../platform/browser/browser-detection.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { UserPresence } from '../../session/activity/user-presence';
 import type {
   CategoryAssignmentGuessData,
   LabelingGuessData,
@@ -75,6 +76,7 @@ export class AudioService {
     const isSafari = inject(BrowserDetectionService).isSafari();
     inject(NgZone).runOutsideAngular(() => (isSafari ? this.output.openByTouch() : this.output.prepare()));
     this.volumeService.volumeChange$.subscribe(() => this.adjustVolume());
+    inject(UserPresence).watch(() => this.status$.value === AudioStatus.PLAYING);
   }
 
   get currentAudioStatus(): AudioStatus {
