@@ -4,7 +4,7 @@ import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { TabsModule } from 'primeng/tabs';
 import { ToggleSwitch } from 'primeng/toggleswitch';
-import { EMPTY, type Observable, catchError, filter, finalize, of, switchMap, take, tap } from 'rxjs';
+import { EMPTY, type Observable, Subject, catchError, filter, finalize, of, switchMap, take, takeUntil, tap } from 'rxjs';
 import { GridEditorService } from '../core/boards/design/grid-editor.service';
 import { GridSaveService } from '../core/boards/grid-save.service';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
@@ -54,6 +54,7 @@ export class GridEditorComponent {
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
   private readonly newBoard = inject(NewBoard);
+  private readonly givenUp$ = new Subject<void>();
 
   readonly gridId = input.required({ transform: numberAttribute });
   /** "1" for a board that was made just before. */
@@ -88,8 +89,12 @@ export class GridEditorComponent {
       isSaving: this.gridEditorService.isStoring,
       undo: () => this.newBoard.removeUnsaved(this.gridId()),
     });
-    // Whatever happens to the board later, it is no new one any more.
-    inject(DestroyRef).onDestroy(() => this.newBoard.keep());
+    inject(DestroyRef).onDestroy(() => {
+      // Whatever happens to the board later, it is no new one any more.
+      this.newBoard.keep();
+      // What isn't stored by now was given up: the editing state will be that of another board.
+      if (this.gridEditorService.isStoring()) this.givenUp$.next();
+    });
   }
 
   protected onTabChanged(tab: string | number | undefined): void {
@@ -124,6 +129,7 @@ export class GridEditorComponent {
           }),
         ),
       ),
+      takeUntil(this.givenUp$),
       finalize(() => isStoring.set(false)),
     );
   }

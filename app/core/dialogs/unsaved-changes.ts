@@ -8,9 +8,12 @@ import {
   NavigationError,
   Router,
 } from '@angular/router';
-import { type Observable, defaultIfEmpty, defer, filter, forkJoin, map, of, switchMap, take, tap } from 'rxjs';
+import { type Observable, defaultIfEmpty, defer, filter, forkJoin, map, of, switchMap, take, tap, timeout } from 'rxjs';
 import { ConfirmDialogResult } from './confirm-dialog-result';
 import { Dialogs, OPEN_DIALOG } from './dialogs';
+
+/** Milliseconds that somebody waits for his work to be stored before he is asked whether he gives it up. */
+const PATIENCE = 10_000;
 
 export interface LeavingOptions {
   /**
@@ -18,7 +21,7 @@ export interface LeavingOptions {
    * screen opens, whatever leads there, and also when nothing would be lost.
    */
   undo?: () => Observable<unknown>;
-  /** Whoever leaves meanwhile goes on as soon as all is stored. */
+  /** Whoever leaves meanwhile goes on as soon as all is stored. He is only asked when that takes too long. */
   isSaving?: Signal<boolean>;
   /** It goes on without its screen: only with the page it would be lost. */
   outlivesScreen?: boolean;
@@ -63,7 +66,7 @@ export class UnsavedChanges {
       .subscribe(() => (this.isGivenUpForThisWay = false));
   }
 
-  /** Answers when nothing is on its way to the service any more. */
+  /** Answers when nothing is on its way to the service any more, or hangs there. */
   whenSaved(): Observable<unknown> {
     return defer(() => {
       const isSaving = computed(() => [...this.watched.values()].some((options) => options.isSaving?.()));
@@ -71,6 +74,7 @@ export class UnsavedChanges {
         ? toObservable(isSaving, { injector: this.injector }).pipe(
             filter((isRunning) => !isRunning),
             take(1),
+            timeout({ first: PATIENCE, with: () => of(true) }),
           )
         : of(false);
     });

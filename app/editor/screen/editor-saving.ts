@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { DOCUMENT, DestroyRef, Injectable, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
 import { PanelNameService } from '../../core/boards/panel-name.service';
@@ -142,21 +143,23 @@ export class EditorSaving {
     }
   }
 
+  /** Ends with the editor: whoever didn't want to wait has given up the rest, and names and sounds are the next panel's by then. */
   private async store(panel: Panel, request: SaveRequest): Promise<boolean> {
-    await this.newBoxSizes.complete(request.contentPages);
+    const whileOpen = <T>(step: Promise<T>) => this.work.whileOpen(step);
+    await whileOpen(this.newBoxSizes.complete(request.contentPages));
     this.session.resetSelectedContents();
     this.editorService.audioPlayer.pause();
-    if (!(await this.mayOverwrite(panel.id))) return false;
+    if (!(await whileOpen(this.mayOverwrite(panel.id)))) return false;
     this.parentGridCache.invalidate();
     this.session.settings.update((settings) => settings && this.tileColors.withoutInherited(settings));
 
     const mayDiffer = !this.session.pageMode() && this.loading.hasChanges();
-    const linkedPanels = mayDiffer ? await this.linkedPanels.choose(panel.id) : [];
-    await Promise.all([this.storeSettings(panel.id), this.renewSpeech()]);
+    const linkedPanels = mayDiffer ? await whileOpen(this.linkedPanels.choose(panel.id)) : [];
+    await whileOpen(Promise.all([this.storeSettings(panel.id), this.renewSpeech()]));
 
-    const hasSignificantChange = await this.shallBeMarked(panel);
+    const hasSignificantChange = await whileOpen(this.shallBeMarked(panel));
     const marked = { ...request, hasSignificantChange, switchTo: EditorExitTarget.None };
-    await firstValueFrom(this.editorService.save(marked));
+    await whileOpen(firstValueFrom(this.editorService.save(marked).pipe(takeUntilDestroyed(this.destroyRef))));
     this.panelService.markPanelAsSaved(panel.id);
     forgetStoredFiles(request.contentPages);
     this.loading.noteStored();
@@ -207,7 +210,7 @@ export class EditorSaving {
   private async storeSettings(panelId: number): Promise<void> {
     if (!(await this.rights.mayChangeSettings())) return;
     const audio = this.backgroundAudioService;
-    const backgroundAudio = await audio.manageBackgroundAudio();
+    const backgroundAudio = await this.work.whileOpen(audio.manageBackgroundAudio());
     this.session.settings.update(
       (settings) =>
         settings && { ...settings, backgroundAudio, enableBackgroundAudioLoop: audio.loopEnabled ?? settings.enableBackgroundAudioLoop },
