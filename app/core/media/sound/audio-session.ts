@@ -1,7 +1,7 @@
 /** What a page uses sound for: only Safari asks, and TypeScript doesn't know it yet. */
 type SoundUse = 'auto' | 'playback' | 'play-and-record';
 
-const { audioSession } = navigator as Navigator & { audioSession?: { type: SoundUse } };
+const { audioSession } = (globalThis.navigator ?? {}) as Navigator & { audioSession?: { type: SoundUse } };
 
 /** iPads and iPhones that are set to silent would hush tiles, too, and with them whoever speaks through a board. */
 export function playThoughSilenced(): void {
