@@ -5,6 +5,7 @@ import { Boards } from '../backend/boards/boards';
 import { LearningPaths } from '../backend/learning/learning-paths';
 import { LearningProgress } from '../backend/learning/learning-progress';
 import type { Person } from '../backend/people/people';
+import { BoardFiller, leads, speaks, type Tile } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
 import { turnPage } from './support/hands';
 import { expect, test } from './support/test';
@@ -138,6 +139,9 @@ function fillPath({ store }: Backend): void {
 
 test('keys lead through the levels of a path, and each step back leads one level up', async ({ page, logIn, backend }) => {
   fillPath(backend);
+  const [teaTile] = new Boards(backend.store).panels.where('name', 'Tee kochen');
+  const kitchen: Tile = { ...leads('Mehr Küche', 'teapot', { tiles: [speaks('Herd', 'fire')] }), place: [1, 0] };
+  new BoardFiller(backend.store).fill(teaTile!.parentGridId, [kitchen]);
   await logIn('Teilnehmer', '/learning-path/show/1');
   await expect(unit(page, 'Frühstück')).toBeFocused();
   await expect(unit(page, 'Abwasch')).toBeVisible();
@@ -158,6 +162,10 @@ test('keys lead through the levels of a path, and each step back leads one level
   await page.keyboard.press('Backspace');
 
   await unit(page, 'Ganzes Brett').click();
+  await expect(page.locator('frontend-panel', { hasText: 'Tee kochen' })).toBeVisible();
+  await page.locator('frontend-panel', { hasText: 'Mehr Küche' }).click();
+  await expect(page.locator('frontend-panel', { hasText: 'Herd' })).toBeVisible();
+  await page.getByRole('button', { name: 'Zurück navigieren' }).click();
   await expect(page.locator('frontend-panel', { hasText: 'Tee kochen' })).toBeVisible();
   await page.getByRole('button', { name: 'Zurück navigieren' }).click();
   await unit(page, 'Abwasch').click();

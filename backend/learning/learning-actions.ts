@@ -71,7 +71,7 @@ function certificateOf(
   if (!template) return undefined;
   const covered = units.filter(({ id }) => unitIds.includes(id));
   const progress = new LearningProgress(store);
-  const starts = covered.flatMap(({ id }) => progress.firstSeenAt(person.id, id)?.getTime() ?? []);
+  const starts = covered.flatMap((unit) => progress.firstSeenAt(person.id, unit)?.getTime() ?? []);
   const places = {
     fullName: fullName(person),
     firstName: person.firstName,
