@@ -160,12 +160,7 @@ describe('what is learned', () => {
     const deleted = path(4, [{ referenceId: '1', lines: [['end', 'view']] }]);
     new LearningPaths(store).paths.change(4, { isDeleted: true });
     learn(1, [1]);
-    expect([first, second, notGiven, deleted].map((units) => states(units).at(-1))).toEqual([
-      'done 100',
-      'locked 0',
-      'locked 0',
-      'open 0',
-    ]);
+    expect([first, second, notGiven, deleted].map((units) => states(units).at(-1))).toEqual(['done 100', 'locked 0', 'locked 0', 'open 0']);
     expect([isFinished(1), isFinished(2)]).toEqual([true, false]);
     learn(2, [1]);
     learn(1, [1]);

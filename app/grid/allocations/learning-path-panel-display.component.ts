@@ -41,8 +41,8 @@ import { SimpleCommonContentPanelDisplayComponent } from '../../tasks/shared/sim
     }
     frontend-icon {
       position: absolute;
-      top: var(--space);
       right: var(--space);
+      bottom: var(--space);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
