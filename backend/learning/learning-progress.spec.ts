@@ -106,7 +106,7 @@ describe('a unit', () => {
   });
 
   it.each([
-    { title: 'that are for other weekdays', pages: ['?', '?EVERY:MO', 'EVERY:MI', 'EVERY:SO'] },
+    { title: 'that are for other weekdays', pages: ['?', '?EVERY:MO', 'EVERY:WE', 'EVERY:SU'] },
     { title: 'whose last day has passed', pages: ['UNTIL:2026-12-31', '?', '', '?UNTIL:2026-12-31'] },
     { title: 'that chance has left out', pages: ['?', '?', '?'], settings: { randomPageOrder: true, showSingleRandomPage: true } },
   ])('needs no pages $title', ({ pages, settings }) => {
@@ -127,7 +127,7 @@ describe('a unit', () => {
   });
 
   it('is cancelled by whoever doesn’t reach its last page, and goes on where he was', () => {
-    panel(1, ['EVERY:SO', '', '', '', '']);
+    panel(1, ['EVERY:SU', '', '', '', '']);
     const units = path(1, [{ referenceId: '1', lines: [[1, 'cancel-count', 2]] }, {}]);
     learn(1, [1, 2]);
     expect(of(units)[0]).toMatchObject({ viewedPercent: 50, furthestPage: 3 });
