@@ -167,6 +167,22 @@ describe('what is learned', () => {
     expect(states(second)).toEqual(['done 100', 'done 100', 'open 0']); // the same content once more
   });
 
+  it('in a folder opens what waits for it', () => {
+    panel(1, []);
+    store.records('panels').change(1, { navigationGridId: 50 } as never);
+    for (const id of [2, 3]) {
+      panel(id, ['']);
+      store.records('panels').change(id, { parentGridId: 50, hasPageContent: true } as never);
+    }
+    const units = path(1, [{ referenceId: '1', lines: [[2, 'view']] }, { referenceId: '1', referenceType: 'subfolder', parent: -1 }, {}]);
+    learn(2, [1]);
+    expect(states(units)).toEqual(['open 50', 'open 50', 'locked 0']);
+    learn(3, [1]);
+    expect(states(units)).toEqual(['done 100', 'done 100', 'open 0']);
+    new LearningProgress(store).reset(student, units[1]!);
+    expect(states(units)).toEqual(['open 0', 'open 0', 'locked 0']);
+  });
+
   it('in a path within a path is seen in both', () => {
     panel(1, ['']);
     panel(2, ['', '']);

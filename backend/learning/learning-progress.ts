@@ -8,6 +8,7 @@ import type {
   LearningUnitEventRecord,
   LearningUnitRecord,
 } from '../../app/model/mappers/records/learning-path.record';
+import { Boards } from '../boards/boards';
 import { ShownPages } from '../boards/shown-pages';
 import { localDayOf } from '../calendars/recurrence';
 import { LearningPaths, type StoredPath } from './learning-paths';
@@ -38,7 +39,7 @@ interface Session {
   /** The key that requests carry. */
   id: string;
   personId: string;
-  unitIds: number[];
+  unitIds: Part['id'][];
   /** Has the pages; the unit's panel may only link to it. */
   shownPanelId: number;
   /** Places of the pages seen, among those that are shown, counted from 1. */
@@ -46,6 +47,9 @@ interface Session {
   /** By content: what the answers brought. */
   points: Record<number, number>;
 }
+
+/** A unit, or a panel in a folder: a folder is made of what lies in it now. */
+type Part = Omit<LearningUnitRecord, 'id'> & { id: number | string };
 
 /** A unit with the path that it belongs to. */
 interface Place {
@@ -77,6 +81,7 @@ const tasks = /"(multipleChoice|orderingTask|categoryAssignmentTask|spotTheError
 
 /** Counts what participants see and answer. To be made anew for each request: it reads the learning paths once. */
 export class LearningProgress {
+  private readonly boards;
   private readonly learningPaths;
   private readonly sessions;
   private readonly protocols;
@@ -91,9 +96,10 @@ export class LearningProgress {
   private readonly openPaths = new Map<string, boolean>();
   private readonly pathsByPerson = new Map<string, ReadonlySet<StoredPath>>();
   private knownPaths?: Map<number, StoredPath>;
-  private knownParts?: Map<number, LearningUnitRecord[]>;
+  private knownParts?: Map<Part['id'], LearningUnitRecord[]>;
 
   constructor(store: Store) {
+    this.boards = new Boards(store);
     this.learningPaths = new LearningPaths(store);
     this.progresses = store.records<StoredProgress>('learning progress');
     this.shownPages = new ShownPages(store);
@@ -108,7 +114,7 @@ export class LearningProgress {
   }
 
   /** The units within a unit. */
-  private get partsByUnit(): Map<number, LearningUnitRecord[]> {
+  private get partsByUnit(): Map<Part['id'], LearningUnitRecord[]> {
     if (!this.knownParts) {
       this.knownParts = new Map();
       for (const { units } of this.paths.values())
@@ -201,12 +207,15 @@ export class LearningProgress {
   }
 
   /** What the person learns by seeing the panel: the same may stand in several units, and wait for others in some. */
-  private openUnits(personId: string, panelId: number): LearningUnitRecord[] {
+  private openUnits(personId: string, panelId: number): Part[] {
     return [...this.pathsOf(personId)].flatMap((path) =>
-      path.units.filter(
-        (unit) =>
-          unit.referenceType !== 'learningpath' && unit.referenceId === String(panelId) && this.isUnlocked(personId, { path, unit }),
-      ),
+      path.units
+        .filter(({ referenceType }) => referenceType !== 'learningpath')
+        .flatMap((unit) => {
+          const contents: Part[] = unit.referenceType === 'subfolder' ? this.partsOf(unit) : [unit];
+          const learned = contents.filter(({ referenceId }) => referenceId === String(panelId));
+          return learned.length && this.isUnlocked(personId, { path, unit }) ? learned : [];
+        }),
     );
   }
 
@@ -215,7 +224,11 @@ export class LearningProgress {
   }
 
   reset(personId: string, unitId: number): void {
-    this.progresses.remove(`${personId} ${unitId}`);
+    const folders = [...this.paths.values()].flatMap(({ units }) =>
+      units.filter(({ id, referenceType }) => id === unitId && referenceType === 'subfolder'),
+    );
+    for (const id of [unitId, ...folders.flatMap((folder) => this.partsOf(folder)).map((part) => part.id)])
+      this.progresses.remove(`${personId} ${id}`);
   }
 
   ofUnits(personId: string, unitIds: number[]): UnitProgress[] {
@@ -269,7 +282,7 @@ export class LearningProgress {
     return firstSeenAt ? new Date(firstSeenAt) : undefined;
   }
 
-  private stored(personId: string, unitId: number): StoredProgress {
+  private stored(personId: string, unitId: Part['id']): StoredProgress {
     const id = `${personId} ${unitId}`;
     return this.progresses.get(id) ?? { id, pages: [], viewedPercent: 0, isCompleted: false };
   }
@@ -284,7 +297,7 @@ export class LearningProgress {
     };
   }
 
-  private standing(personId: string, unit: LearningUnitRecord): Standing {
+  private standing(personId: string, unit: Part): Standing {
     const key = `${personId} ${unit.id}`;
     const known = this.standings.get(key);
     if (known) return known;
@@ -294,7 +307,7 @@ export class LearningProgress {
     return standing;
   }
 
-  private workOut(personId: string, unit: LearningUnitRecord): Standing {
+  private workOut(personId: string, unit: Part): Standing {
     const stored = this.stored(personId, unit.id);
     const parts = this.partsOf(unit).map((part) => this.standing(personId, part));
     const standing = parts.length ? together(parts) : this.ownStanding(unit, stored);
@@ -309,7 +322,7 @@ export class LearningProgress {
     return { ...standing, completed: standing.completed && demands.every((condition) => isMet(condition, standing)) };
   }
 
-  private ownStanding({ referenceId }: LearningUnitRecord, stored: StoredProgress): Standing {
+  private ownStanding({ referenceId }: Part, stored: StoredProgress): Standing {
     const { pages, viewedPercent, firstSeenAt, scorePercent = 0, cancelCount = 0 } = stored;
     return {
       viewedPercent,
@@ -323,9 +336,27 @@ export class LearningProgress {
   }
 
   /** Whoever opens a unit that is made of others sees these in place of its pages. */
-  private partsOf({ id, referenceType, referenceId }: LearningUnitRecord): LearningUnitRecord[] {
+  private partsOf(unit: Part): Part[] {
+    const { id, referenceType, referenceId } = unit;
+    if (referenceType === 'subfolder') {
+      const panelIds = this.panelsIn(Number(referenceId));
+      return panelIds.map((panelId) => ({
+        ...unit,
+        id: `${id}/${panelId}`,
+        referenceType: 'subpanel',
+        referenceId: String(panelId),
+        events: [],
+      }));
+    }
     if (referenceType !== 'learningpath') return this.partsByUnit.get(id) ?? [];
     return (this.paths.get(Number(referenceId))?.units ?? []).filter(({ parent }) => parent == null);
+  }
+
+  /** Those with pages, also in the folders within the folder. */
+  private panelsIn(folderId: number): number[] {
+    const gridId = this.boards.panels.get(folderId)?.navigationGridId;
+    const panels = gridId ? this.boards.gridsBelow(gridId).flatMap((id) => this.boards.panels.where('parentGridId', id)) : [];
+    return panels.filter(({ hasPageContent }) => hasPageContent).map(({ id }) => id);
   }
 
   /** Whether somebody may work in a unit: what leads there is done, and what contains it is open, too. */
