@@ -73,3 +73,18 @@ export async function plugInGamepad(page: Page): Promise<(button: number) => Pro
   });
   return (button) => page.evaluate(`pressButton(${button})`);
 }
+
+/**
+ * A finger that lies on a place for a while. Unlike other made-up touches the browser answers it as on a real touch screen:
+ * by `contextmenu` after a second, and by no click. The page takes no other input afterwards than such touches.
+ */
+export async function rest(page: Page, { x, y }: { x: number; y: number }, duration = 1200): Promise<void> {
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Emulation.setEmitTouchEventsForMouse', { enabled: true, configuration: 'mobile' });
+  // Nobody answers these: the browser makes touches of them.
+  const move = (type: 'mousePressed' | 'mouseReleased') =>
+    void finger.send('Input.dispatchMouseEvent', { type, x, y, button: 'left', clickCount: 1 }).catch(() => undefined);
+  move('mousePressed');
+  await page.waitForTimeout(duration);
+  move('mouseReleased');
+}
