@@ -1,4 +1,15 @@
-import { ChangeDetectionStrategy, Component, ElementRef, Injector, afterNextRender, computed, inject, input, model, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
 import { Button } from 'primeng/button';
 import { OPEN_DIALOG } from '../../../core/dialogs/dialogs';
 import { StrayTouches } from '../../../core/platform/browser/stray-touches';
