@@ -67,6 +67,6 @@ export class StepsComponent {
     const { activeElement, body } = this.host.ownerDocument;
     if (activeElement && activeElement !== body) return;
     const controls = this.host.querySelectorAll<HTMLElement>('input, textarea, button, [tabindex="0"]');
-    [...controls].find((control) => !control.matches(':disabled') && control.checkVisibility())?.focus();
+    [...controls].find((control) => !control.matches(':disabled') && control.offsetParent)?.focus();
   }
 }
