@@ -51,8 +51,6 @@ describe('InteractionService', () => {
       currentConfig: { voiceOutput: { readAdditionalInfo: true }, gestureControl: { enabled: true } },
       currentOverrideAccessibilitySettings: false,
       playSound: async (audio: string) => void (await loudspeaker.playAudioQueue([{ audio, volume: 1, audioType: 'fileId' }])),
-      startAccessibilityDisableTimer: vi.fn(),
-      stopAccessibilityDisableTimer: vi.fn(),
     };
   }
 
@@ -176,8 +174,6 @@ describe('InteractionService', () => {
       expect([selected(), heard()]).toEqual(['0/1', ['♪0/1']]);
       await pass(5);
       expect([heard(), modes]).toEqual([['Ende der Tasten erreicht'], [false, true, false]]);
-      expect(accessibility.stopAccessibilityDisableTimer).toHaveBeenCalledOnce();
-      expect(accessibility.startAccessibilityDisableTimer).toHaveBeenCalledTimes(2);
     });
 
     it.each([

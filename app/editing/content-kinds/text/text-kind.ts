@@ -23,5 +23,6 @@ export function createText(text = NEW_TEXT, style = createTextStyle()): TextCont
 export const textKind: MainKind<'TextContent'> = {
   name: 'Text',
   icon: 'text',
+  read: (request) => request.textContents,
   write: (request, { content }) => request.textContents.push(content),
 };
