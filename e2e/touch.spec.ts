@@ -140,6 +140,9 @@ test('a finger that rests on a button presses it, and has an editor his menu', a
   await page.waitForTimeout(500);
   await rest(page, await middleOf(back(page)), 3000);
   await expect(tile(page, 'Trinken')).toBeVisible();
+  await rest(page, await middleOf(tile(page, 'Essen')), 2000); // longer: somebody wants to see it better
+  await page.waitForTimeout(500);
+  await expect(page.getByRole('dialog', { name: 'Essen' })).toBeVisible();
 
   const tablet = await logInElsewhere('Bearbeiter');
   await rest(tablet, await middleOf(tile(tablet, 'Essen')));
