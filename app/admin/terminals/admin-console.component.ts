@@ -7,6 +7,7 @@ import { ToggleSwitch } from 'primeng/toggleswitch';
 import { Tooltip } from 'primeng/tooltip';
 import { finalize, map } from 'rxjs';
 import { type DialogOptions, Dialogs } from '../../core/dialogs/dialogs';
+import { focusKeeper } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { AdminService } from '../../core/resources/administration/admin.service';
@@ -47,6 +48,7 @@ export class AdminConsoleComponent {
   protected readonly searchText = signal('');
   protected readonly selection = signal<readonly ShownTerminal[]>([]);
   /** Those whose lock is being changed. */
+  private readonly keepFocus = focusKeeper();
   protected readonly changing = signal<ReadonlySet<string>>(new Set());
 
   protected readonly terminals = lastingList(() => this.adminService.getDevices().pipe(map((terminals) => terminals.map(toShownTerminal))));
@@ -69,7 +71,10 @@ export class AdminConsoleComponent {
     this.changing.update((ids) => new Set([...ids, id]));
     this.adminService
       .updateAccess(id, accessAllowed)
-      .pipe(finalize(() => this.changing.update((ids) => new Set([...ids].filter((other) => other !== id)))))
+      .pipe(
+        finalize(() => this.changing.update((ids) => new Set([...ids].filter((other) => other !== id)))),
+        this.keepFocus(),
+      )
       .subscribe({
         next: () => {
           const detail = `Der Kiosk darf nun ${accessAllowed ? '' : 'nicht mehr '}auf die Daten zugreifen.`;

@@ -20,6 +20,7 @@ import { TreeSearchDirective } from './tree-search.directive';
       [selectionMode]="multiple() ? 'checkbox' : 'single'"
       [value]="nodes()"
       [selection]="multiple() ? picked() : picked()[0]"
+      [trackBy]="sameNode"
       (selectionChange)="pick($event)"
     />
   `,
@@ -51,6 +52,9 @@ export class TreePickerComponent<T> {
   /** Several entries can be ticked; a ticked group ticks all below it. */
   readonly multiple = input(false, { transform: booleanAttribute });
   readonly picked = model<TreeNode<T>[]>([]);
+
+  /** The kit makes new rows of all nodes whenever a branch opens; drawn anew, the one that was pressed would lose the focus. */
+  protected readonly sameNode = (_: number, row: { node: TreeNode<T> }): TreeNode<T> => row.node;
 
   protected pick(selection: TreeNode<T> | TreeNode<T>[] | null | undefined): void {
     const picked = [selection ?? []].flat();
