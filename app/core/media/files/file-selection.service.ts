@@ -1,4 +1,5 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { withComposedName } from './composed-name';
 
 /** The system's file chooser. */
 @Injectable({ providedIn: 'root' })
@@ -10,7 +11,7 @@ export class FileSelectionService {
   selectFiles(accept: string, multiple: boolean): Promise<File[]> {
     this.finishPending([]);
     const { input } = this;
-    input.accept = accept;
+    input.accept = withEndings(accept);
     input.multiple = multiple;
     input.value = ''; // else the same file couldn't be chosen again
     return new Promise((resolve) => {
@@ -19,11 +20,18 @@ export class FileSelectionService {
         listeners.abort();
         resolve(files);
       };
-      input.addEventListener('change', () => this.finishPending([...(input.files ?? [])]), { signal: listeners.signal });
+      input.addEventListener('change', () => this.finishPending([...(input.files ?? [])].map(withComposedName)), {
+        signal: listeners.signal,
+      });
       input.addEventListener('cancel', () => this.finishPending([]), { signal: listeners.signal });
       input.click();
     });
   }
+}
+
+/** Some media types are known to no browser, or not to all: Firefox would hide an MP3 file from staff who need "audio/mp3". */
+function withEndings(accept: string): string {
+  return accept.replace(/\/(\w+)(?=,|$)/g, '$&,.$1');
 }
 
 function hiddenFileInput(document: Document): HTMLInputElement {

@@ -33,7 +33,8 @@ export class ContextMenus {
     this.leaving = this.dialogs.leavingScreen().subscribe(() => this.close());
   }
 
-  private close(): void {
+  /** A finger that rests opens the menu, and may go on to drag something. */
+  close(): void {
     this.leaving?.unsubscribe();
     this.menu?.destroy();
     this.menu = undefined;
