@@ -11,6 +11,7 @@ import { PanelTemplateOperators } from './creation/panel-template-operators';
 import { PanelTemplateService } from './creation/panel-template.service';
 import { PanelTemplateTileComponent } from './panel-template-tile.component';
 import { type TemplateKind, templateKinds } from './template-kinds';
+import { searchFor } from '../model/texts/comparing';
 import { ProgressBarComponent } from '../shell/admin/progress-bar.component';
 
 /** Leads staff step by step to a new panel: they choose what it shall do, and fill in what it needs. */
@@ -39,8 +40,8 @@ export class PanelTemplateComponent implements OnInit {
 
   protected readonly searchString = signal('');
   protected readonly displayedTemplates = computed(() => {
-    const text = this.searchString().trim().toLowerCase();
-    return templateKinds.filter(({ name }) => name.toLowerCase().includes(text));
+    const isFound = searchFor(this.searchString());
+    return templateKinds.filter(({ name }) => isFound(name));
   });
   protected readonly selectedTemplate = signal<TemplateKind | undefined>(undefined);
   protected readonly creationState = this.panelTemplateService.creationState;

@@ -19,6 +19,7 @@ import { SearchFieldComponent } from '../../shell/admin/search-field/search-fiel
 import { staffTable } from '../../shell/admin/table/staff-table';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { lastingList } from './lasting-list';
+import { searchFor } from '../../model/texts/comparing';
 
 interface ShownTerminal extends TerminalRecord {
   /** The dates as people read them. */
@@ -52,9 +53,9 @@ export class AdminConsoleComponent {
 
   protected readonly terminals = lastingList(() => this.adminService.getDevices().pipe(map((terminals) => terminals.map(toShownTerminal))));
   protected readonly isFound = computed(() => {
-    const search = this.searchText().trim().toLocaleLowerCase();
+    const isFound = searchFor(this.searchText());
     return ({ name, description, location, registered, lastAccess }: ShownTerminal) =>
-      [name, description, location, registered, lastAccess].join('\n').toLocaleLowerCase().includes(search);
+      isFound(name, description, location, registered, lastAccess);
   });
 
   protected readonly entriesOf = (terminal: TerminalRecord): MenuItem[] => [

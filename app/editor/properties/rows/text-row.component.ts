@@ -75,6 +75,10 @@ export class TextRowComponent {
   /** Keys belong to the text meanwhile. */
   protected setFocused(isFocused: boolean): void {
     this.editorService.textBoxFocused$.next(isFocused);
-    if (!isFocused) this.hasNewLine.set(false);
+    if (isFocused) return;
+    this.hasNewLine.set(false);
+    // Nobody sees the empty lines behind a pasted text, but they would take the picture's room.
+    const text = this.record().text.trimEnd();
+    if (text !== this.record().text) this.write(text);
   }
 }

@@ -2,11 +2,12 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } fr
 import type { TreeNode } from 'primeng/api';
 import { Tree } from 'primeng/tree';
 import { trueTicks } from './ticks';
+import { TreeSearchDirective } from './tree-search.directive';
 
 /** Has entries picked from a tree that can be searched. It fills the place it is given, which must have a height. */
 @Component({
   selector: 'frontend-tree-picker',
-  imports: [Tree],
+  imports: [Tree, TreeSearchDirective],
   template: `
     <p-tree
       filterPlaceholder="Suche"
