@@ -16,11 +16,12 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { ContextMenu } from 'primeng/contextmenu';
-import { type Observable, finalize } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
 import { PanelService } from '../../core/boards/panel.service';
+import { removeNewPanel } from '../../core/boards/remove-new-panel';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
@@ -96,11 +97,15 @@ export class EmptyPanelComponent {
   }
 
   protected onNewPanelClick(): void {
-    this.fill(this.panelCreation.create(this.spot()), (panel) => {
+    const creation = this.panelCreation.create(this.spot()).pipe(
+      tap(({ id }) => {
+        this.panelService.markPanelAsNewlyCreated(id);
+        if (this.destroyRef.destroyed) this.removeNewPanel(id);
+      }),
+    );
+    this.fill(creation, (panel) => {
       this.createdPanel.emit({ panel, moved: false });
-      this.panelService.markPanelAsNewlyCreated(panel.id);
-      // The editor leads back to where the panel was made.
-      void this.navigationService.navigateToPanelEditor(panel, this.navigationService.origin);
+      void this.openEditor(panel);
     });
   }
 
@@ -139,6 +144,7 @@ export class EmptyPanelComponent {
 
   protected openMenu(event: MouseEvent): void {
     event.preventDefault();
+    event.stopPropagation();
     this.menuItems.set([
       { label: 'Taste erstellen', icon: 'custom-icon-panel-add', command: () => this.onNewPanelClick() },
       {
@@ -151,6 +157,17 @@ export class EmptyPanelComponent {
       ...this.gridViewEntryContextMenuService.getContextMenu(this.parentGridID()),
     ]);
     afterNextRender(() => this.showMenu(event), { injector: this.injector });
+  }
+
+  private async openEditor(panel: Panel): Promise<void> {
+    // It leads back to where the panel was made.
+    const isOpen = await this.navigationService.navigateToPanelEditor(panel, this.navigationService.origin);
+    if (!isOpen) this.removeNewPanel(panel.id);
+  }
+
+  /** Somebody has gone elsewhere: nobody will ever fill it. */
+  private removeNewPanel(id: number): void {
+    removeNewPanel(this.panelService, this.toastService, id).subscribe();
   }
 
   private showMenu(event: MouseEvent): void {
@@ -202,12 +219,16 @@ export class EmptyPanelComponent {
     failure = 'Taste konnte nicht erstellt werden',
     failureDetail = 'Der Platz bleibt frei',
   ): void {
+    if (this.isBusy()) return; // a second click, before the buttons have gone
     this.isBusy.set(true);
-    work.pipe(finalize(() => this.isBusy.set(false))).subscribe({
+    work.subscribe({
       next: (panel) => {
         if (!this.destroyRef.destroyed) then(panel);
       },
-      error: (error: unknown) => showFailure(this.toastService, { summary: failure, detail: failureDetail }, error),
+      error: (error: unknown) => {
+        this.isBusy.set(false);
+        showFailure(this.toastService, { summary: failure, detail: failureDetail }, error);
+      },
     });
   }
 }
