@@ -15,6 +15,7 @@ import type { StoredPages } from '../boards/boards';
 import { logIn } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 import type { Sent } from './learning-actions';
+import { LearningPaths } from './learning-paths';
 import { personId } from '../world/people';
 import { BoardFiller } from '../world/tiles';
 
@@ -54,6 +55,18 @@ describe('learning paths', () => {
     await done(service.fullyRemoveLearningPath(copy.id));
     expect(names(await done(service.getLearningPaths()))).not.toContain('Abendbrot');
     expect(await refusal(service.getLearningPathById(copy.id, [], []))).toBe(404);
+  });
+
+  it('keep to staff what they send to others', async () => {
+    const tellsAddresses = async (name: string) => {
+      const person = await logIn(backend, name);
+      const { gridId } = new LearningPaths(backend.store).allocations.get(1)!;
+      const paths = ['learning-path', 'learning-path/1', 'learning-path-allocation/1'].map((path) => `learningpath/${path}`);
+      const answers = await Promise.all([...paths, `grids/${gridId}`].map((path) => person.ask('GET', `core/${path}`)));
+      return answers.map(({ body }) => JSON.stringify(body).includes('%teacher%'));
+    };
+    expect(await tellsAddresses('Anna Berg')).toEqual([true, true, true, true]);
+    expect(await tellsAddresses('Tom Krause')).toEqual([false, false, false, false]);
   });
 
   it('show their own picture, and their name where it is missing', async () => {
@@ -151,7 +164,14 @@ it('opens the next unit once its test is passed, and counts the attempts before'
   const units = [unit(-1, quiz, 'test-pass'), unit(-2, next)];
   const body = { name: 'Mit Test', description: '', categories: [], actions: [], completion: { x: 0, y: 0 }, units };
   const person = await logIn(backend, 'Anna Berg');
-  const { data } = (await person.ask('POST', 'core/learningpath/learning-path', body)).body as { data: { units: { id: number }[] } };
+  const { data } = (await person.ask('POST', 'core/learningpath/learning-path', body)).body as {
+    data: { id: number; units: { id: number }[] };
+  };
+  await done(
+    anna
+      .get(LearningPathAllocationService)
+      .createLearningPathAllocation({ gridId: 1, row: 6, column: 1, studentGuid: personId(101), learningPathId: data.id }),
+  );
   const unitIds = data.units.map(({ id }) => id);
   const contentId = backend.store.records<StoredPages>('pages').get(quiz)!.pages[0]!.layoutContent.cells[0]!.content.id;
 

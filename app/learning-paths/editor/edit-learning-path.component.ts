@@ -44,7 +44,7 @@ export class EditLearningPathComponent {
         this.unanswered.push(toUpdateLearningPathRequest(path));
         return mayReplace(this.dialogs, stored, toUpdateLearningPathRequest(before), this.unanswered);
       }),
-      switchMap(() => this.learningPathService.updateLearningpath(path)),
+      switchMap(() => this.learningPathService.updateLearningpath(this.learningPathService.renewUnits(path, before))),
     );
 
   private readStored(id: number, { categories, templates }: PathNames): Observable<LearningPath> {

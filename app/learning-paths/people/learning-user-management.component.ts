@@ -1,10 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
-import { map } from 'rxjs';
+import { from, map } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { UserService } from '../../core/session/current-user/user.service';
+import { Role } from '../../model/users/role';
 import type { UserDetails } from '../../model/users/user-details';
+import { compareNames, searchFor } from '../../model/texts/comparing';
 import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
 import { staffTable } from '../../shell/admin/table/staff-table';
 import { LearningUserService } from './learning-user.service';
@@ -75,16 +78,19 @@ export class LearningUserManagementComponent {
   });
 
   protected readonly isShown = computed(() => {
-    const text = this.searchText().trim().toLocaleLowerCase();
-    return ({ firstName, lastName, username }: StaffMember) =>
-      [firstName, lastName, username].some((name) => name?.toLocaleLowerCase().includes(text));
+    const isFound = searchFor(this.searchText());
+    return ({ firstName, lastName, username }: StaffMember) => isFound(firstName, lastName, username);
   });
 
-  protected readonly entriesOf = (user: StaffMember): MenuItem[] => [
-    { label: 'Bearbeiten', icon: 'custom-icon-edit', command: () => this.editUser(user) },
-  ];
+  private readonly roles = toSignal(from(inject(UserService).getRoles()));
+  /** Others only look up who looks after whom. */
+  private readonly mayEdit = computed(() => !!this.roles()?.includes(Role.Coordinator));
+
+  protected readonly entriesOf = (user: StaffMember): MenuItem[] =>
+    this.mayEdit() ? [{ label: 'Bearbeiten', icon: 'custom-icon-edit', command: () => this.editUser(user) }] : [];
 
   protected editUser(user: StaffMember): void {
+    if (!this.mayEdit()) return;
     this.selection.set([user]);
     this.dialogs
       .open<UserDetails>(() => import('./edit-teacher-dialog.component').then((m) => m.EditTeacherDialogComponent), {
@@ -105,6 +111,6 @@ function isCarer({ enabled, roles }: UserDetails): boolean {
 }
 
 function withRoleNames(user: UserDetails): StaffMember {
-  const names = user.roles.map(({ name }) => name).sort((a, b) => a.localeCompare(b));
+  const names = user.roles.map(({ name }) => name).sort(compareNames);
   return { ...user, roleNames: names.join(', ') };
 }
