@@ -6,7 +6,7 @@ import { Listbox } from 'primeng/listbox';
 import { MultiSelect } from 'primeng/multiselect';
 import { Popover } from 'primeng/popover';
 import { SelectButton } from 'primeng/selectbutton';
-import { EMPTY, type Observable, map } from 'rxjs';
+import { EMPTY, type Observable, finalize, map, switchMap, tap } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
@@ -42,6 +42,8 @@ export class CalendarViewDialogComponent {
   protected readonly dialogOpen = signal(false);
   protected readonly title = computed(() => (this.panel().calendarViewId ? 'Kalenderansicht bearbeiten' : 'Kalenderansicht erstellen'));
 
+  /** What somebody chose before the stored view is there would be lost. */
+  protected readonly isLoading = signal(false);
   protected readonly calendars = signal<Calendar[]>([]);
   protected readonly primaryCalendar = signal<Calendar | undefined>(undefined);
   protected readonly additionalSelectedCalendars = signal<Calendar[]>([]);
@@ -71,14 +73,18 @@ export class CalendarViewDialogComponent {
   );
 
   open(): void {
+    const { calendarViewId } = this.panel();
+    this.record = undefined;
     this.dialogOpen.set(true);
-    this.calendarService.getCalendars().subscribe({
-      next: (calendars) => {
-        this.calendars.set(calendars);
-        this.loadView();
-      },
-      error: () => undefined, // logged with the request; there is nothing to choose from
-    });
+    this.isLoading.set(true);
+    this.calendarService
+      .getCalendars()
+      .pipe(
+        tap((calendars) => this.calendars.set(calendars)),
+        switchMap(() => (calendarViewId ? this.calendarService.getCalendarView(calendarViewId) : EMPTY)),
+        finalize(() => this.isLoading.set(false)),
+      )
+      .subscribe({ next: (view) => this.show(view), error: () => undefined }); // logged with the request
   }
 
   close(): void {
@@ -100,26 +106,19 @@ export class CalendarViewDialogComponent {
     };
   }
 
-  private loadView(): void {
-    const { id: panelId, calendarViewId } = this.panel();
-    this.record = undefined;
-    if (!calendarViewId) return;
-    const read = () => this.calendarService.getCalendarView(calendarViewId);
-    read().subscribe({
-      next: (view) => {
-        this.record = new SharedRecord(this.dialogs, view, read, ({ id: _, ...changed }) =>
-          this.panelService.updateCalendarView(panelId, changed),
-        );
-        const calendars = this.calendars();
-        this.primaryCalendar.set(calendars.find(({ id }) => id === view.calendarId));
-        this.additionalSelectedCalendars.set(
-          calendars.filter(({ id }) => id !== view.calendarId && view.additionalCalendarIds.includes(id)),
-        );
-        this.selectedCalendarType.set(view.viewType);
-        this.allowDateSwitching.set(view.allowDateChange);
-        this.showDate.set(view.showDateRange);
-      },
-      error: () => undefined,
-    });
+  private show(view: CalendarViewRecord): void {
+    const { id: panelId } = this.panel();
+    this.record = new SharedRecord(
+      this.dialogs,
+      view,
+      () => this.calendarService.getCalendarView(view.id),
+      ({ id: _, ...changed }) => this.panelService.updateCalendarView(panelId, changed),
+    );
+    const calendars = this.calendars();
+    this.primaryCalendar.set(calendars.find(({ id }) => id === view.calendarId));
+    this.additionalSelectedCalendars.set(calendars.filter(({ id }) => id !== view.calendarId && view.additionalCalendarIds.includes(id)));
+    this.selectedCalendarType.set(view.viewType);
+    this.allowDateSwitching.set(view.allowDateChange);
+    this.showDate.set(view.showDateRange);
   }
 }

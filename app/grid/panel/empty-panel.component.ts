@@ -16,11 +16,12 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { ContextMenu } from 'primeng/contextmenu';
-import { EMPTY, type Observable, filter, finalize, switchMap, tap } from 'rxjs';
+import { EMPTY, type Observable, filter, switchMap, tap } from 'rxjs';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
 import { PanelService } from '../../core/boards/panel.service';
+import { removeNewPanel } from '../../core/boards/remove-new-panel';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
@@ -98,15 +99,17 @@ export class EmptyPanelComponent {
   }
 
   protected onNewPanelClick(): void {
-    this.fill(
-      () => this.panelCreation.create(this.spot()),
-      (panel) => {
-        this.createdPanel.emit({ panel, moved: false });
-        this.panelService.markPanelAsNewlyCreated(panel.id);
-        // The editor leads back to where the panel was made.
-        void this.navigationService.navigateToPanelEditor(panel, this.navigationService.origin);
-      },
-    );
+    const create = () =>
+      this.panelCreation.create(this.spot()).pipe(
+        tap(({ id }) => {
+          this.panelService.markPanelAsNewlyCreated(id);
+          if (this.destroyRef.destroyed) this.removeNewPanel(id);
+        }),
+      );
+    this.fill(create, (panel) => {
+      this.createdPanel.emit({ panel, moved: false });
+      void this.openEditor(panel);
+    });
   }
 
   protected onTemplateClick(): void {
@@ -156,6 +159,17 @@ export class EmptyPanelComponent {
       ...this.gridViewEntryContextMenuService.getContextMenu(this.parentGridID()),
     ]);
     afterNextRender(() => this.showMenu(event), { injector: this.injector });
+  }
+
+  private async openEditor(panel: Panel): Promise<void> {
+    // It leads back to where the panel was made.
+    const isOpen = await this.navigationService.navigateToPanelEditor(panel, this.navigationService.origin);
+    if (!isOpen) this.removeNewPanel(panel.id);
+  }
+
+  /** Somebody has gone elsewhere: nobody will ever fill it. */
+  private removeNewPanel(id: number): void {
+    removeNewPanel(this.panelService, this.toastService, id).subscribe();
   }
 
   private showMenu(event: MouseEvent): void {
@@ -218,20 +232,26 @@ export class EmptyPanelComponent {
     failure = 'Taste konnte nicht erstellt werden',
     failureDetail = 'Der Platz bleibt frei',
   ): void {
+    if (this.isBusy()) return; // a second click, before the buttons have gone
     this.isBusy.set(true);
+    let isFilled = false;
     this.panelCreation
       .isStillFree(this.spot())
       .pipe(
         tap((isFree) => !isFree && this.tellOutdated()),
         filter(Boolean),
         switchMap(work),
-        finalize(() => this.isBusy.set(false)),
       )
       .subscribe({
         next: (panel) => {
+          isFilled = true;
           if (!this.destroyRef.destroyed) then(panel);
         },
-        error: (error: unknown) => showFailure(this.toastService, { summary: failure, detail: failureDetail }, error),
+        error: (error: unknown) => {
+          this.isBusy.set(false);
+          showFailure(this.toastService, { summary: failure, detail: failureDetail }, error);
+        },
+        complete: () => this.isBusy.set(isFilled),
       });
   }
 

@@ -6,6 +6,7 @@ import { refusalText } from '../../core/dialogs/toast/request-failure';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { LearningActionService } from '../../core/resources/learning-paths/learning-action.service';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import type { LearningPath, LearningPathCategory, Named } from '../../model/learning-paths/learning-path';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
@@ -47,6 +48,7 @@ export class PathEditingComponent {
   private readonly categoryService = inject(LearningPathCategoryService);
   private readonly actionService = inject(LearningActionService);
   private readonly navigation = inject(LearningPathNavigationService);
+  private readonly navigationService = inject(NavigationService);
 
   readonly heading = input.required<string>();
   /** Gives what the editor starts from. */
@@ -79,7 +81,9 @@ export class PathEditingComponent {
   );
 
   constructor() {
-    protectChanges(() => !this.isSettled() && this.start.hasValue() && this.path() !== this.start.value().path);
+    protectChanges(() => !this.isSettled() && this.start.hasValue() && this.path() !== this.start.value().path, {
+      isSaving: this.save.isRunning,
+    });
   }
 
   protected finish(path: LearningPath | undefined): void {
@@ -89,6 +93,6 @@ export class PathEditingComponent {
 
   protected readonly leave = (): void => {
     this.isSettled.set(true);
-    void this.navigation.learningpathManagement();
+    if (!this.navigationService.isLeaving()) void this.navigation.learningpathManagement();
   };
 }

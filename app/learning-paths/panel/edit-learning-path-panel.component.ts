@@ -7,6 +7,7 @@ import { mayReplace } from '../../core/dialogs/may-replace';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { UploadService } from '../../core/media/files/upload.service';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { QuestionFile } from '../../editing/simple-contents/question-file';
@@ -60,6 +61,7 @@ export class EditLearningPathPanelComponent {
   private readonly uploadService = inject(UploadService);
   private readonly dialogs = inject(Dialogs);
   protected readonly navigation = inject(LearningPathNavigationService);
+  private readonly navigationService = inject(NavigationService);
 
   /** Route parameter. */
   readonly learningPathId = input(undefined, { transform: (id: unknown) => numberAttribute(id, 0) || undefined });
@@ -83,12 +85,14 @@ export class EditLearningPathPanelComponent {
     failure: 'Die Taste konnte nicht gespeichert werden.',
     done: () => {
       this.isSaved.set(true);
-      void this.navigation.learningpathManagement();
+      if (!this.navigationService.isLeaving()) void this.navigation.learningpathManagement();
     },
   });
 
   constructor() {
-    protectChanges(() => !this.isSaved() && this.stored.hasValue() && this.content() !== this.stored.value());
+    protectChanges(() => !this.isSaved() && this.stored.hasValue() && this.content() !== this.stored.value(), {
+      isSaving: this.save.isRunning,
+    });
   }
   /** New files come first, so that the panel never names one that isn't there. */
   private store(): Observable<void> {

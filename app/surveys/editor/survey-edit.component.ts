@@ -60,7 +60,7 @@ export class SurveyEditComponent {
   });
 
   constructor() {
-    protectChanges(() => !!this.data()?.hasChanges());
+    protectChanges(() => !!this.data()?.hasChanges(), { isSaving: this.save.isRunning });
     inject(DestroyRef).onDestroy(() => this.data()?.release());
     effect(() => {
       const error = this.stored.error();
@@ -95,6 +95,6 @@ export class SurveyEditComponent {
 
   private leave(): void {
     this.data()?.settleChanges();
-    void this.navigationService.navigateToSurveyManagment();
+    if (!this.navigationService.isLeaving()) void this.navigationService.navigateToSurveyManagment();
   }
 }
