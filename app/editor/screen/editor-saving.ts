@@ -222,7 +222,6 @@ export class EditorSaving {
       if (error instanceof HttpErrorResponse && error.status === 403) return;
       throw error;
     }
-    await audio.deleteReplacedAudio();
   }
 
   /** The tile says its name. What it said before is better than nothing. */

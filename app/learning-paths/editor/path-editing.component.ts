@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal
 import { rxResource } from '@angular/core/rxjs-interop';
 import { type Observable, forkJoin, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
+import { refusalText } from '../../core/dialogs/toast/request-failure';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { LearningActionService } from '../../core/resources/learning-paths/learning-action.service';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
@@ -71,7 +72,10 @@ export class PathEditingComponent {
       return this.store()(path, before, names);
     },
     {
-      failure: { summary: 'Speichern fehlgeschlagen', detail: 'Die Änderungen konnten nicht gespeichert werden.' },
+      failure: (error) => ({
+        summary: 'Speichern fehlgeschlagen',
+        detail: refusalText(error) ?? 'Die Änderungen konnten nicht gespeichert werden.',
+      }),
       done: () => this.leave(),
     },
   );

@@ -14,7 +14,7 @@ import {
   tap,
   throwError,
 } from 'rxjs';
-import { type Place, emptyPlaces } from '../../core/boards/empty-places';
+import { type Place, isFree } from '../../core/boards/empty-places';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
@@ -244,12 +244,11 @@ export class PanelTemplateService {
   private findPlace(): Observable<NewPanelPlace> {
     const wanted = this.panelToCreate;
     if (!wanted) return throwError(() => new Error('Nobody said where the panel shall stand'));
-    const { parentGridId, row, column } = wanted;
+    const { parentGridId } = wanted;
     return this.gridService.getById(parentGridId, true).pipe(
       this.operators.explain('Die Ebene konnte nicht geladen werden.'),
       switchMap((grid) => {
-        const isFree = emptyPlaces(grid, true).some((place) => place.row === row && place.column === column);
-        if (isFree) return of(wanted);
+        if (isFree(grid, wanted)) return of(wanted);
         return new PanelPositionDialogUtility(this.dialogs, this.gridService)
           .open(parentGridId, 'Der Platz ist inzwischen belegt')
           .pipe(map(({ gridId, ...place }) => ({ ...place, parentGridId: gridId })));
