@@ -201,8 +201,6 @@ export class TtsComponent implements OnInit {
     const { spoken } = this;
     const isKnown = spoken && (['text', 'voice', 'speed'] as const).every((key) => spoken.transcription[key] === transcription[key]);
     if (isKnown) return of(spoken.speech);
-    return this.ttsService.createTTSAudio(transcription).pipe(
-      tap((speech) => (this.spoken = { transcription, speech })),
-    );
+    return this.ttsService.createTTSAudio(transcription).pipe(tap((speech) => (this.spoken = { transcription, speech })));
   }
 }
