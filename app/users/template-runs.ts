@@ -1,15 +1,35 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { type Observable, catchError, defer, finalize, from, lastValueFrom, map, mergeMap, of, switchMap, tap, toArray } from 'rxjs';
+import {
+  type Observable,
+  asapScheduler,
+  catchError,
+  defer,
+  finalize,
+  from,
+  lastValueFrom,
+  map,
+  mergeMap,
+  of,
+  subscribeOn,
+  switchMap,
+  tap,
+  toArray,
+} from 'rxjs';
 import { GridService } from '../core/boards/grid.service';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
+import { Dialogs } from '../core/dialogs/dialogs';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { UserKind } from '../core/resources/people/user-kind';
 import { UserManagementService } from '../core/resources/people/user-management.service';
+import { UserPresence } from '../core/session/activity/user-presence';
+import type { Grid } from '../model/board/grid';
 import type { UserDetails } from '../model/users/user-details';
 
 /** Participants whose boards are made side by side. More would only wait for each other in the service. */
 const AT_ONCE = 4;
+/** More names than these don't fit into a message. */
+const FEW = 5;
 
 interface Outcome {
   name: string;
@@ -28,6 +48,8 @@ export class TemplateRuns {
   private readonly templateService = inject(StudentGridTemplateService);
   private readonly userManagementService = inject(UserManagementService);
   private readonly toast = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly userPresence = inject(UserPresence);
 
   private readonly running = signal(0);
   readonly isUpdatingUsers = signal(false);
@@ -47,7 +69,7 @@ export class TemplateRuns {
       this.running.update((runs) => runs + 1);
       this.amountUserTemplateUpdates.update((known) => known + amount);
       this.isUpdatingUsers.set(true);
-      return work.pipe(
+      return this.userPresence.during(work).pipe(
         finalize(() => {
           this.running.update((runs) => runs - 1);
           this.isUpdatingUsers.set(this.running() > 0);
@@ -59,7 +81,8 @@ export class TemplateRuns {
   /** Only boards without a panel are filled. */
   async apply(templateId: number, participants: readonly UserDetails[]): Promise<void> {
     const outcomes = from(participants).pipe(
-      mergeMap((participant) => this.applyTo(participant, templateId), AT_ONCE),
+      // Each in a turn of its own: what lies in a cache is answered at once, and hundreds would begin inside each other.
+      mergeMap((participant) => this.applyTo(participant, templateId).pipe(subscribeOn(asapScheduler)), AT_ONCE),
       tap(() => this.userTemplatesUpdated.update((done) => done + 1)),
       toArray(),
     );
@@ -76,18 +99,23 @@ export class TemplateRuns {
     const outcome =
       made?.templateId === templateId
         ? this.give(participant, made)
-        : this.isTaken(rootGridId).pipe(
-            switchMap((isTaken) => {
-              if (isTaken) return of<Outcome>({ name, result: 'taken' });
-              const board = this.templateService.applyStudentGridTemplate(templateId, rootGridId);
+        : this.findOwnBoard(rootGridId).pipe(
+            switchMap((own) => {
+              if (own?.panels.length) return of<Outcome>({ name, result: 'taken' });
+              const board = this.templateService.applyStudentGridTemplate(templateId, own?.id ?? 0);
               return board.pipe(switchMap((gridId) => this.give(participant, { templateId, gridId })));
             }),
           );
     return outcome.pipe(catchError((error: unknown) => of<Outcome>({ name, result: 'failed', error })));
   }
 
-  private isTaken(gridId: number): Observable<boolean> {
-    return gridId ? this.gridService.getById(gridId).pipe(map(({ panels }) => panels.length > 0)) : of(false);
+  /** None for who starts on a board that is there for all, or to which a panel leads. */
+  private findOwnBoard(gridId: number): Observable<Grid | undefined> {
+    if (!gridId) return of(undefined);
+    return this.gridService.dadezRootGrid$.pipe(
+      switchMap((startId) => (gridId === startId ? of(true) : this.gridService.getParentGrid(gridId).pipe(map(Boolean)))),
+      switchMap((isCommon) => (isCommon ? of(undefined) : this.gridService.getById(gridId))),
+    );
   }
 
   private give(participant: UserDetails, board: { templateId: number; gridId: number }): Observable<Outcome> {
@@ -105,6 +133,12 @@ export class TemplateRuns {
   private tellWhoWasLeftOut(outcomes: readonly Outcome[]): void {
     const namesOf = (result: Outcome['result']) => outcomes.filter((outcome) => outcome.result === result).map(({ name }) => name);
     const taken = namesOf('taken');
+    if (outcomes.length - namesOf('done').length > FEW) {
+      const load = () => import('./left-out-dialog.component').then((m) => m.LeftOutDialogComponent);
+      const data = { taken, failed: namesOf('failed') };
+      this.dialogs.open(load, { header: 'Nicht alle haben die Vorlage', data, width: '30rem' }).subscribe();
+      return;
+    }
     if (taken.length) this.toast.error('Fehler', textAboutTaken(taken), 10_000);
     const failed = namesOf('failed');
     if (!failed.length) return;
