@@ -1,4 +1,5 @@
 import type { CalendarRecurrenceRule } from '../../app/model/calendars/calendar-recurrence-rule';
+import { wallClockOf } from './wall-clock';
 
 const dayLength = 24 * 60 * 60 * 1000;
 
@@ -7,18 +8,14 @@ export function dayOf(date: string): number {
   return Math.floor(Date.parse(/[zZ]$/.test(date) || date.length === 10 ? date : `${date}Z`) / dayLength);
 }
 
-const berlin = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin' });
-
-/** The day on which a moment falls for those who use the system, wherever this program runs. */
+/** The day on which a moment falls for those who use the system. */
 export function localDayOf(moment: string): number {
-  return Date.parse(berlin.format(new Date(moment))) / dayLength;
+  return Math.floor(wallClockOf(moment).getTime() / dayLength);
 }
 
-const berlinTime = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin', dateStyle: 'short', timeStyle: 'medium' });
-
-/** By how many hours their clocks are ahead of universal time at a moment (milliseconds since the epoch). */
+/** By how many hours the clocks of those who use the system are ahead of universal time at a moment (milliseconds since the epoch). */
 export function localOffset(moment: number): number {
-  return Math.round((Date.parse(`${berlinTime.format(moment).replace(' ', 'T')}Z`) - moment) / 3_600_000);
+  return Math.round((wallClockOf(new Date(moment).toISOString()).getTime() - moment) / 3_600_000);
 }
 
 /** A day with a time of day, as calendars write it: without a zone. */

@@ -1,8 +1,9 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { untilConnected } from '../../core/platform/http/until-connected';
 import { PageInteractionService } from '../../core/resources/tasks/page-interaction.service';
 import { PanelLogService } from '../panel-log.service';
+import { KeptAnswers } from './kept-answers';
 import { PageState } from './page-state';
 
 /**
@@ -12,6 +13,7 @@ import { PageState } from './page-state';
 @Injectable()
 export class ParticipantLog {
   private readonly state = inject(PageState);
+  private readonly keptAnswers = inject(KeptAnswers);
   private readonly panelLogService = inject(PanelLogService);
   private readonly pageInteractionService = inject(PageInteractionService);
 
@@ -19,6 +21,7 @@ export class ParticipantLog {
   readonly totalPoints = signal(-1);
 
   private log?: Promise<number>;
+  private hadEnded = false;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
@@ -27,7 +30,12 @@ export class ParticipantLog {
   }
 
   open(panelId: number): void {
-    this.log = firstValueFrom(this.panelLogService.createLog(panelId).pipe(untilConnected())).then(({ id, totalPoints }) => {
+    // Pages that were loaded anew go on with the same visit.
+    const known = this.keptAnswers.log;
+    this.hadEnded = !!known?.hasEnded;
+    const log$ = known ? of(known) : this.panelLogService.createLog(panelId).pipe(untilConnected());
+    this.log = firstValueFrom(log$).then(({ id, totalPoints }) => {
+      this.keptAnswers.describeLog = () => ({ id, totalPoints, hasEnded: this.hasEnded() });
       this.totalPoints.set(totalPoints);
       return id;
     });
@@ -39,12 +47,15 @@ export class ParticipantLog {
     return (await this.log?.catch(() => undefined)) ?? -1;
   }
 
+  private hasEnded(): boolean {
+    const isFinished = this.state.records().every(({ multipleChoiceData: task }) => !task || task.correctAnswers);
+    return this.hadEnded || (isFinished && this.state.wasOnLastPage());
+  }
+
   private async close(): Promise<void> {
     if (!this.log) return;
-    const records = this.state.records();
-    const isFinished = records.every(({ multipleChoiceData: task }) => !task || task.correctAnswers);
-    const hasEnded = isFinished && this.state.wasOnLastPage();
-    const interactions = records.flatMap(({ pageInteractionData }) => pageInteractionData ?? []);
+    const hasEnded = this.hasEnded();
+    const interactions = this.state.records().flatMap(({ pageInteractionData }) => pageInteractionData ?? []);
 
     const id = await this.log;
     if (interactions.length > 0) {
