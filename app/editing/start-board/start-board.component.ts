@@ -112,7 +112,7 @@ export class StartBoardComponent {
   });
 
   private readonly startId = toSignal(this.gridService.dadezRootGrid$.pipe(catchError(() => EMPTY))); // logged with the request
-  protected readonly isUsual = computed(() => [0, this.startId()].includes(this.gridId() ?? 0));
+  protected readonly isUsual = computed(() => [0, this.startId(), this.alsoStart()].includes(this.gridId() ?? 0));
 
   protected readonly create = action(() => this.mayCreate().pipe(switchMap(() => this.createRootGrid())), {
     failure: 'Die private Ebene konnte nicht erstellt werden.',
