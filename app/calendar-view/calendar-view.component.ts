@@ -59,13 +59,14 @@ import { dayLayout } from './day-layout';
   styleUrl: './calendar-view.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [CalendarDays, CalendarExit, CalendarKeys, PanelZoom],
-  host: { '[style]': 'background()', '(contextmenu)': '$event.preventDefault()', '(pointerdown)': 'hasHeld = false' },
+  host: { '[style]': 'background()', '(contextmenu)': '$event.preventDefault()', '(pointerdown)': 'forgetHolding()' },
 })
 export class CalendarViewComponent {
   private readonly panelZoom = inject(PanelZoom);
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly gridBackgroundService = inject(GridBackgroundService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly gridService = inject(GridService);
   private readonly interactionService = inject(InteractionService);
 
@@ -104,11 +105,11 @@ export class CalendarViewComponent {
   private readonly navigators = viewChildren(CalendarViewNavigatorComponent);
   private readGrid?: Grid;
   /** Somebody has held an event to hear it, and lifts his finger. The next touch counts again, wherever it is. */
-  protected hasHeld = false;
+  private hasHeld = false;
 
   constructor() {
     inject(NavigationService).origin = NavigationOrigin.CALENDAR_VIEW;
-    inject(DestroyRef).onDestroy(
+    this.destroyRef.onDestroy(
       inject(BackNavigationService).register(() => {
         this.exit.navigateBack();
         return true;
@@ -138,6 +139,11 @@ export class CalendarViewComponent {
       untracked(() => this.keys.follow(tiles, elements, grid, this.firstTile()));
       this.continueScan(grid);
     });
+  }
+
+  /** Not in the template: what ends in `false` there keeps the browser from its own answer, and nothing could be dragged. */
+  protected forgetHolding(): void {
+    this.hasHeld = false;
   }
 
   protected readonly navigateToRootGrid = (): void => this.exit.navigateToRootGrid();
@@ -198,9 +204,12 @@ export class CalendarViewComponent {
   /** Colours and background are those of the board that was shown last; who comes by the address has seen none yet. */
   private borrowDesign(gridId: number): void {
     if (this.gridBackgroundService.colorConfig || !gridId) return;
-    this.gridService.getById(gridId).subscribe({
-      next: ({ gridDesign }) => void this.gridBackgroundService.applyGridDesign(gridId, gridDesign, this.isPortrait()),
-      error: () => undefined, // logged with the request; white will do
-    });
+    this.gridService
+      .getById(gridId)
+      .pipe(takeUntilDestroyed(this.destroyRef)) // the next screen has a look of its own
+      .subscribe({
+        next: ({ gridDesign }) => void this.gridBackgroundService.applyGridDesign(gridId, gridDesign, this.isPortrait()),
+        error: () => undefined, // logged with the request; white will do
+      });
   }
 }

@@ -11,7 +11,7 @@ import {
 } from '@angular/router';
 import { filter, fromEvent, merge, skip, take } from 'rxjs';
 import { BrowserDetectionService } from '../core/platform/browser/browser-detection.service';
-import { SlidingTouches } from '../core/platform/browser/sliding-touches';
+import { FingerClicks } from '../core/platform/browser/finger-clicks';
 import { StrayTouches } from '../core/platform/browser/stray-touches';
 import { Leisure } from '../core/platform/browser/leisure';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
@@ -83,9 +83,8 @@ export class AppComponent {
   });
 
   constructor() {
-    // In this order: a touch that goes by doesn't slide either.
     inject(StrayTouches);
-    inject(SlidingTouches);
+    inject(FingerClicks);
     effect(() => this.updateOrientation());
     this.keepSoundAlive();
     void this.readUser();

@@ -2,12 +2,14 @@ import { describe, expect, it } from 'vitest';
 import { ClickView, clicksAt, timesOf } from '../../app/admin/statistics/click-times';
 import type { ClickFrequency } from '../../app/core/resources/administration/terminal-records';
 import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
+import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import type { Person } from '../people/people';
 import { logIn, type TestPerson } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
-import type { StoredPanel } from './boards';
-import type { StoredClicks } from './clicks';
+import type { Exercise } from '../exercises/exercise';
+import { Boards, type StoredPanel } from './boards';
+import { Clicks, type StoredClicks } from './clicks';
 
 const backend = await startTestBackend();
 const anna = await logIn(backend, 'Anna Berg');
@@ -25,6 +27,9 @@ describe('panels', () => {
     const board = await anna.ask('POST', `core/panels/${id}/navigation-grid`, { rows: 2, columns: 3 });
     await anna.ask('DELETE', `core/panels/${id}/navigation-grid`);
     const gridId = String((board.body as { data: { id: number } }).data.id);
+    // Whoever still stands there puts nothing where nobody finds it.
+    const lost = { parentGridId: Number(gridId), row: 0, column: 0 };
+    expect((await anna.ask('POST', 'core/panels', lost)).status).toBe(404);
     const { body: history } = await anna.ask('GET', `core/history/panel/${id}`);
     expect(history).toMatchObject([
       { action: 'navigationgrid', changes: [{ field: 'NavigationGridId', oldValue: gridId, newValue: null }] },
@@ -35,6 +40,7 @@ describe('panels', () => {
     await anna.ask('POST', `core/history/${(history as { id: number }[])[0]?.id}`);
     const { body: panel } = await anna.ask('GET', `core/panels/${id}`);
     expect(panel).toMatchObject({ data: { navigationGridId: Number(gridId) } });
+    expect((await anna.ask('POST', 'core/panels', lost)).status).toBe(200);
     await anna.ask('DELETE', `core/panels/${id}`);
     expect((await anna.ask('PUT', `core/panels/${id}/restore`)).status).toBe(200);
   });
@@ -60,6 +66,41 @@ describe('panels', () => {
     expect(names[1]).toEqual(names[0]);
     expect(names[0]?.length).toBeGreaterThan(0);
   });
+});
+
+it('gives a copied panel all for itself: whatever is changed there stays as it was with the original', async () => {
+  const { store } = backend;
+  const boards = new Boards(store);
+  const { id } = boards.panels.where('name', 'Unsere Werkstatt')[0]!; // with music
+  boards.pages.put({ ...boards.pages.holding('pages', '"h5pTaskContent":{')[0]!, id });
+  await anna.ask('PUT', `core/panels/${id}/calendar-view`, { calendarId: 1, viewType: 1, allowDateChange: true, showDateRange: true });
+  const attached = new FormData();
+  attached.set('file', new Blob(['Plan']), 'Plan.txt');
+  const headers = { authorization: `Bearer ${anna.tokens.access_token}` };
+  await fetch(`${backend.address}/core/attachments/${id}`, { method: 'POST', headers, body: attached });
+
+  const belongingsOf = (panelId: number) => {
+    const { settings, attachments, calendarViewId } = boards.panels.get(panelId)!;
+    const contents = boards.pages.get(panelId)!.pages.flatMap(({ layoutContent }) => layoutContent.cells.map(({ content }) => content));
+    const exerciseId = contents.flatMap(({ h5pTaskContent }) => h5pTaskContent?.h5pContentId ?? [])[0]!;
+    const exercise = store.records<Exercise>('exercises').get(exerciseId);
+    const music = store.records<{ id: number }>('audio contents').get(settings.backgroundAudio!);
+    return { attachments, exercise, music, calendarView: store.records<{ id: number }>('calendar views').get(calendarViewId!) };
+  };
+  const before = belongingsOf(id);
+  expect(Object.values(before)).not.toContain(undefined);
+  const place = { parentGridId: 1, row: 5, column: 3, includeAll: false, sourcePanelId: id };
+  const copyId = ((await anna.ask('POST', 'core/panels/copy', place)).body as { data: { id: number } }).data.id;
+  const { attachments, exercise, music } = belongingsOf(copyId);
+  const { library } = exercise!;
+  const changes = [
+    anna.ask('DELETE', `core/attachments/${attachments[0]!.id}`),
+    anna.ask('DELETE', `core/panels/${copyId}/calendar-view`),
+    anna.ask('DELETE', `core/contents/audios/${music!.id}`),
+    anna.ask('PATCH', `h5p/${exercise!.id}`, { library, params: { metadata: { title: 'Anders' }, params: {} } }),
+  ];
+  expect((await Promise.all(changes)).map(({ status }) => status)).toEqual([200, 200, 200, 200]);
+  expect(belongingsOf(id)).toEqual(before);
 });
 
 describe('clicks and rules', () => {
@@ -119,6 +160,32 @@ describe('clicks and rules', () => {
       ['00:00', 3],
       ['14:00', 5],
     ]);
+  });
+
+  it('counts touches where they led then, whatever has become of the link', async () => {
+    const { panels } = new Boards(backend.store);
+    const clicks = new Clicks(backend.store);
+    const [link, first, second] = panels.where('parentGridId', 1).map(({ id }) => id);
+    const viaLink = (id = 0) => clicks.of(id).clickCountViaLinkOverview;
+    panels.change(link!, { linkedPanelId: first });
+    clicks.add(link!);
+    panels.change(link!, { linkedPanelId: second });
+    clicks.add(link!);
+    clicks.add(link!);
+    const { name } = panels.get(link!)!;
+    expect([viaLink(first), viaLink(second), clicks.of(link!).clickCountSelf]).toEqual([{ [name]: 1 }, { [name]: 2 }, expect.any(Number)]);
+    panels.change(link!, { linkedPanelId: null });
+  });
+
+  it('finds protocols by the clock on the wall', async () => {
+    const logs = backend.store.records<PanelLogRecord>('panel logs');
+    const [known] = logs.all();
+    const startedAt = '2024-07-01T22:30:00.000Z'; // half past midnight
+    const { id } = logs.put({ ...known!, id: logs.nextId(), startedAt });
+    const count = async (day: string) =>
+      (await anna.ask('GET', `core/panel-logs/count?startTime=${day}T00:00:00.000&endTime=${day}T23:59:59.999`)).body;
+    expect([await count('2024-07-01'), await count('2024-07-02')]).toEqual([0, 1]);
+    logs.remove(id);
   });
 
   it('shows protocols to staff, and to others only their own', async () => {

@@ -13,7 +13,7 @@ export function localDayOf(moment: string): number {
   return Math.floor(wallClockOf(moment).getTime() / dayLength);
 }
 
-/** By how many hours the clocks of those who use the system are ahead of universal time at a moment (milliseconds since the epoch). */
+/** By how many hours their clocks are ahead of universal time at a moment (milliseconds since the epoch). */
 export function localOffset(moment: number): number {
   return Math.round((wallClockOf(new Date(moment).toISOString()).getTime() - moment) / 3_600_000);
 }
