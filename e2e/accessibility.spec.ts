@@ -215,6 +215,7 @@ test('one switch leads from page to page, also where there is nothing to choose'
   await page.keyboard.press('+');
   for (const text of ['Dann kommt es in die Kanne.', 'Nach fünf Minuten ist der Tee fertig.']) {
     await expect(next).toBeFocused({ timeout: 30_000 });
+    await page.waitForTimeout(1000); // presses that follow at once are meant for the page before
     await page.keyboard.press('Enter');
     await expect(page.getByText(text)).toBeVisible();
   }

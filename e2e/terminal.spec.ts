@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Terminal } from '../backend/people/terminal';
 import { expectAccessible } from './support/accessibility';
+import { turnPage } from './support/hands';
 import { expect, test } from './support/terminal';
 
 test('staff reach the device console by a hidden place and the PIN, and nobody else after them', async ({ page }) => {
@@ -108,7 +109,7 @@ test('pages offer no links and documents, which would need a window of their own
   await open('Ausflug in den Zoo');
   for (const number of [1, 2, 3]) {
     await expect(page.getByText(`${number} / 3`)).toBeVisible();
-    await page.getByRole('button', { name: 'Nächste Seite' }).click();
+    await turnPage(page);
   }
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
 });

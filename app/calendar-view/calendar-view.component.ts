@@ -172,9 +172,7 @@ export class CalendarViewComponent {
 
   /** Whoever holds an event for a while hears it. */
   protected onPanelDown(panel: Panel): void {
-    const isGestureControlled =
-      this.accessibilityService.getIsActive() && !!this.accessibilityService.currentConfig?.gestureControl.enabled;
-    if (!isGestureControlled) this.panelZoom.startWaiting(panel);
+    if (!this.accessibilityService.isGestureControlled) this.panelZoom.startWaiting(panel);
   }
 
   protected onPanelUp(): void {

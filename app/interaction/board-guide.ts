@@ -21,6 +21,7 @@ export class BoardGuide {
   private readonly document = inject(DOCUMENT);
 
   follow(command: InputCommand): void {
+    if (command === InputCommand.ENTER && this.interactionService.isOpening) return;
     const selected = this.interactionService.selectedTile ?? this.interactionService.tiles.at(0);
     this.interactionService.setSelectedPanel(selected);
     const wasScanning = this.interactionService.getIsScanning();
@@ -45,6 +46,7 @@ export class BoardGuide {
   async readTiles(end: AbortSignal, introduction?: string, first?: ReachableTile): Promise<void> {
     if (end.aborted) return;
     end.addEventListener('abort', () => this.tileReader.hush(), { once: true });
+    this.freeFocus();
     if (introduction) await this.tileReader.say(introduction);
     const { tiles } = this.interactionService;
     const start = first ? Math.max(0, tiles.indexOf(first)) : 0;
@@ -72,6 +74,15 @@ export class BoardGuide {
   private select(tile: ReachableTile): void {
     this.interactionService.setSelectedPanel(tile);
     if (this.isFocusOnBoard) this.focus(tile);
+    // Also for those who only look on.
+    else this.elementOf(tile)?.scrollIntoView({ block: 'nearest' });
+  }
+
+  /** Who has touched a button before the scan would press it again in place of the tile that is read. */
+  private freeFocus(): void {
+    const { activeElement } = this.document;
+    const isBusy = activeElement?.matches('input, textarea, select, [contenteditable]');
+    if (activeElement instanceof HTMLElement && !isBusy && !this.interactionService.tileOf(activeElement)) activeElement.blur();
   }
 
   /** What stands beside the tiles, and last the ways to other screens. What stands on a tile belongs to it. */
@@ -114,9 +125,13 @@ export class BoardGuide {
   }
 
   private focus(tile: ReachableTile): void {
-    const { panelMap, besides } = this.interactionService;
-    const [element] = [...panelMap, ...besides].find(([, each]) => each === tile) ?? [];
+    const element = this.elementOf(tile);
     if (element instanceof HTMLElement) element.focus();
+  }
+
+  private elementOf(tile: ReachableTile): Element | undefined {
+    const { panelMap, besides } = this.interactionService;
+    return [...panelMap, ...besides].find(([, each]) => each === tile)?.[0];
   }
 
   /** Else somebody is working beside the board while it is being read. Frames take the focus for themselves. */

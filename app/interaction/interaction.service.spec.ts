@@ -48,7 +48,10 @@ describe('InteractionService', () => {
     return {
       isActive$,
       getIsActive: () => isActive$.value,
-      currentConfig: { voiceOutput: { readAdditionalInfo: true }, gestureControl: { enabled: true } },
+      currentConfig: { voiceOutput: { readAdditionalInfo: true } },
+      get isGestureControlled() {
+        return isActive$.value;
+      },
       currentOverrideAccessibilitySettings: false,
       playSound: async (audio: string) => void (await loudspeaker.playAudioQueue([{ audio, volume: 1, audioType: 'fileId' }])),
       startAccessibilityDisableTimer: vi.fn(),
@@ -230,13 +233,41 @@ describe('InteractionService', () => {
       expect([goBack.mock.calls.length, interaction.getIsScanning()]).toEqual([1, true]);
     });
 
-    it('is over when the chosen tile leads nowhere, and when it was stopped before it began', async () => {
+    it('counts a second press on a tile that still speaks as one, and begins anew when the tile leads nowhere', async () => {
       openBoard(1, 3);
       await press('+');
-      await pass(1);
-      await press('Enter');
-      expect([opened, interaction.getIsScanning()]).toEqual([['0/0'], false]);
+      await pass(5);
       heard();
+      let hasSpoken!: () => void;
+      vi.spyOn(interaction.tiles[1], 'onKeyboardClick').mockReturnValue(new Promise((resolve) => (hasSpoken = resolve)));
+      await press('Enter');
+      await press('Enter');
+      await pass(9);
+      expect([vi.mocked(interaction.tiles[1].onKeyboardClick).mock.calls.length, heard()]).toEqual([1, []]);
+      hasSpoken();
+      await pass(0);
+      expect([heard(), interaction.getIsScanning()]).toEqual([['0/0'], true]);
+    });
+
+    it('reads nothing over a tile that somebody else touches, and leaves it to the one who touched last to go on', async () => {
+      openBoard(1, 3);
+      await press('+');
+      await pass(5);
+      heard();
+      const ends: (() => void)[] = [];
+      const touch = () => void interaction.choose(() => new Promise((resolve) => ends.push(resolve)));
+      touch();
+      touch();
+      ends[0](); // cut off by the second
+      await pass(9);
+      expect([heard(), interaction.getIsScanning()]).toEqual([[], true]);
+      ends[1]();
+      await pass(0);
+      expect(heard()).toEqual(['0/0']);
+    });
+
+    it('is silent when it was stopped before it began', async () => {
+      openBoard(1, 3);
       void interaction.startGridScan();
       interaction.endScan();
       await pass(9);

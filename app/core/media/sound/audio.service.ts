@@ -62,6 +62,8 @@ export class AudioService {
   private readonly output = new AudioOutput();
 
   private request?: PlayRequest;
+  /** Counts whatever was played, stopped or announced. */
+  private turn = 0;
   private readonly status$ = new BehaviorSubject(AudioStatus.STOPPED);
   /** These are signals so that templates which ask what is playing follow it. */
   private readonly status = signal(AudioStatus.STOPPED);
@@ -124,9 +126,19 @@ export class AudioService {
     return this.play([{ audio: fileId, volume, audioType: 'fileId' }]);
   }
 
+  /**
+   * For a sound that has to be made first: it has its turn when it is asked for. Gives whether nothing was played or stopped
+   * since then, which it would cut off.
+   */
+  takeTurn(): () => boolean {
+    const turn = ++this.turn;
+    return () => turn === this.turn;
+  }
+
   /** Silent at once; resolves when the play operations have answered. */
   async stopAudio(): Promise<void> {
     const { request } = this;
+    this.turn++;
     this.endRequest();
     await request?.answered;
   }
@@ -206,6 +218,7 @@ export class AudioService {
   }
 
   private play(queue: AudioQueueEntry[]): Promise<PlaybackEnd> {
+    this.turn++;
     this.endRequest();
     const request = (this.request = new PlayRequest(queue));
     const end = this.answer(request);

@@ -42,6 +42,11 @@ export class AccessibilityService {
     return this.isActive$.value;
   }
 
+  /** Fingers explore the screen: one tap has things read, and two mean "play". */
+  get isGestureControlled(): boolean {
+    return this.getIsActive() && !!this.currentConfig?.gestureControl.enabled;
+  }
+
   /** Asks only once, unless forced. */
   loadConfig(force = false): Promise<void> {
     if (this.loading && !force) return this.loading;
@@ -97,9 +102,11 @@ export class AccessibilityService {
     text: string,
     { ttsVoiceName: voice, ttsVoiceSpeed: speed }: AccessibilityConfig['voiceOutput'],
   ): Promise<PlaybackEnd> {
+    const audioService = this.injector.get(AudioService);
+    const isMyTurn = audioService.takeTurn();
     const speech$ = this.injector.get(TtsService).createAudioToHear({ text, voice, speed });
     const speech = await firstValueFrom(speech$, { defaultValue: undefined });
-    return speech ? this.injector.get(AudioService).playAudioFile(speech, 1) : 'ended';
+    return speech && isMyTurn() ? audioService.playAudioFile(speech, 1) : 'ended';
   }
 
   private get adminHttpService(): AdminHttpService {
