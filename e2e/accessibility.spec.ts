@@ -213,7 +213,7 @@ test('one switch leads from page to page, also where there is nothing to choose'
   await expect(page.getByText('Zuerst kocht das Wasser.')).toBeVisible();
   const next = page.getByRole('button', { name: 'Nächste Seite' });
   await page.keyboard.press('+');
-  for (const text of ['Dann kommt es in die Kanne.', 'Nach fünf Minuten ist der Tee fertig.']) {
+  for (const text of ['Dann kommt es mit dem Teebeutel in die Kanne.', 'Nach fünf Minuten ist der Tee fertig.']) {
     await expect(next).toBeFocused({ timeout: 30_000 });
     await page.waitForTimeout(1000); // presses that follow at once are meant for the page before
     await page.keyboard.press('Enter');

@@ -40,7 +40,7 @@ test.describe('by touch', () => {
     await expect(page.locator('.today')).toHaveCount(0);
 
     await page.getByRole('button', { name: 'Schwimmen', exact: true }).tap();
-    await expect(page.getByText('Pack deine Badehose ein.')).toBeVisible();
+    await expect(page.getByText('Pack deine Badesachen ein.')).toBeVisible();
     await page.reload();
     await page.getByRole('button', { name: 'Wiedergabe beenden' }).tap();
     await expect(dates).toHaveText(inAMonth ?? '');

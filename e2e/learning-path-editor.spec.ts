@@ -121,7 +121,7 @@ test('staff build a path with a certificate at its end, and a participant earns 
   // Half of the first unit is enough.
   for (const [name, stillLocked, ...texts] of [
     ['Tisch decken', 2, 'Messer und Gabel liegen neben dem Teller.'],
-    ['Tee kochen', 1, 'Zuerst kocht das Wasser.', 'Dann kommt es in die Kanne.', 'Nach fünf Minuten ist der Tee fertig.'],
+    ['Tee kochen', 1, 'Zuerst kocht das Wasser.', 'Dann kommt es mit dem Teebeutel in die Kanne.', 'Nach fünf Minuten ist der Tee fertig.'],
     ['Abwaschen', 0, 'Nach dem Essen wird alles wieder sauber.'],
     ['Kehren', 0, 'Der Boden ist sauber.'],
   ] as const) {
@@ -187,7 +187,7 @@ test('a path never comes to contain itself', async ({ page, backend, logIn }) =>
   await button(page, 'Lerneinheit hinzufügen').click();
   await button(page, 'Lernpfad auswählen').click();
   const choice = dialog(page, 'Lernpfad auswählen');
-  await expect(choice.getByText('1 Lernpfade werden nicht angezeigt')).toBeVisible();
+  await expect(choice.getByText('1 Lernpfad wird nicht angezeigt')).toBeVisible();
   await choice.getByRole('option', { name: 'Sonntag' }).click();
   await expect(choice.getByRole('option')).toHaveCount(1);
   await choice.getByRole('button', { name: 'Übernehmen' }).click();

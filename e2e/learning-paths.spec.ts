@@ -38,7 +38,7 @@ test.describe('by touch', () => {
 
     await unit(page, 'Tee kochen').tap();
     await page.getByRole('button', { name: 'Nächste Seite' }).tap();
-    await expect(page.getByText('Dann kommt es in die Kanne.')).toBeVisible();
+    await expect(page.getByText('Dann kommt es mit dem Teebeutel in die Kanne.')).toBeVisible();
     await leavePages(page);
     await expect(unit(page, 'Tee kochen')).toBeVisible();
     await page.reload();

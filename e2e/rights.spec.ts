@@ -1,11 +1,24 @@
 import type { Page } from '@playwright/test';
-import type { StoredPanel } from '../backend/boards/boards';
+import { Boards, type StoredPanel } from '../backend/boards/boards';
+import { BoardFiller, speaks, tileAt } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
 import { expect, test } from './support/test';
 
 async function openMenuOf(page: Page, tile: string): Promise<void> {
   await page.getByText(tile, { exact: true }).click({ button: 'right' });
   await expect(page.getByRole('menuitem', { name: 'Taste kopieren' })).toBeVisible();
+}
+
+async function rename(page: Page, tile: string, newName: string): Promise<void> {
+  await openMenuOf(page, tile);
+  await page.getByRole('menuitem', { name: 'Taste bearbeiten' }).click();
+  await page.getByRole('navigation', { name: 'Pfad' }).getByRole('button', { name: tile }).click();
+  const name = page.getByRole('dialog', { name: 'Tastenname bearbeiten' });
+  await name.getByRole('checkbox', { name: 'Automatischer Name' }).uncheck();
+  await name.getByRole('textbox').fill(newName);
+  await name.getByRole('button', { name: 'Übernehmen' }).click();
+  await page.getByRole('button', { name: 'Speichern' }).click();
+  await page.waitForURL(/menu/);
 }
 
 test('a coordinator gives a group the right to change a tile, and one of its members does', async ({
@@ -37,14 +50,21 @@ test('a coordinator gives a group the right to change a tile, and one of its mem
   await page.waitForURL(/menu/);
 
   await cook.reload();
-  await openMenuOf(cook, 'Familie');
-  await cook.getByRole('menuitem', { name: 'Taste bearbeiten' }).click();
-  await cook.getByRole('navigation', { name: 'Pfad' }).getByRole('button', { name: 'Familie' }).click();
-  const name = cook.getByRole('dialog', { name: 'Tastenname bearbeiten' });
-  await name.getByRole('checkbox', { name: 'Automatischer Name' }).uncheck();
-  await name.getByRole('textbox').fill('Meine Leute');
-  await name.getByRole('button', { name: 'Übernehmen' }).click();
-  await cook.getByRole('button', { name: 'Speichern' }).click();
-  await cook.waitForURL(/menu/);
+  await rename(cook, 'Familie', 'Meine Leute');
   expect(backend.store.records<StoredPanel>('panels').where('name', 'Meine Leute')).toHaveLength(1);
+});
+
+test('what a cook renames after a visit to another screen says what it reads', async ({ page, backend, logIn }) => {
+  const boards = new Boards(backend.store);
+  const kitchen = tileAt(boards, 'Essen und Trinken').navigationGridId!;
+  const [id = 0] = new BoardFiller(backend.store).fill(kitchen, [{ ...speaks('Saft', 'droplet'), place: [2, 0] }]);
+  await logIn('Emil Kraft');
+  // That screen belongs to the home board, on which he may change nothing.
+  await page.getByRole('button', { name: 'Listen', exact: true }).click();
+  await page.getByRole('button', { name: 'Schließen' }).click();
+  await page.getByText('Essen und Trinken', { exact: true }).click();
+  await rename(page, 'Saft', 'Limonade');
+  const { name, settings, panelContentDescriptors } = boards.panels.get(id)!;
+  const spoken = panelContentDescriptors[0]?.layoutContent.cells[0]?.content.audioContents[0]?.transcriptionData?.text;
+  expect([name, settings.isAutomaticName, spoken]).toEqual(['Limonade', false, 'Limonade']);
 });

@@ -1,10 +1,13 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defer, from, switchMap } from 'rxjs';
+import { type Observable, catchError, defer, from, of, switchMap } from 'rxjs';
 import { GridEditorService } from '../core/boards/design/grid-editor.service';
 import { GridSaveService } from '../core/boards/grid-save.service';
 import { GridService } from '../core/boards/grid.service';
 import { ParentGridCache } from '../core/boards/parent-grid-cache';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
+import { showFailure } from '../core/dialogs/toast/request-failure';
+import { ToastService } from '../core/dialogs/toast/toast.service';
 import { NavigationService } from '../core/navigation/navigation.service';
 import { SessionKeys } from '../core/session/identity/session-keys';
 
@@ -20,6 +23,7 @@ export class NewBoard {
   private readonly studentGridTemplateService = inject(StudentGridTemplateService);
   private readonly navigationService = inject(NavigationService);
   private readonly parentGridCache = inject(ParentGridCache);
+  private readonly toastService = inject(ToastService);
 
   wasJustMade(gridId: number): boolean {
     return sessionStorage.getItem(SessionKeys.NewGridId) === String(gridId);
@@ -49,6 +53,16 @@ export class NewBoard {
 
   private deleteSubBoard(gridId: number): Observable<unknown> {
     return this.gridSaveService.deleteAsSubgrid(gridId).pipe(
+      // Whoever may make boards needn't be allowed to take them away. He gets back all the same.
+      catchError((error: unknown) => {
+        if (!(error instanceof HttpErrorResponse && error.status === 403)) throw error;
+        showFailure(
+          this.toastService,
+          { summary: 'Untermenü konnte nicht gelöscht werden', detail: 'Das Untermenü bleibt bestehen' },
+          error,
+        );
+        return of(false);
+      }),
       switchMap(() => {
         this.forget();
         return from(this.goBack(gridId));

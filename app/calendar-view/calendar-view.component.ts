@@ -33,7 +33,6 @@ import { ReachableDirective } from '../interaction/reachable.directive';
 import type { Grid } from '../model/board/grid';
 import type { Panel, PanelAction } from '../model/board/panel';
 import { NavigationOrigin } from '../model/options/navigation-origin';
-import { TargetType } from '../model/users/policy-rule';
 import { BarButtonComponent } from '../shell/navbar/bar-button.component';
 import { NavbarComponent } from '../shell/navbar/navbar.component';
 import { ScrollbarComponent } from '../shell/scrollbar/scrollbar.component';
@@ -160,8 +159,8 @@ export class CalendarViewComponent {
     return selected?.row === row && selected.column === column;
   }
 
-  protected checkReadRule({ id }: Panel): boolean {
-    return this.policyHierarchyService.canUserDoAction('Read', id, TargetType.Panel);
+  protected checkReadRule(panel: Panel): boolean {
+    return this.policyHierarchyService.may('Read', panel);
   }
 
   /** For tiles that are back and home buttons. */

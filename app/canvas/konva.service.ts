@@ -205,6 +205,7 @@ export class KonvaService {
       case 'PdfContent':
         return undefined; // Sounds aren't seen, and documents are shown above the canvas.
     }
+    content satisfies never;
   }
 
   private createArea(cellIndex: number): CanvasArea {

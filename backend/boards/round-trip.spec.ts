@@ -28,7 +28,7 @@ import type { SurveyResponse } from '../../app/model/mappers/records/survey.reco
 import { toSurveyRequest } from '../../app/model/mappers/survey.mapper';
 import { DefaultBoxedContentStyle } from '../../app/model/options/default-boxed-content-style';
 import type { Survey } from '../../app/model/surveys/survey';
-import { userDetails } from '../../app/model/users/user-details';
+import { type StoredUserFields, userDetails } from '../../app/model/users/user-details';
 import { logIn } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 import { contentSamples, samplePage } from '../world/content-samples';
@@ -114,7 +114,7 @@ describe('nothing is lost between reading and saving', () => {
   });
 
   it('surveys', async () => {
-    const example = contentSamples['open-ended question']?.openEndedQuestionTaskContent?.questions[0]?.question;
+    const example = contentSamples.OpenEndedQuestionTaskContent.openEndedQuestionTaskContent?.questions[0]?.question;
     if (!example) throw new Error('There is no example question');
     const content = fromQuestionContentRequest(example);
     const question = { content, position: { x: 1, y: 2 }, displayStyle: SurveyDisplayStyle.Row, canSelectMultipleAnswers: true };
@@ -156,7 +156,7 @@ describe('nothing is lost between reading and saving', () => {
     ['users', UserKind.User],
     ['participants', UserKind.Student],
   ])('%s', async (_, kind) => {
-    const person = userDetails({
+    const fields: StoredUserFields = {
       enabled: true,
       username: `eva-${kind}`,
       firstName: 'Eva',
@@ -173,7 +173,10 @@ describe('nothing is lost between reading and saving', () => {
       picturePath: 'abc',
       externalId: 'e1',
       studentTemplateId: 1,
-    });
+      assignedStudentIds: [], // given when there is somebody to give them to
+      assignedGroupIds: [],
+    };
+    const person = userDetails(fields);
     const { id } = await ask(UserManagementService, (service) =>
       service.create({ ...person, password: 'geheim-123', isPasswordTemporary: false }, kind),
     );

@@ -59,7 +59,9 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   // Whose rights are which is nobody else's business; the own ones are at user/me/rules.
   ['*', /^core\/policies\b/, managers],
   ['GET', /^core\//, signedIn],
-  ['*', /^core\/systemvariables\b/, managers],
+  ['*', /^core\/(systemvariables|certification-templates)\b/, managers],
+  // Where a path lies on a board is for those who build boards.
+  ['*', /^core\/(student-grid-template\b|learningpath\/(?!learning-path-allocation))/, carers],
   ['*', /^core\//, staff],
 
   ['GET', /^admin\/devices\/count$/, signedIn],

@@ -4,11 +4,11 @@ import { fullName, type Person } from './people';
 const explanations: Record<string, string> = {
   Administrator: 'Sieht alles und darf alles: ein guter Anfang',
   Koordinator: 'Verwaltet Menschen, Rechte und Einstellungen',
-  Bearbeiter: 'Gestaltet Tafeln, Seiten und Aufgaben',
+  Bearbeiter: 'Gestaltet Ebenen, Seiten und Aufgaben',
   'Restriktierter Bearbeiter': 'Gestaltet, was für diese Person freigegeben ist',
-  Bildungsbegleiter: 'Begleitet Teilnehmende beim Lernen',
-  Betrachter: 'Schaut sich Tafeln an, hört zu und antwortet',
-  Teilnehmer: 'Lernt auf den eigenen Tafeln',
+  Bildungsbegleiter: 'Begleitet Teilnehmer beim Lernen',
+  Betrachter: 'Schaut sich Ebenen an, hört zu und antwortet',
+  Teilnehmer: 'Lernt auf den eigenen Ebenen',
 };
 const roleOrder = Object.keys(explanations);
 

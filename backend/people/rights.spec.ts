@@ -1,12 +1,14 @@
 import { beforeAll, describe, expect, it } from 'vitest';
+import type { CalendarEventRecord } from '../../app/model/mappers/records/calendar.record';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
 import type { PolicyRuleRecord } from '../../app/model/mappers/records/policy-rule.record';
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
-import { PolicyActionTable } from '../../app/model/users/policy-tables';
+import { type PolicyActionValue, PolicyActionTable } from '../../app/model/users/policy-tables';
 import { Boards, knownGrids } from '../boards/boards';
 import { logIn, type TestPerson } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 import { personId } from '../world/people';
+import type { Person } from './people';
 import { BoardFiller, shows, speaks, tileAt } from '../world/tiles';
 
 /** Stands in all that three people may neither read nor change. */
@@ -17,6 +19,9 @@ const boards = new Boards(backend.store);
 const [tom, emil, lena, anna] = (await Promise.all(
   ['Tom Krause', 'Emil Kraft', 'Lena Vogt', 'Anna Berg'].map((name) => logIn(backend, name)),
 )) as [TestPerson, TestPerson, TestPerson, TestPerson];
+
+type Deed = 'create' | 'resize' | 'recolor';
+const all = PolicyActionTable.map(({ value }) => value);
 
 type Request = [method: string, path: string, body?: unknown];
 
@@ -39,7 +44,7 @@ describe('what a rule keeps from somebody', () => {
           subject: { userId: personId(person), groupId: null },
           approval: Approval.Deny,
           inheritance: Inheritance.SelfAndChildren,
-          actions: PolicyActionTable.map(({ value }) => value),
+          actions: all,
           target: { panelId },
         });
     boards.deletedPanels.put(boards.panels.get(deleted)!);
@@ -150,6 +155,8 @@ describe('a restricted editor', () => {
   it('leaves alone what everybody uses', async () => {
     const layout = { name: 'Zwei Spalten', rowTemplate: '1fr', columnTemplate: '1fr 1fr', cells: [], isShared: true };
     const { data } = (await lena.ask('POST', 'core/templates/layouts', layout)).body as { data: { id: number } };
+    const [stored] = backend.store.records<CalendarEventRecord>('calendar events').all() as [CalendarEventRecord];
+    const { id: _, ...event } = stored;
     const requests: Request[] = [
       ['PATCH', `core/templates/layouts/${data.id}`, { name: 'Meins' }],
       ['DELETE', `core/templates/layouts/${data.id}`],
@@ -157,10 +164,77 @@ describe('a restricted editor', () => {
       ['DELETE', 'core/surveys/1'],
       ['PUT', 'core/calendars/1', { name: 'Meiner', showTimeInPanelText: true }],
       ['DELETE', 'core/recycle-bin'],
+      ['POST', 'core/calendar-events', event],
+      ['PUT', `core/calendar-events/${stored.id}`, stored],
+      ['DELETE', `core/calendar-events/${stored.id}`],
+      ['DELETE', `core/calendar-recurrence-rules/${backend.store.records<{ id: number }>('calendar rules').all()[0]?.id}`],
+      ['PUT', `core/panels/${stored.panelId}/name`, { name: 'Meiner' }],
+      ['DELETE', 'core/learningpath/learning-path/1'],
+      ['DELETE', 'core/certification-templates/delete-fully/1'],
     ];
     for (const [method, path, body] of requests) expect([path, (await emil.ask(method, path, body)).status]).toEqual([path, 403]);
+    expect((await lena.ask('PUT', `core/calendar-events/${stored.id}`, stored)).status).toBe(200);
     expect((await lena.ask('PATCH', `core/templates/layouts/${data.id}`, { name: 'Spalten' })).status).toBe(200);
   });
+});
+
+/** The right on a panel, given piece by piece, and what follows for the board behind it. */
+it.each<
+  [
+    string,
+    { actions: PolicyActionValue[]; inheritance: Inheritance; approval?: Approval; group?: string }[],
+    Partial<Record<Deed, boolean>>,
+  ]
+>([
+  [
+    'the panel alone: what he made there would stay empty',
+    [{ actions: all, inheritance: Inheritance.Self }],
+    { create: false, resize: false },
+  ],
+  ['making panels alone', [{ actions: ['Create'], inheritance: Inheritance.SelfAndChildren }], { create: false }],
+  [
+    'making and filling them',
+    [{ actions: ['Create', 'Update'], inheritance: Inheritance.SelfAndChildren }],
+    { create: true, resize: false },
+  ],
+  [
+    'the settings by one group, though another one forbids them',
+    [
+      { actions: ['UpdateGridSettings'], inheritance: Inheritance.SelfAndChildren, approval: Approval.Deny, group: 'group-older' },
+      { actions: ['UpdateGridSettings'], inheritance: Inheritance.SelfAndChildren, group: 'group-newer' },
+    ],
+    { resize: true, recolor: true },
+  ],
+])('a restricted editor is entrusted with %s', async (_, given, expected) => {
+  const filler = new BoardFiller(backend.store);
+  const [id = 0] = filler.fill(knownGrids.home, [{ ...speaks('Werkstatt', 'droplet'), place: [9, 9], board: { tiles: [] } }]);
+  const gridId = boards.panels.get(id)!.navigationGridId!;
+  const people = backend.store.records<Person>('people');
+  const { groups } = people.get(personId(6))!;
+  people.change(personId(6), { groups: [...groups, ...given.flatMap(({ group }) => (group ? { id: group, name: group } : []))] });
+  const rules = backend.store.records<PolicyRuleRecord>('policy rules');
+  for (const { group, ...rule } of given)
+    rules.put({
+      approval: Approval.Allow,
+      ...rule,
+      id: rules.nextId(),
+      subject: group ? { userId: null, groupId: group } : { userId: personId(6), groupId: null },
+      target: { panelId: id },
+    });
+  const template = boards.colorTemplates.put({ ...boards.colorTemplates.all()[0]!, id: boards.colorTemplates.nextId() });
+  boards.grids.change(gridId, { design: { ...boards.grids.get(knownGrids.home)!.design!, templateId: template.id } });
+  const { id: _id, ...colors } = template;
+  const deeds: Record<Deed, Request> = {
+    create: ['POST', 'core/panels', { parentGridId: gridId, row: 0, column: 0 }],
+    resize: ['PUT', `core/grids/${gridId}`, { rows: 1, cols: 1, editingRows: 0, editingColumns: 0, gridAccessibilitySettings: {} }],
+    recolor: ['PUT', `core/templates/panels/${template.id}`, colors],
+  };
+  for (const [deed, isAllowed] of Object.entries(expected)) {
+    const { status } = await emil.ask(...deeds[deed as Deed]);
+    expect([deed, status === 200]).toEqual([deed, isAllowed]);
+  }
+  expect((await emil.ask('GET', `core/grids/${gridId}`)).body).toMatchObject({ meta: { canCreatePanels: !!expected.create } });
+  people.change(personId(6), { groups });
 });
 
 it('what people answer is kept from other participants', async () => {

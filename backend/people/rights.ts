@@ -35,7 +35,7 @@ export class Rights {
   private readonly leading = new Map<number, Place | undefined>();
 
   constructor(
-    store: Store,
+    private readonly store: Store,
     private readonly asker: Asker,
   ) {
     this.boards = new Boards(store);
@@ -47,17 +47,22 @@ export class Rights {
     return (
       this.decide(action, own) ??
       this.decide(action, this.above(parentGridId), true) ??
-      // The panels of calendars go with their calendar.
-      (parentGridId === knownGrids.calendarPanels || this.isAllowedByRole(action))
+      (parentGridId === knownGrids.calendarPanels ? this.mayWithCalendars(action, id) : this.isAllowedByRole(action))
     );
   }
 
   /** For the board itself, and for what doesn't lie on it yet. */
   mayOnBoard(action: PolicyActionValue, gridId: number): boolean {
-    // Whoever may create below a panel is meant to create on the board behind it.
-    const leading = action === 'Create' ? this.boards.panelAbove(gridId)?.id : undefined;
-    const onLeading = this.rules.filter(({ target }) => leading && target.panelId === leading);
-    return this.decide(action, onLeading) ?? this.may(action, { id: 0, parentGridId: gridId });
+    const onNewPanel = (wanted: PolicyActionValue) => this.may(wanted, { id: 0, parentGridId: gridId });
+    if (action !== 'Create' && action !== 'UpdateGridSettings') return onNewPanel(action);
+    // Both are ruled on the panel that leads to the board. Whoever may create there is meant to create on the board behind it.
+    const leading = this.panelAbove(gridId)?.id;
+    const onLeading = this.rules.filter(
+      ({ target, inheritance }) => leading && target.panelId === leading && (action === 'Create' || inheritance !== Inheritance.Self),
+    );
+    const isAllowed = this.decide(action, onLeading) ?? onNewPanel(action);
+    // A panel that its maker can neither fill nor remove would stay empty for everybody.
+    return isAllowed && (action !== 'Create' || onNewPanel('UpdatePanelContent'));
   }
 
   mayOn(target: 'calendarId' | 'surveyId', id: number, action: PolicyActionValue): boolean {
@@ -81,6 +86,15 @@ export class Rights {
 
   demandOnBoard(action: PolicyActionValue, gridId: number): void {
     refuseUnless(this.mayOnBoard(action, gridId), action);
+  }
+
+  /** The panels of calendars go with their calendar. One that is in none yet is just being made. */
+  private mayWithCalendars(action: PolicyActionValue, panelId: number): boolean {
+    if (action === 'Read') return true;
+    const showing = ['calendar events', 'calendar rules', 'calendar day panels'].flatMap((kind) =>
+      this.store.records<{ id: number; panelId: number; calendarId: number }>(kind).where('panelId', panelId),
+    );
+    return showing.every(({ calendarId }) => this.mayOn('calendarId', calendarId, 'Update'));
   }
 
   private above(gridId: number): PolicyRuleRecord[] {

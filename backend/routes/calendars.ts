@@ -11,6 +11,7 @@ import type { Asker } from '../people/access';
 import { Boards, knownGrids, newGrid } from '../boards/boards';
 import { createdBy } from '../boards/history';
 import { atTimeOf, dayOf, fallsOn, localDayOf, weekdayOf } from '../calendars/recurrence';
+import { refuseUnless, Rights } from '../people/rights';
 import { recordRoutes } from '../store/record-routes';
 import { found, Refusal } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
@@ -102,8 +103,8 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
   core.post<{ Body: Omit<CalendarDayPanelRecord, 'id'> }>(
     '/calendars/day-panel',
     { schema: { body: fields({ dayOfWeek: 'integer', panelId: 'integer', calendarId: 'integer' }) } },
-    ({ body }) => {
-      found(calendars.get(body.calendarId));
+    ({ body, asker }) => {
+      inCalendar(body, asker);
       const known = dayPanels.where('calendarId', body.calendarId).find((day) => day.dayOfWeek === body.dayOfWeek);
       return dayPanels.put({ ...body, id: known?.id ?? dayPanels.nextId() });
     },
@@ -167,8 +168,12 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
       return eventsOn(query.calendarId, first, last);
     },
   );
-  const inCalendar = <T extends { calendarId: number }>(body: T) => {
+  /** Whoever may edit a calendar may edit what takes place in it. */
+  const mayChange = ({ calendarId }: { calendarId: number }, asker: Asker) =>
+    new Rights(store, asker).mayOn('calendarId', calendarId, 'Update');
+  const inCalendar = <T extends { calendarId: number }>(body: T, asker: Asker) => {
     found(calendars.get(body.calendarId));
+    refuseUnless(mayChange(body, asker), 'Update');
     return body;
   };
   recordRoutes(core, '/calendar-events', events).create(eventBody, inCalendar<NewEvent>);
@@ -181,10 +186,14 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
   core.put<Numbered & { Body: NewEvent }>(
     '/calendar-events/:id',
     { schema: { ...numbered, body: fields(eventBody) } },
-    ({ params, body }) => events.put({ ...body, deleted: false, id: idOf(params.id, body) }),
+    ({ params, body, asker }) => {
+      const id = idOf(params.id, body);
+      inCalendar(events.get(id) ?? body, asker);
+      return events.put({ ...inCalendar(body, asker), deleted: false, id });
+    },
   );
-  core.delete<Numbered & { Body?: NewEvent }>('/calendar-events/:id', { schema: numbered }, async ({ params, body }) => {
-    const event = params.id ? found(events.get(params.id)) : found(body);
+  core.delete<Numbered & { Body?: NewEvent }>('/calendar-events/:id', { schema: numbered }, async ({ params, body, asker }) => {
+    const event = inCalendar(params.id ? found(events.get(params.id)) : found(body), asker);
     const { recurrenceRuleId, exceptionDate = event.date } = { ...event, ...body };
     if (recurrenceRuleId) {
       const id = idOf(params.id, { recurrenceRuleId, exceptionDate });
@@ -200,10 +209,10 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
     for (const event of events.where('recurrenceRuleId', rule.id))
       if (event.exceptionDate && dayOf(event.exceptionDate) < day) events.put({ ...event, recurrenceRuleId });
   };
-  recordRoutes(core, '/calendar-recurrence-rules', rules)
+  recordRoutes(core, '/calendar-recurrence-rules', rules, { mayChange })
     .create(ruleBody, inCalendar<NewRule>)
-    .change('PUT', ruleBody, (body: NewRule, _asker, known) => {
-      const rule = inCalendar(body);
+    .change('PUT', ruleBody, (body: NewRule, asker, known) => {
+      const rule = inCalendar(body, asker);
       if (known) keepBefore(dayOf(rule.startDate), known);
       return rule;
     })

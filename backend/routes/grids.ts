@@ -91,14 +91,18 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
     .change('PUT /time', { displayTime: 'string?' })
     .remove();
   const template = { name: 'string', colors: 'array', secondaryEnabled: 'boolean', columnColored: 'boolean' } as const;
-  const users = (templateId: number) => grids.all().filter((grid) => grid.design?.templateId === templateId).length;
-  // They colour the boards of others, too.
-  recordRoutes(core, '/templates/panels', colorTemplates, { mayChange: (_, asker) => !isRestricted(asker) })
+  const users = (templateId: number) => grids.all().filter((grid) => grid.design?.templateId === templateId);
+  /** They may colour the boards of others, too. */
+  const mayColor = ({ id }: { id: number }, asker: Asker) => {
+    const rights = new Rights(store, asker);
+    return !isRestricted(asker) || users(id).every((grid) => rights.mayOnBoard('UpdateGridSettings', grid.id));
+  };
+  recordRoutes(core, '/templates/panels', colorTemplates, { mayChange: mayColor })
     .list()
     .create(template)
     .change('PUT', template)
     .remove(({ id }) => {
-      if (users(id) > 0) throw new Refusal(409, 'Die Vorlage wird noch verwendet.');
+      if (users(id).length > 0) throw new Refusal(409, 'Die Vorlage wird noch verwendet.');
     });
-  core.get<Numbered>('/templates/panels/:id/user-count', { schema: numbered }, async ({ params }) => users(params.id));
+  core.get<Numbered>('/templates/panels/:id/user-count', { schema: numbered }, async ({ params }) => users(params.id).length);
 }

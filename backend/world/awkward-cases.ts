@@ -43,7 +43,7 @@ export const awkwardCases = leads('Werkstatt für Entwickler', 'hammer-and-pick'
     { name: 'Bild fehlt', says: null },
     { name: 'Ton fehlt', picture: 'muted-speaker', says: null },
     shows('Unlesbare Seite', 'face-with-spiral-eyes', { text: 'Diese Seite ist lesbar, die nächste nicht.', says: null }),
-    leads('Leere Tafel', 'hole', { rows: 2, tiles: [] }),
+    leads('Leere Ebene', 'hole', { rows: 2, tiles: [] }),
     shows('Seite ohne Inhalt', 'page-facing-up', {}),
     shows('Fehlende Dateien', 'magnifying-glass-tilted-left', {
       columns: '1fr 1fr',

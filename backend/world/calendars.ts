@@ -31,8 +31,8 @@ const repeated: Repeated[] = [
 
 const once: Once[] = [
   ['Waldspaziergang', 'evergreen-tree', '10:00', '12:00', -10],
-  ['Zahnarzt', 'tooth', '11:00', '11:30', -3],
-  ['Oma kommt', 'old-woman', '15:00', '17:00', 1],
+  ['Gartentag', 'seedling', '11:00', '12:30', -3],
+  ['Besuch kommt', 'people-hugging', '15:00', '17:00', 1],
   ['Ausflug in den Zoo', 'elephant', '09:00', '16:00', 9],
 ];
 
@@ -44,11 +44,11 @@ const pages: Record<string, Page[]> = {
   ],
   Mittagessen: [{ picture: 'fork-and-knife-with-plate', text: 'Um zwölf Uhr gibt es Essen.' }],
   Schwimmen: [
-    { picture: 'shorts', text: 'Pack deine Badehose ein.' },
+    { picture: 'shorts', text: 'Pack deine Badesachen ein.' },
     { picture: 'person-swimming', text: 'Dann geht es los!' },
   ],
   Ausschlafen: [{ picture: 'person-in-bed', text: 'Heute klingelt kein Wecker.' }],
-  'Oma kommt': [{ picture: 'shortcake', text: 'Oma bringt Kuchen mit.' }],
+  'Besuch kommt': [{ picture: 'shortcake', text: 'Es gibt Kuchen.' }],
 };
 
 /** A calendar of the house with its past and its coming weeks, whenever the example world is made. */

@@ -1,3 +1,4 @@
+import type { MainType } from '../../app/model/editor/content-requests';
 import type { BoxedContentStyleRecord } from '../../app/model/mappers/records/boxed-content.record';
 import type { CompositionContentRequest } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
@@ -61,24 +62,24 @@ const question = {
 };
 
 /**
- * One content of each kind, as a page is saved with it. Every field has a value that isn't its default, so that a
+ * Contents of each kind, as a page is saved with them, and a picture with every kind of box. Every field has a value that isn't its default, so that a
  * field that gets lost on the way to the screen and back is noticed.
  */
-export const contentSamples: Record<string, Partial<CompositionContentRequest>> = {
-  pictures: { pictureContents: [picture, { file: sampleFiles.picture, style: { scaleType: 1, size: 40 } }] },
-  texts: { textContents: [text('Herzlich willkommen'), text('Schön, dass du da bist')] },
-  sounds: { audioContents: [spoken, recorded] },
-  videos: { videoContents: [video] },
-  documents: { pdfContents: [{ file: sampleFiles.pdf }] },
-  'web pages': {
+export const contentSamples: Record<MainType | 'boxes', Partial<CompositionContentRequest>> = {
+  PictureContent: { pictureContents: [picture, { file: sampleFiles.picture, style: { scaleType: 1, size: 40 } }] },
+  TextContent: { textContents: [text('Herzlich willkommen'), text('Schön, dass du da bist')] },
+  AudioContent: { audioContents: [spoken, recorded] },
+  VideoContent: { videoContents: [video] },
+  PdfContent: { pdfContents: [{ file: sampleFiles.pdf }] },
+  WebContent: {
     webContents: [
       { url: 'https://example.org/wetter', restrictionType: 'Whitelist', whitelist: ['https://example.org'] },
       { file: sampleFiles.page, restrictionType: 'CurrentSite', whitelist: [] },
     ],
   },
-  games: { gameContents: [{ url: 'https://example.org/memory', name: 'Memory' }] },
-  lists: { listContents: [{ listId: 4, name: 'Mittagessen' }] },
-  clips: {
+  GameContent: { gameContents: [{ url: 'https://example.org/memory', name: 'Memory' }] },
+  ListContent: { listContents: [{ listId: 4, name: 'Mittagessen' }] },
+  YouTubeContent: {
     youTubeContents: [
       {
         videoId: 'abc123',
@@ -91,8 +92,8 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
       },
     ],
   },
-  survey: { surveyContent: { surveyId: 7, name: 'Wie geht es dir?' } },
-  'picture with boxes': {
+  SurveyContent: { surveyContent: { surveyId: 7, name: 'Wie geht es dir?' } },
+  boxes: {
     pictureWithContents: [
       {
         pictureContent: picture,
@@ -140,7 +141,7 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
       },
     ],
   },
-  'multiple choice': {
+  MultipleChoiceContent: {
     multipleChoiceContent: {
       ...everyMedium,
       hasMultipleCorrectAnswers: true,
@@ -153,7 +154,7 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
       thumbnailUrl: sampleFiles.picture,
     },
   },
-  ordering: {
+  OrderingTaskContent: {
     orderingTaskContent: {
       ...everyMedium,
       entriesToOrder: [
@@ -164,7 +165,7 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
       thumbnailUrl: sampleFiles.picture,
     },
   },
-  'category assignment': {
+  CategoryAssignmentTaskContent: {
     categoryAssignmentTaskContent: {
       ...everyMedium,
       categories: [everyMedium, { textContent: text('Gemüse'), style }],
@@ -176,7 +177,7 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
       thumbnailUrl: sampleFiles.picture,
     },
   },
-  'spot the errors': {
+  SpotTheErrorsTaskContent: {
     spotTheErrorsTaskContent: {
       ...everyMedium,
       errors: [{ order: 1, location, audioContent: spoken, style: frame, ...timing }],
@@ -184,7 +185,7 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
       thumbnailUrl: sampleFiles.picture,
     },
   },
-  labelling: {
+  LabelingTaskContent: {
     labelingTaskContent: {
       pictureContent: picture,
       textContent: text('Beschrifte die Gegenstände'),
@@ -207,7 +208,7 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
       thumbnailUrl: sampleFiles.picture,
     },
   },
-  'H5P task': {
+  H5pTaskContent: {
     h5pTaskContent: {
       h5pContentId: '1234',
       points: 8,
@@ -218,13 +219,13 @@ export const contentSamples: Record<string, Partial<CompositionContentRequest>> 
       style,
     },
   },
-  'open-ended question': {
+  OpenEndedQuestionTaskContent: {
     openEndedQuestionTaskContent: {
       points: 10,
       questions: [{ id: '7f0c2e6e-90c3-4b0b-9a53-0d7a0f1f6a11', question, answer: { textContent: text('Deine Antwort'), style } }],
     },
   },
-  widget: {
+  WidgetContent: {
     widgetContent: {
       textToSpeech: { pauseBetweenSentences: 500, speed: 1.2, voice: 'de-DE-KatjaNeural' },
       weather: {

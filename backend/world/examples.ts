@@ -5,11 +5,11 @@ import { widgets } from './widgets';
 const example = (name: string, picture: string, ...linksTo: string[]): Tile => ({ name, picture, linksTo });
 
 /** For staff: what boards can do, and where in this house it is used. */
-export const boardExamples = leads('Beispiele für Tafeln', 'light-bulb', {
+export const boardExamples = leads('Beispiele für Ebenen', 'light-bulb', {
   color: 'plain',
   columns: 5,
   tiles: [
-    example('Ausschnitte anderer Tafeln', 'window', 'Mein Tag'),
+    example('Ausschnitte anderer Ebenen', 'window', 'Mein Tag'),
     example('Farben nach Spalten', 'bar-chart', 'Essen und Trinken', 'Wochenplan'),
     leads('Farben nach Zeilen', 'artist-palette', {
       color: 'rows',
@@ -24,7 +24,7 @@ export const boardExamples = leads('Beispiele für Tafeln', 'light-bulb', {
       tiles: [speaks('Abendrot', 'cityscape-at-dusk'), { ...speaks('Gute Nacht', 'crescent-moon'), place: [1, 2] }],
     }),
     example('Bild als Hintergrund', 'framed-picture', 'Haus und Wege'),
-    example('Tasten neben der Tafel', 'card-index-dividers', 'Essen und Trinken', 'Wochenplan'),
+    example('Tasten neben der Ebene', 'card-index-dividers', 'Essen und Trinken', 'Wochenplan'),
     example('Verknüpfte Tasten', 'link', 'Hilfe'),
     example('Zurück und zum Anfang', 'left-arrow-curving-right', 'Hilfe'),
     example('Kalender', 'spiral-calendar', 'Mein Tag'),

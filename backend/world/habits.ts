@@ -29,7 +29,7 @@ export function fillHabits(store: Store): void {
     favorites.put({ id: favorites.nextId(), name, gridId: tileAt(boards, ...tile).navigationGridId ?? 0, owner: personId(person) });
   for (const person of [1, 3]) {
     mark(person, 'Wochenplan', 'Essen und Trinken', 'Wochenplan');
-    mark(person, 'Beispiele für Tafeln', 'Beispiele für Tafeln');
+    mark(person, 'Beispiele für Ebenen', 'Beispiele für Ebenen');
     mark(person, 'Werkstatt für Entwickler', 'Werkstatt für Entwickler');
   }
 }

@@ -21,7 +21,7 @@ const lessons: Tile[] = [
     'Tee kochen',
     'teapot',
     { picture: 'droplet', text: 'Zuerst kocht das Wasser.' },
-    { picture: 'teapot', text: 'Dann kommt es in die Kanne.' },
+    { picture: 'teapot', text: 'Dann kommt es mit dem Teebeutel in die Kanne.' },
     { picture: 'teacup-without-handle', text: 'Nach fünf Minuten ist der Tee fertig.' },
   ),
   shows('Abwaschen', 'soap', { picture: 'sparkles', text: 'Nach dem Essen wird alles wieder sauber.' }),

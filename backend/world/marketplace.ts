@@ -61,9 +61,10 @@ const offers: Offer[] = [
     tile: shows(
       'Anziehen',
       't-shirt',
-      { picture: 'socks', text: 'Zuerst die Socken.' },
-      { picture: 'jeans', text: 'Dann die Hose.' },
-      { picture: 't-shirt', text: 'Jetzt das Hemd.' },
+      { picture: 'briefs', text: 'Zuerst die Unterwäsche.' },
+      { picture: 'socks', text: 'Dann die Socken.' },
+      { picture: 'jeans', text: 'Jetzt die Hose.' },
+      { picture: 't-shirt', text: 'Dann das Hemd.' },
       { picture: 'running-shoe', text: 'Zum Schluss die Schuhe.' },
     ),
     in: [1],
@@ -122,7 +123,7 @@ const offers: Offer[] = [
       ],
     }),
     in: [6],
-    description: 'Sechs Gesichter für den Morgenkreis. Jedes sagt einen ganzen Satz.',
+    description: 'Sechs Gesichter für die Morgenrunde. Jedes sagt einen ganzen Satz.',
   },
   {
     tile: leads('Beim Arzt', 'hospital', {

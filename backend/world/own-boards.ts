@@ -2,6 +2,7 @@ import { accessibilityConfigs } from '../people/accessibility';
 import { issueCard } from '../people/login-cards';
 import type { Person } from '../people/people';
 import type { Store } from '../store/store';
+import { pills } from './topics/health';
 import { type Board, BoardFiller, speaks, type Tile } from './tiles';
 import { personId } from './people';
 
@@ -40,12 +41,15 @@ const ownBoards: [person: number, board: Board][] = [
     105, // has her grandchildren first
     {
       color: 'family',
+      columns: 4,
       tiles: [
         speaks('Meine Enkel', 'baby', 'Das sind meine Enkel.'),
         link('Fotoalbum', 'framed-picture', 'Familie'),
         link('Garten', 'house-with-garden', 'Freizeit'),
         link('Speiseplan', 'pot-of-food', 'Essen und Trinken'),
         link('Gesundheit', 'red-heart'),
+        pills,
+        link('Musik', 'musical-notes', 'Freizeit'),
         link('Hilfe', 'sos-button'),
       ],
     },

@@ -58,7 +58,7 @@ interface ExampleGroup {
 const groups: [ExampleGroup, number[]][] = [
   [{ id: 'group-management', kind: 'user', name: 'Hausleitung', description: 'Wer das Haus leitet' }, [1, 2]],
   [{ id: 'group-cooks', kind: 'user', name: 'Küchenteam', description: 'Pflegt den Speiseplan' }, [6]],
-  [{ id: 'group-workshop', kind: 'student', name: 'Werkstatt', description: 'Alle, die in der Werkstatt lernen' }, [101, 102]],
+  [{ id: 'group-workshop', kind: 'student', name: 'Werkstatt', description: 'Alle, die in der Werkstatt arbeiten' }, [101, 102]],
   [
     { id: 'group-kitchen', kind: 'student', name: 'Küche', description: 'Kochen, backen, abwaschen', parentGroupId: 'group-workshop' },
     [102, 104],

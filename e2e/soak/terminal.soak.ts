@@ -51,8 +51,8 @@ function makeStart(store: Store): number {
     ['Lernen', 'Aufgaben'], // and surveys
     ['Arbeit'], // with a list for signing in
     ['Mein Tag'], // with calendars
-    ['Beispiele für Tafeln', 'Uhr und Wetter'],
-    ['Beispiele für Tafeln'],
+    ['Beispiele für Ebenen', 'Uhr und Wetter'],
+    ['Beispiele für Ebenen'],
     ['Werkstatt für Entwickler'],
   ];
   const behind = ways.map((names) => [names.at(-1) ?? '', tileAt(boards, ...names).navigationGridId ?? 0] as const);

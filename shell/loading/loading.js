@@ -13,7 +13,7 @@ function retry() {
 
 window.shellBridge?.onServicesCheckFailed((error) => {
   element('loader').hidden = true;
-  element('text').textContent = 'Das Dadez ist gerade nicht erreichbar. Es versucht es gleich noch einmal.';
+  element('text').textContent = 'Das Dadez startet noch nicht. Gleich wird es von selbst noch einmal versucht.';
   element('infoPopupText').textContent = error || 'Der Grund ist nicht bekannt.';
   infoButton.hidden = false;
   element('retry-button').hidden = false;

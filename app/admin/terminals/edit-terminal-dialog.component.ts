@@ -19,7 +19,7 @@ import type { AccessibilityConfigRequest } from '../../model/mappers/records/acc
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
-import { SharedRecord } from './shared-record';
+import { SharedRecord } from '../../core/dialogs/shared-record';
 
 type TerminalForm = Pick<TerminalRecord, 'name' | 'description' | 'location' | 'rootGridId' | 'rootGridRedirectTimeOut'>;
 

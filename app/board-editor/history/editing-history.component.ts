@@ -2,10 +2,11 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Timeline } from 'primeng/timeline';
-import { EMPTY, type Observable, ReplaySubject, catchError, debounceTime, map, of, switchMap, take, tap, timer } from 'rxjs';
+import { EMPTY, type Observable, ReplaySubject, catchError, concatMap, debounceTime, map, of, switchMap, take, tap, timer } from 'rxjs';
 import { EditingHistoryService } from '../../core/boards/editing-history.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { EditHistoryEntry } from '../../model/board/edit-history-entry';
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
@@ -28,6 +29,7 @@ export class EditingHistoryComponent {
   private readonly editingHistoryService = inject(EditingHistoryService);
   private readonly panelService = inject(PanelService);
   private readonly navigationService = inject(NavigationService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
 
   readonly panelId = input.required({ transform: numberAttribute });
 
@@ -67,6 +69,7 @@ export class EditingHistoryComponent {
   private load(panelId: number): Observable<EditHistoryEntry[]> {
     this.hasFailed.set(false);
     return this.panelService.getById(panelId).pipe(
+      concatMap((panel) => this.policyHierarchyService.loadRights([panel.parentGridId]).then(() => panel)),
       tap((panel) => this.panel.set(panel)),
       switchMap(() => this.editingHistoryService.getPanelHistory(panelId)),
       catchError(() => {

@@ -5,6 +5,7 @@ import { type Subject, map, switchMap, take } from 'rxjs';
 import { EditingHistoryService } from '../../core/boards/editing-history.service';
 import { action } from '../../core/dialogs/action';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { EditHistoryEntry } from '../../model/board/edit-history-entry';
 import type { Panel } from '../../model/board/panel';
 import { ActionReversibility } from '../../model/options/action-reversibility';
@@ -37,6 +38,7 @@ import { ActionReversibility } from '../../model/options/action-reversibility';
 })
 export class PanelHistoryTimelineEntryComponent {
   private readonly editingHistoryService = inject(EditingHistoryService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly toast = inject(ToastService);
 
   readonly history = input.required<EditHistoryEntry>();
@@ -49,7 +51,9 @@ export class PanelHistoryTimelineEntryComponent {
   protected readonly color = computed(() => this.editingHistoryService.calculateColor(this.history()));
   private readonly reversibility = computed(() => this.editingHistoryService.canRestore(this.history(), this.data()));
   protected readonly canRestore = computed(() => this.reversibility() !== ActionReversibility.Irreversable);
-  protected readonly disabled = computed(() => this.reversibility() === ActionReversibility.DisabledInCurrentState);
+  /** Whoever may take a sub-menu away may bring it back. */
+  private readonly isAllowed = computed(() => this.policyHierarchyService.may('DeleteSubgrid', this.data()));
+  protected readonly disabled = computed(() => this.reversibility() === ActionReversibility.DisabledInCurrentState || !this.isAllowed());
 
   protected readonly restoring = action(
     () =>

@@ -118,10 +118,10 @@ export class MultiPanelChanges {
   /** The contents as they are sent. A panel of which something could not be read must not be saved. */
   private toContents(panels: readonly Panel[], descriptorsOf: (panel: Panel) => PanelContentDescriptor[]): BulkContents[] {
     return panels.flatMap((panel) => {
-      const { id, name } = panel;
+      const { id, parentGridId, name } = panel;
       try {
         const requests = descriptorsOf(panel).map((descriptor) => this.requestMapper.fromContentDescriptor(descriptor));
-        return { id, name, requests, changes: false };
+        return { id, parentGridId, name, requests, changes: false };
       } catch (error) {
         console.error(error);
         this.leaveOut(name, 'Ein Inhalt ist nicht lesbar. Die Taste bleibt, wie sie ist.');
@@ -144,7 +144,7 @@ export class MultiPanelChanges {
       switchMap((files) => {
         const fileOf = new Map(files);
         const finished = contents.filter(({ changes, requests }) => changes && putSpeechIn(requests, fileOf));
-        const items = finished.map(({ id, name, requests }) => ({ panelId: id, name, request: requests }));
+        const items = finished.map(({ id, requests, ...panel }) => ({ ...panel, panelId: id, request: requests }));
         const saving = this.selectedPanelsService.updateContents(items, kind);
         this.showProgress();
         return saving;

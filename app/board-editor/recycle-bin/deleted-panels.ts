@@ -1,8 +1,9 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, Subject, catchError, switchMap } from 'rxjs';
+import { EMPTY, type Observable, Subject, catchError, concatMap, switchMap } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Panel } from '../../model/board/panel';
 import { PanelRecycleBinService } from './panel-recycle-bin.service';
 
@@ -10,6 +11,7 @@ import { PanelRecycleBinService } from './panel-recycle-bin.service';
 @Injectable()
 export class DeletedPanels {
   private readonly panelRecycleBinService = inject(PanelRecycleBinService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly toastService = inject(ToastService);
 
   readonly pageSize = 9;
@@ -71,6 +73,7 @@ export class DeletedPanels {
     return this.panelRecycleBinService
       .getDeletedPanels(this.page() + 1, this.pageSize, this.name(), this.showOnlyDeletedByCurrentUser(), this.searchedGrid())
       .pipe(
+        concatMap((panels) => this.policyHierarchyService.loadRights(panels.map((panel) => panel.parentGridId)).then(() => panels)),
         catchError((error: unknown) => {
           this.hasFailed.set(true);
           showFailure(

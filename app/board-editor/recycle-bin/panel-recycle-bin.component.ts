@@ -6,7 +6,7 @@ import { Paginator } from 'primeng/paginator';
 import { Popover } from 'primeng/popover';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { Tooltip } from 'primeng/tooltip';
-import { type Observable, filter, map, of, switchMap } from 'rxjs';
+import { EMPTY, type Observable, filter, map, of, switchMap } from 'rxjs';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridService } from '../../core/boards/grid.service';
 import { RecycleBinService } from '../../core/boards/recycle-bin.service';
@@ -15,6 +15,7 @@ import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { PanelComponent } from '../../grid/panel/panel.component';
 import { type PanelPosition, PanelPositionDialogUtility } from '../../grid/position-dialog/panel-position-dialog-utility';
 import type { Panel } from '../../model/board/panel';
@@ -53,6 +54,7 @@ export class PanelRecycleBinComponent {
   private readonly navigationService = inject(NavigationService);
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
+  protected readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly positionDialog = new PanelPositionDialogUtility(this.dialogs, this.gridService);
 
   /** The board whose panels are shown, and to which they return. */
@@ -111,9 +113,13 @@ export class PanelRecycleBinComponent {
   /** Its old place if that is free, else one that is asked for. Without an answer the panel stays where it is. */
   private restorePanel(panel: Panel): Observable<void> {
     return this.showPositioningPanel(panel).pipe(
-      switchMap((isPlaceNeeded): Observable<PanelPosition | undefined> =>
-        isPlaceNeeded ? this.positionDialog.openForPanel(this.gridId(), panel, 'Position auswählen') : of(undefined),
-      ),
+      switchMap((isPlaceNeeded): Observable<PanelPosition | undefined> => {
+        if (!isPlaceNeeded) return of(undefined);
+        if (this.policyHierarchyService.may('UpdatePosition', panel)) return this.positionDialog.openForPanel(this.gridId(), panel);
+        // Back on the board it would lie on top of another tile.
+        this.toastService.error('Taste bleibt im Papierkorb', 'Ihr Platz ist belegt, und Sie dürfen sie nicht verschieben.', 10_000);
+        return EMPTY;
+      }),
       switchMap((position) => this.panelRecycleBinService.restorePanel(panel, position?.gridId ?? this.gridId(), position)),
     );
   }

@@ -8,7 +8,7 @@ import { type Observable, Subject, catchError, map, of, switchMap } from 'rxjs';
 import { GridEditorService } from '../../core/boards/design/grid-editor.service';
 import { GridService } from '../../core/boards/grid.service';
 import { DisplayGridService } from '../preview/display-grid.service';
-import { countLostTiles } from './lost-tiles';
+import { countLostTiles, countRevealedTiles } from './lost-tiles';
 
 interface SizeField {
   label: string;
@@ -45,12 +45,12 @@ export class GridEditorCommonTabComponent {
   protected readonly canInherit = computed(() => this.gridId !== this.gridService.rootGridId && this.hasParentGrid());
 
   private readonly grid = toSignal(this.gridEditorService.grid$);
-  protected readonly lostTiles = computed(() => {
-    const grid = this.grid();
+  private readonly size = computed(() => {
     const { rows, columns, editingRows, editingColumns } = this.gridEditorService;
-    const size = { rows: rows(), columns: columns(), editingRows: editingRows(), editingColumns: editingColumns() };
-    return grid ? countLostTiles(grid, size) : 0;
+    return { rows: rows(), columns: columns(), editingRows: editingRows(), editingColumns: editingColumns() };
   });
+  protected readonly lostTiles = computed(() => (this.grid() ? countLostTiles(this.grid()!, this.size()) : 0));
+  protected readonly revealedTiles = computed(() => (this.grid() ? countRevealedTiles(this.grid()!, this.size()) : 0));
 
   private readonly designRequests = new Subject<boolean>();
 

@@ -10,8 +10,10 @@ import { type Observable, catchError, of, startWith, switchMap } from 'rxjs';
 import { GridEditorService } from '../../core/boards/design/grid-editor.service';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { ColorConfig } from '../../model/board/color-config';
 import type { PanelColor } from '../../model/board/panel-color';
+import { GroupKind } from '../../model/users/group-kind';
 import { AdvancedColorPickerComponent } from '../../shell/admin/color-picker/advanced-color-picker.component';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
@@ -28,6 +30,7 @@ import { askForName } from '../../shell/admin/name-dialog/ask-for-name';
 export class GridEditorPanelsBackgroundTabComponent {
   private readonly colorTemplates = inject(GridEditorService).colorTemplates;
   private readonly gridBackgroundService = inject(GridBackgroundService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly dialogs = inject(Dialogs);
   protected readonly contextMenus = inject(ContextMenus);
 
@@ -37,6 +40,10 @@ export class GridEditorPanelsBackgroundTabComponent {
 
   /** How many other boards use the template; -1 until that is known. */
   protected readonly count = toSignal(toObservable(this.templateId).pipe(switchMap(() => this.askForCount())), { initialValue: -1 });
+  /** Other boards would change with it, and restricted editors may not change those. */
+  protected readonly isLocked = computed(
+    () => this.count() !== 0 && this.policyHierarchyService.groups.includes(GroupKind.restrictedEditor),
+  );
   protected readonly isLastTemplate = computed(() => this.colorConfigs().length < 2);
   protected readonly whyUndeletable = computed(() => {
     if (this.count() < 0) return 'Lade...';
@@ -61,7 +68,7 @@ export class GridEditorPanelsBackgroundTabComponent {
     { label: 'Hover / Verweilen', key: 'hover' },
     { label: 'Drücken', key: 'down' },
   ];
-  protected readonly menu = [{ label: 'Namen ändern', command: () => this.changeName() }];
+  protected readonly menu = computed(() => [{ label: 'Namen ändern', disabled: this.isLocked(), command: () => this.changeName() }]);
 
   protected changedConfig(templateId: number): void {
     this.colorTemplates.select(templateId);

@@ -19,6 +19,7 @@ import { GridViewEntryService } from '../../core/boards/grid-view-entry.service'
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { outsideZone } from '../../core/platform/browser/outside-zone';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { DisplayTimeDialogComponent } from '../../editing/display-time/display-time-dialog.component';
 import { displayedPanels } from '../../grid/board/board-layout';
 import { PanelComponent } from '../../grid/panel/panel.component';
@@ -47,6 +48,7 @@ import { GridViewEntryEditorOverlayComponent } from './grid-view-entry-editor-ov
 })
 export class GridPreviewComponent {
   private readonly gridViewEntryService = inject(GridViewEntryService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly toast = inject(ToastService);
 
   readonly grid = input.required<Grid>();
@@ -68,8 +70,10 @@ export class GridPreviewComponent {
   private readonly cells = viewChild.required<DragToSelectDirective<CellPoint>>(DragToSelectDirective);
 
   protected readonly displayedPanels = computed(() =>
-    displayedPanels(this.grid(), false).filter(({ displayTimeStringAsView }) =>
-      shouldBeDisplayed(createDisplayTimeData(displayTimeStringAsView), this.dateFilter()),
+    displayedPanels(this.grid(), false).filter(
+      (panel) =>
+        this.policyHierarchyService.may('Read', panel) &&
+        shouldBeDisplayed(createDisplayTimeData(panel.displayTimeStringAsView), this.dateFilter()),
     ),
   );
   protected readonly placeholders = computed(() =>

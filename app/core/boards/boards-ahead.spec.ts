@@ -3,6 +3,7 @@ import { NEVER, concat, of, throwError } from 'rxjs';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import { aPanel } from '../../testing/a-panel';
 import { SharedPictures } from '../media/pictures/shared-pictures';
+import type { Panel } from '../../model/board/panel';
 import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
 import { BoardsAhead } from './boards-ahead';
 import { GridViewEntryService } from './grid-view-entry.service';
@@ -35,7 +36,7 @@ function setup({ slow = new Set<string>(), room = Infinity } = {}) {
       { provide: GridService, useValue: { getById } },
       { provide: GridViewEntryService, useValue: { mergeViews: (grid: unknown) => of(grid) } },
       { provide: SharedPictures, useValue: { load, has: (address: string) => kept.includes(address) } },
-      { provide: PolicyHierarchyService, useValue: { canUserDoAction: (_action: string, id: number) => id > 0 } },
+      { provide: PolicyHierarchyService, useValue: { may: (_action: string, { id }: Panel) => id > 0 } },
     ],
   });
   const boardsAhead = TestBed.inject(BoardsAhead);

@@ -24,7 +24,6 @@ import {
 } from 'rxjs';
 import type { Panel } from '../../model/board/panel';
 import { picturesIn } from '../../model/contents/pictures-in';
-import { TargetType } from '../../model/users/policy-rule';
 import { SharedPictures } from '../media/pictures/shared-pictures';
 import { outsideZone } from '../platform/browser/outside-zone';
 import { DateTimeProvider } from '../platform/date-time/date-time-provider';
@@ -105,7 +104,7 @@ export class BoardsAhead {
 
   private loadPictures(panels: readonly Panel[], atOnce: number): Observable<string> {
     const addresses = panels
-      .filter(({ id }) => this.policyHierarchyService.canUserDoAction('Read', id, TargetType.Panel))
+      .filter((panel) => this.policyHierarchyService.may('Read', panel))
       .flatMap(({ panelContentDescriptors: [face] }) => face?.layoutContent.cells.flatMap(({ content }) => picturesIn(content)) ?? []);
     const load = (address: string) =>
       this.sharedPictures.has(address)

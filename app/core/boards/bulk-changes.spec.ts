@@ -3,7 +3,7 @@ import { type BulkContents, changeTexts, changeVoices } from './bulk-changes';
 
 function contents(content: unknown): BulkContents {
   const requests = [{ layoutContent: { cells: [{ content }] } }] as unknown as ContentDescriptorRequest[];
-  return { id: 7, name: 'Taste', requests, changes: false };
+  return { id: 7, parentGridId: 1, name: 'Taste', requests, changes: false };
 }
 
 describe('changing several panels together', () => {

@@ -6,6 +6,7 @@ import type { TranscriptionDataRecord } from '../../model/mappers/records/media.
 export interface BulkContents {
   /** Panel id. */
   id: number;
+  parentGridId: number;
   name: string;
   /** Changed in place. */
   requests: ContentDescriptorRequest[];

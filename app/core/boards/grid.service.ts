@@ -59,7 +59,7 @@ export class GridService {
     const { currentGridId$, currentLearningManagementGrid$ } = this.navigationService;
     const latest = (context: LatestGridInfo['context']) => map((id: number): LatestGridInfo => ({ id, context, timestamp: Date.now() }));
     merge(currentGridId$.pipe(latest('dadez')), currentLearningManagementGrid$.pipe(latest('lern')))
-      .pipe(filter(({ id }) => id != null && id !== -1))
+      .pipe(filter(({ id }) => id > 0))
       .subscribe(this.selectedGridInfo$);
   }
 

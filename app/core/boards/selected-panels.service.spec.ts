@@ -2,13 +2,16 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { aPanel } from '../../testing/a-panel';
 import { fakeServices } from '../../testing/core-service';
+import type { Panel } from '../../model/board/panel';
+import { ProgressDialogService } from '../dialogs/progress/progress-dialog.service';
+import { ProgressTaskStatus } from '../dialogs/progress/progress-task';
 import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
 import { SelectedPanelsService } from './selected-panels.service';
 
 describe('SelectedPanelsService', () => {
   const setUp = () => {
     const http = fakeServices([
-      { provide: PolicyHierarchyService, useValue: { canUserDoAction: (_: string, panelId: number) => panelId !== 9 } },
+      { provide: PolicyHierarchyService, useValue: { may: (_: string, { id }: Panel) => id !== 9 } },
       provideRouter([]),
     ]);
     return { http, selected: TestBed.inject(SelectedPanelsService) };
@@ -19,13 +22,17 @@ describe('SelectedPanelsService', () => {
     const saved = vi.fn();
     selected
       .updateContents(
-        [7, 8, 9].map((panelId) => ({ panelId, request: [], name: 'A' })),
+        [7, 8, 9].map((panelId) => ({ panelId, parentGridId: 1, request: [], name: `${panelId}` })),
         'pagecontent',
       )
       .subscribe(saved);
     http.expectOne('http://core/panels/7/pagecontent').flush('', { status: 500, statusText: 'Error' });
     http.expectOne('http://core/panels/8/pagecontent').flush(null);
     expect(saved).toHaveBeenCalledWith([false, true]);
+    expect(TestBed.inject(ProgressDialogService).tasks.filter(({ status }) => status === ProgressTaskStatus.Failed)).toMatchObject([
+      { name: "Seiteninhalte von Taste '9' aktualisieren" },
+      { name: "Seiteninhalte von Taste '7' aktualisieren" },
+    ]);
     http.verify();
   });
 

@@ -3,10 +3,10 @@ import { type Observable, catchError, concatMap, forkJoin, from, ignoreElements,
 import type { Panel } from '../../model/board/panel';
 import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
 import type { PanelSettingsRecord } from '../../model/mappers/records/panel.record';
-import { TargetType } from '../../model/users/policy-rule';
+import type { PolicyActionValue } from '../../model/users/policy-tables';
 import { CoreHttpService } from '../platform/http/core-http.service';
 import { ProgressDialogService } from '../dialogs/progress/progress-dialog.service';
-import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
+import { type PanelPlace, PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
 import {
   type BulkContents,
   type BulkTextStyle,
@@ -67,19 +67,23 @@ export class SelectedPanelsService {
     return this.selected(contents).flatMap((each) => changeVoices(each, template, switches));
   }
 
-  /** Saves the contents of panels that the user may change, each as a task of the progress dialog; tells which were saved. */
+  /**
+   * Saves the contents of panels that the user may change, each as a task of the progress dialog, which also names the
+   * others; tells which were saved.
+   */
   updateContents(
-    items: { panelId: number; request: ContentDescriptorRequest[]; name: string }[],
+    items: { panelId: number; parentGridId: number; request: ContentDescriptorRequest[]; name: string }[],
     kind: 'panelcontent' | 'pagecontent',
   ): Observable<boolean[]> {
-    const [action, part] = kind === 'panelcontent' ? ['UpdatePanelContent', 'Tasteninhalte'] : ['UpdatePageContent', 'Seiteninhalte'];
+    const action = kind === 'panelcontent' ? 'UpdatePanelContent' : 'UpdatePageContent';
+    const taskName = (name: string) => `${kind === 'panelcontent' ? 'Tasteninhalte' : 'Seiteninhalte'} von Taste '${name}' aktualisieren`;
     const work = items
-      .filter(({ panelId }) => this.mayDo(action, panelId))
+      .filter(({ panelId: id, parentGridId, name }) => this.mayDo(action, { id, parentGridId }, taskName(name)))
       .map(({ panelId, request, name }) =>
         this.injector
           .get(ProgressDialogService)
           .addTaskOfObservable(
-            `${part} von Taste '${name}' aktualisieren`,
+            taskName(name),
             this.coreHttpService
               .putData(`panels/${panelId}/${kind}`, request)
               .pipe(tap(() => this.injector.get(PanelService).invalidateCacheForPanel(panelId))),
@@ -92,7 +96,7 @@ export class SelectedPanelsService {
     return work.length ? forkJoin(work) : of([]);
   }
 
-  /** Changes the selected panels one after another, whatever becomes of each; gives those that stay as they were. */
+  /** Changes the selected panels one after another, whatever becomes of each; gives those to be tried again. */
   updatePanelSettings(values: BulkSettings, panels: readonly Panel[], switches: BulkSettingsSwitches): Observable<RefusedChange[]> {
     const changes: Partial<PanelSettingsRecord> = {
       ...(switches.logUserActivity && { logActivity: values.logActivity }),
@@ -100,7 +104,9 @@ export class SelectedPanelsService {
       ...(switches.enableZooming && { enableTaskPictureZoom: values.enableZooming }),
     };
     if (!Object.keys(changes).length) return of([]);
-    return from(panels.filter(({ id }) => this.ids().includes(id) && this.mayDo('UpdateSettings', id))).pipe(
+    const taskName = ({ name }: Panel) => `Einstellungen von Taste '${name}' aktualisieren`;
+    const selected = panels.filter(({ id }) => this.ids().includes(id));
+    return from(selected.filter((panel) => this.mayDo('UpdateSettings', panel, taskName(panel)))).pipe(
       concatMap((panel) =>
         this.changeSettings(panel.id, changes).pipe(
           ignoreElements(),
@@ -121,8 +127,11 @@ export class SelectedPanelsService {
     return contents.filter(({ id }) => this.ids().includes(id));
   }
 
-  private mayDo(action: string, panelId: number): boolean {
-    return this.injector.get(PolicyHierarchyService).canUserDoAction(action, panelId, TargetType.Panel);
+  /** The progress dialog says what can't be done. */
+  private mayDo(action: PolicyActionValue, panel: PanelPlace, taskName: string): boolean {
+    const isAllowed = this.injector.get(PolicyHierarchyService).may(action, panel);
+    if (!isAllowed) this.injector.get(ProgressDialogService).addTask(taskName).complete(false, 'Ihnen fehlt das Recht dazu.');
+    return isAllowed;
   }
 
   private get coreHttpService(): CoreHttpService {

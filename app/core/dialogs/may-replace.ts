@@ -8,12 +8,13 @@ import type { Dialogs } from './dialogs';
  * without a value when it shall stay.
  * @param stored$ reads it anew
  * @param known as it was read before; absent: there was none
+ * @param own what has been sent from here since, and what shall be sent now: the answer to a save may have been lost
  */
-export function mayReplace<T>(dialogs: Dialogs, stored$: Observable<T>, known: T | undefined): Observable<true> {
+export function mayReplace<T>(dialogs: Dialogs, stored$: Observable<T>, known: T | undefined, own: readonly T[] = []): Observable<true> {
   return stored$.pipe(
     defaultIfEmpty(undefined),
     switchMap((stored) => {
-      if (deepEqual(stored ?? undefined, known)) return of(true as const);
+      if ([known, ...own].some((version) => deepEqual(stored ?? undefined, version))) return of(true as const);
       return dialogs
         .ask({
           caption: 'Inzwischen geändert',

@@ -1,4 +1,4 @@
-import type { BoxType } from '../../model/editor/content-requests';
+import type { BoxType, ContentRequests } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { PictureWithContentsRequest } from '../../model/mappers/records/boxed-content.record';
 import type { BoxKind } from './content-kind';
@@ -10,16 +10,23 @@ import { boxedWebVideoKind } from './boxed-web-video/boxed-web-video-kind';
 import { checkboxKind } from './checkbox/checkbox-kind';
 import { inputboxKind } from './inputbox/inputbox-kind';
 
+/** In the order in which a stored picture is read. */
 export const boxKinds: { [Type in BoxType]: BoxKind<Type> } = {
   BoxedAudioContent: boxedAudioKind,
   BoxedVideoContent: boxedVideoKind,
   BoxedPictureContent: boxedPictureKind,
-  BoxedWebVideoContent: boxedWebVideoKind,
-  BoxedLinkContent: boxedLinkKind,
   CheckboxContent: checkboxKind,
   InputboxContent: inputboxKind,
+  BoxedWebVideoContent: boxedWebVideoKind,
+  BoxedLinkContent: boxedLinkKind,
 };
 
 export function writeBox<Type extends BoxType>(request: PictureWithContentsRequest, box: EditorContent<Type>): void {
   (boxKinds[box.type] as BoxKind<Type>).write(request, box);
+}
+
+export function readBoxes(request: PictureWithContentsRequest): [BoxType, ContentRequests[BoxType]][] {
+  return (Object.keys(boxKinds) as BoxType[]).flatMap((type) =>
+    boxKinds[type].read(request).map((record): [BoxType, ContentRequests[BoxType]] => [type, record]),
+  );
 }

@@ -37,12 +37,15 @@ export interface ContentFiles {
 export interface MainKind<Type extends MainType = MainType> extends ContentKind<Type> {
   /** Shares its page with no other area. */
   readonly needsWholePage?: boolean;
+  /** The contents of its kind in the request that would save an area as it is; boxes come with their pictures. */
+  read(request: CompositionContentRequest): readonly (ContentRequests[Type] | null | undefined)[];
   /** Puts the content where the request to save a page wants it. */
   write(request: CompositionContentRequest, content: EditorContent<Type>): void;
 }
 
 /** Lies on a picture. */
 export interface BoxKind<Type extends BoxType = BoxType> extends ContentKind<Type> {
+  read(request: PictureWithContentsRequest): readonly ContentRequests[Type][];
   /** Puts the box where the picture's request wants it. */
   write(request: PictureWithContentsRequest, box: EditorContent<Type>): void;
 }

@@ -1,5 +1,5 @@
 import type { ContentType } from '../../model/contents/content-type';
-import type { MainType } from '../../model/editor/content-requests';
+import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { CompositionContentRequest } from '../../model/mappers/records/composition-content.record';
 import { boxKinds } from './box-kinds';
@@ -23,18 +23,15 @@ import { webKind } from './web/web-kind';
 import { widgetKind } from './widget/widget-kind';
 import { youTubeKind } from './you-tube/you-tube-kind';
 
+/** In the order in which a stored page is read. */
 const mainKinds: { [Type in MainType]: MainKind<Type> } = {
   AudioContent: audioKind,
   PictureContent: pictureKind,
-  TextContent: textKind,
-  VideoContent: videoKind,
   PdfContent: pdfKind,
+  VideoContent: videoKind,
+  TextContent: textKind,
   WebContent: webKind,
   GameContent: gameKind,
-  ListContent: listKind,
-  YouTubeContent: youTubeKind,
-  SurveyContent: surveyKind,
-  WidgetContent: widgetKind,
   MultipleChoiceContent: multipleChoiceKind,
   OrderingTaskContent: orderingKind,
   CategoryAssignmentTaskContent: categoryAssignmentKind,
@@ -42,6 +39,10 @@ const mainKinds: { [Type in MainType]: MainKind<Type> } = {
   LabelingTaskContent: labelingKind,
   OpenEndedQuestionTaskContent: openEndedQuestionKind,
   H5pTaskContent: h5pKind,
+  SurveyContent: surveyKind,
+  ListContent: listKind,
+  YouTubeContent: youTubeKind,
+  WidgetContent: widgetKind,
 };
 
 const kinds: { [Type in ContentType]: ContentKind<Type> } = { ...mainKinds, ...boxKinds };
@@ -60,4 +61,11 @@ export function needsWholePage(content: EditorContent): boolean {
 
 export function writeMainContent<Type extends MainType>(request: CompositionContentRequest, content: EditorContent<Type>): void {
   (mainKinds[content.type] as MainKind<Type>).write(request, content);
+}
+
+/** The contents of an area by their kinds, without pictures that have boxes. */
+export function readMainContents(request: CompositionContentRequest): [MainType, ContentRequests[MainType]][] {
+  return (Object.keys(mainKinds) as MainType[]).flatMap((type) =>
+    mainKinds[type].read(request).flatMap((record): [MainType, ContentRequests[MainType]][] => (record ? [[type, record]] : [])),
+  );
 }

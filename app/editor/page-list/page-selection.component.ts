@@ -156,7 +156,7 @@ export class PageSelectionComponent {
   }
 
   protected async offerIntervalForAll(interval: number): Promise<void> {
-    if (!this.rights.mayChangeSettings(this.session.panel()!.id)) return;
+    if (!(await this.rights.mayChangeSettings())) return;
     const answer$ = this.confirmationHelper.getConfirmation('Soll dieser Interval für alle Seiten gesetzt werden?', 'Bestätigung');
     if (!(await firstValueFrom(answer$, { defaultValue: false }))) return;
     for (const page of this.session.contentPages()) page.interval = undefined;

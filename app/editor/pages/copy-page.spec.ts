@@ -12,7 +12,7 @@ import { writePage } from '../../editing/pages/write-page';
 const uploadService = { cloneH5pContent: (id: string) => of(`copy of ${id}`) } as UploadService;
 const samples = Object.entries(contentSamples);
 
-it.each(samples.filter(([name]) => name !== 'survey' && name !== 'H5P task'))('copies %s whole', async (_, sample) => {
+it.each(samples.filter(([name]) => name !== 'SurveyContent' && name !== 'H5pTaskContent'))('copies %s whole', async (_, sample) => {
   const page = readPage(samplePage(sample));
   const copy = await duplicatePage(page, uploadService);
   expect(writePage(copy, 1)).toEqual({ ...writePage(page, 1), interval: undefined, displayTime: null });
@@ -27,7 +27,7 @@ it.each(samples)('gives the copy of %s files of its own', async (_, sample) => {
 });
 
 it('gives the answers of a copied task their own pictures, also when somebody has changed the task since', async () => {
-  const page = readPage(samplePage(contentSamples['multiple choice']));
+  const page = readPage(samplePage(contentSamples.MultipleChoiceContent));
   const taskOf = ({ layout }: ContentPage) => layout.cells[0].mainMultipleChoice!.content;
   taskOf(page).answers = ['one', 'two', 'three'].map((file) => ({ ...createMultipleChoiceAnswer(), pictureContent: createPicture(file) }));
   const copy = await duplicatePage(page, uploadService);
@@ -39,16 +39,16 @@ it('gives the answers of a copied task their own pictures, also when somebody ha
 });
 
 it('names copies of surveys, and has exercises copied at once', async () => {
-  const copyOf = async (name: string) => {
+  const copyOf = async (name: keyof typeof contentSamples) => {
     const copy = await duplicatePage(readPage(samplePage(contentSamples[name])), uploadService);
     return copy.layout.cells[0].contents[0].content;
   };
-  expect(await copyOf('survey')).toMatchObject({ name: 'Wie geht es dir? Kopie' });
-  expect(await copyOf('H5P task')).toMatchObject({ h5pContentId: 'copy of 1234' });
+  expect(await copyOf('SurveyContent')).toMatchObject({ name: 'Wie geht es dir? Kopie' });
+  expect(await copyOf('H5pTaskContent')).toMatchObject({ h5pContentId: 'copy of 1234' });
 });
 
 it('takes along what is still to be stored, in place of the stored file that it replaces', async () => {
-  const page = readPage(samplePage(contentSamples['sounds']));
+  const page = readPage(samplePage(contentSamples.AudioContent));
   const [cell] = page.layout.cells;
   cell.setFile(cell.contents[0], new File(['neu'], 'neu.mp3'));
   const [copy] = (await duplicatePage(page, uploadService)).layout.cells;

@@ -20,11 +20,13 @@ it.each(Object.entries(contentSamples))('saves a page unchanged that was only op
   expect(JSON.parse(sent(writePage(readPage(stored), 3)))).toEqual(JSON.parse(sent(stored)));
 });
 
+it('refuses a page with contents that no kind reads: saving it would delete them', () => {
+  expect(() => readPage(samplePage({ mapContents: [{ place: 'Dresden' }] } as object))).toThrow('no kind reads');
+});
+
 it('counts contents in the order in which a page is read, boxes behind their picture', () => {
-  const { pictureContents, textContents } = { ...contentSamples['pictures'], ...contentSamples['texts'] };
-  const page = readPage(
-    samplePage({ ...contentSamples['picture with boxes'], pictureContents: pictureContents?.slice(0, 1), textContents }),
-  );
+  const { pictureContents, textContents } = { ...contentSamples.PictureContent, ...contentSamples.TextContent };
+  const page = readPage(samplePage({ ...contentSamples.boxes, pictureContents: pictureContents?.slice(0, 1), textContents }));
   const [cell] = page.layout.cells;
   expect(cell.contents.slice(0, 5).map(({ id, type }) => [id, type])).toEqual([
     ['1', 'PictureContent'],
@@ -61,7 +63,7 @@ it('sends the later of two tasks of a kind, no box without a picture, and no thu
 });
 
 it('removes a picture with its boxes, and a box alone', () => {
-  const page = readPage(samplePage(contentSamples['picture with boxes']));
+  const page = readPage(samplePage(contentSamples.boxes));
   const [cell] = page.layout.cells;
   const [picture, box] = cell.contents;
   const count = cell.contents.length;

@@ -1,9 +1,10 @@
 import { PanelColor } from '../../model/board/panel-color';
 import { type ContentPage, EditorCell } from '../../model/editor/content-page';
-import type { ContentRequests, MainType } from '../../model/editor/content-requests';
 import type { CompositionContentRequest } from '../../model/mappers/records/composition-content.record';
 import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
 import type { PictureWithContentsRequest } from '../../model/mappers/records/boxed-content.record';
+import { readBoxes } from '../../editing/content-kinds/box-kinds';
+import { readMainContents } from '../../editing/content-kinds/content-kinds';
 import { createPicture } from '../../editing/content-kinds/picture/picture-kind';
 import { addContent } from '../../model/editor/add-content';
 
@@ -40,42 +41,17 @@ export function readContents(page: ContentPage, { layoutContent }: ContentDescri
 }
 
 function readCell(page: ContentPage, cellIndex: number, request: CompositionContentRequest): void {
-  const add = <Type extends MainType>(type: Type, ...records: (ContentRequests[Type] | null | undefined)[]) => {
-    for (const record of records) if (record) addContent(page, cellIndex, type, record);
-  };
-  add('AudioContent', ...request.audioContents);
-  add('PictureContent', ...request.pictureContents);
-  add('PdfContent', ...request.pdfContents);
-  add('VideoContent', ...request.videoContents);
-  add('TextContent', ...request.textContents);
+  const contents = readMainContents(request);
+  for (const [type, record] of contents) addContent(page, cellIndex, type, record);
   for (const picture of request.pictureWithContents) readPictureWithBoxes(page, cellIndex, picture);
-  add('WebContent', ...request.webContents);
-  add('GameContent', ...request.gameContents);
-  add('MultipleChoiceContent', request.multipleChoiceContent);
-  add('OrderingTaskContent', request.orderingTaskContent);
-  add('CategoryAssignmentTaskContent', request.categoryAssignmentTaskContent);
-  add('SpotTheErrorsTaskContent', request.spotTheErrorsTaskContent);
-  add('LabelingTaskContent', request.labelingTaskContent);
-  add('OpenEndedQuestionTaskContent', request.openEndedQuestionTaskContent);
-  add('H5pTaskContent', request.h5pTaskContent);
-  add('SurveyContent', request.surveyContent);
-  add('ListContent', ...(request.listContents ?? []));
-  add('YouTubeContent', ...request.youTubeContents);
-  add('WidgetContent', request.widgetContent);
+
+  const stored = Object.values(request).flat().filter(Boolean).length;
+  if (stored > contents.length + request.pictureWithContents.length) {
+    throw new Error('This page holds contents that no kind reads; saving it would delete them');
+  }
 }
 
 function readPictureWithBoxes(page: ContentPage, cellIndex: number, request: PictureWithContentsRequest): void {
   const parentContent = addContent(page, cellIndex, 'PictureContent', request.pictureContent ?? createPicture(''));
-  const boxes = [
-    ['BoxedAudioContent', request.boxedAudioContents],
-    ['BoxedVideoContent', request.boxedVideoContents],
-    ['BoxedPictureContent', request.boxedPictureContents],
-    ['CheckboxContent', request.checkboxContents],
-    ['InputboxContent', request.inputboxContents],
-    ['BoxedWebVideoContent', request.boxedWebVideoContents],
-    ['BoxedLinkContent', request.boxedLinkContents],
-  ] as const;
-  for (const [type, records] of boxes) {
-    for (const record of records) addContent(page, cellIndex, type, record, { parentContent });
-  }
+  for (const [type, record] of readBoxes(request)) addContent(page, cellIndex, type, record, { parentContent });
 }

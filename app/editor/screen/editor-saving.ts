@@ -127,7 +127,7 @@ export class EditorSaving {
 
     const mayDiffer = !this.session.pageMode() && this.loading.hasChanges();
     const linkedPanels = mayDiffer ? await this.linkedPanels.choose(panel.id) : [];
-    if (this.rights.mayChangeSettings(panel.id)) await Promise.all([this.storeSettings(panel.id), this.renewSpeech()]);
+    await Promise.all([this.storeSettings(panel.id), this.renewSpeech()]);
 
     const hasSignificantChange = await this.shallBeMarked(panel);
     this.panelService.markPanelAsSaved(panel.id);
@@ -180,6 +180,7 @@ export class EditorSaving {
 
   /** People who may not change the settings save the contents all the same. */
   private async storeSettings(panelId: number): Promise<void> {
+    if (!(await this.rights.mayChangeSettings())) return;
     const audio = this.backgroundAudioService;
     const backgroundAudio = await audio.manageBackgroundAudio();
     this.session.settings.update(

@@ -1,9 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { concatMap, defer, firstValueFrom, from, lastValueFrom } from 'rxjs';
+import { catchError, concatMap, defer, firstValueFrom, from, lastValueFrom, of } from 'rxjs';
 import { type LinkingPanel, PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { UploadService } from '../../core/media/files/upload.service';
+import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { ContentPage } from '../../model/editor/content-page';
 import { EditorService } from '../editor.service';
 import { duplicatePage } from '../pages/copy-page';
@@ -13,6 +14,7 @@ import type { SaveRequest } from '../saving/save-request';
 @Injectable({ providedIn: 'root' })
 export class LinkedPanels {
   private readonly panelService = inject(PanelService);
+  private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly dialogs = inject(Dialogs);
   private readonly editorService = inject(EditorService);
   private readonly uploadService = inject(UploadService);
@@ -20,13 +22,26 @@ export class LinkedPanels {
 
   /** Asks which of them are to be overwritten; none when there are none or nobody wants it. */
   async choose(panelId: number): Promise<LinkingPanel[]> {
-    const linking = await firstValueFrom(this.panelService.getPanelIdsFromLinkedPanelIds(panelId));
+    const linking = await this.findChangeable(panelId);
     if (!linking.length) return [];
     const chosen$ = this.dialogs.open<LinkingPanel[]>(
       () => import('./linked-panel-dialog.component').then((m) => m.LinkedPanelDialogComponent),
       { header: 'Welche verlinkte Taste soll mit überschrieben werden?', closable: false, data: linking },
     );
     return firstValueFrom(chosen$, { defaultValue: [] });
+  }
+
+  /** The others stay as they are. */
+  private async findChangeable(panelId: number): Promise<LinkingPanel[]> {
+    const linking = await firstValueFrom(this.panelService.getPanelIdsFromLinkedPanelIds(panelId));
+    const panels = await Promise.all(
+      linking.map(({ panelId: id }) => firstValueFrom(this.panelService.getById(id).pipe(catchError(() => of(undefined))))),
+    );
+    await this.policyHierarchyService.loadRights(panels.flatMap((panel) => panel?.parentGridId ?? []));
+    return linking.filter((_, index) => {
+      const panel = panels[index];
+      return !!panel && this.policyHierarchyService.may('UpdatePanelContent', panel);
+    });
   }
 
   /** One after the other, each with files of its own. The pages have been stored for the edited panel already. */

@@ -18,6 +18,7 @@ import { BoxTools } from '../pictures/tools/box-tools';
 import { BoxToolsComponent } from '../pictures/tools/box-tools.component';
 import { DrawingSurfaceComponent } from '../pictures/tools/drawing-surface.component';
 import { EditorCanvas } from './editor-canvas';
+import { EditorRights } from './editor-rights';
 import { EditorSaving } from './editor-saving';
 import { PageCanvasComponent } from './page-canvas.component';
 import { PageZonesComponent } from './page-zones.component';
@@ -46,6 +47,7 @@ export class PageWorkspaceComponent {
   private readonly editorCanvas = inject(EditorCanvas);
   private readonly fileService = inject(FileService);
   private readonly dialogs = inject(Dialogs);
+  protected readonly rights = inject(EditorRights);
   protected readonly tileColors = inject(TileColors);
   protected readonly session = inject(EditorSession);
   protected readonly boxTools = inject(BoxTools);

@@ -7,7 +7,6 @@ import type { Grid } from '../../model/board/grid';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
 import type { LearningPathAllocation } from '../../model/learning-paths/learning-path-allocation';
-import { TargetType } from '../../model/users/policy-rule';
 import { Role } from '../../model/users/role';
 import { boardSize, displayedPanels, uprightLayout } from './board-layout';
 
@@ -71,9 +70,7 @@ export class BoardState {
     const grid = this.grid();
     return grid ? displayedPanels(grid, this.editingSpaceVisible()) : [];
   });
-  readonly readablePanels = computed(() =>
-    this.displayedPanels().filter(({ id }) => this.policyHierarchyService.canUserDoAction('Read', id, TargetType.Panel)),
-  );
+  readonly readablePanels = computed(() => this.displayedPanels().filter((panel) => this.policyHierarchyService.may('Read', panel)));
   /** Editors build on wide screens only. */
   readonly emptyPanels = computed(() => {
     const grid = this.grid();

@@ -6,7 +6,7 @@ import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Panel } from '../../model/board/panel';
-import { TargetType } from '../../model/users/policy-rule';
+import type { PolicyActionValue } from '../../model/users/policy-tables';
 import type { DraggedItemService } from './dragged-item';
 
 @Injectable({ providedIn: 'root' })
@@ -46,9 +46,9 @@ export class DraggedPanelService implements DraggedItemService<Panel> {
     return `Sie dürfen die Taste '${name}' nicht verschieben.`;
   }
 
-  private mayDo(action: string, { id, meta }: Panel): boolean {
+  private mayDo(action: PolicyActionValue, panel: Panel): boolean {
     // A panel that a view shows here has its place on another board.
-    return !meta?.isReadonly && this.policyHierarchyService.canUserDoAction(action, id, TargetType.Panel);
+    return !panel.meta?.isReadonly && this.policyHierarchyService.may(action, panel);
   }
 
   private asTask(name: string, work: Observable<void>): Observable<void> {

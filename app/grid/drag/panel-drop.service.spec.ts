@@ -16,7 +16,7 @@ import { PanelMovePlan } from './panel-move-plan';
 function setup({ forbidden = '', roles = [Role.Editor] }: { forbidden?: string; roles?: Role[] } = {}) {
   fakeServices([
     provideRouter([]),
-    { provide: PolicyHierarchyService, useValue: { canUserDoAction: (action: string, id: number) => `${action} ${id}` !== forbidden } },
+    { provide: PolicyHierarchyService, useValue: { may: (action: string, { id }: Panel) => `${action} ${id}` !== forbidden } },
     { provide: UserService, useValue: { getRoles: async () => roles } },
   ]);
   const http = TestBed.inject(HttpTestingController);

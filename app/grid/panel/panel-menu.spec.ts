@@ -35,7 +35,7 @@ async function open(panel: Partial<Panel>, { roles = [Role.Editor], refused = []
     providers: [
       {
         provide: PolicyHierarchyService,
-        useValue: { roles, canUserDoAction: may, checkUpdateConditions: may, isCoordinator: () => roles.includes(Role.Coordinator) },
+        useValue: { roles, may, mayChangeBoard: () => true, isCoordinator: () => roles.includes(Role.Coordinator) },
       },
       { provide: RightsService, useValue: { checkInheritance: async () => true } },
       { provide: LearningPathService, useValue: { getPanelUnitRequirements: () => requirements$ } },

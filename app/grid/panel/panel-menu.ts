@@ -17,7 +17,7 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FeatureFlag } from '../../model/options/feature-flag';
-import { TargetType } from '../../model/users/policy-rule';
+import type { PolicyActionValue } from '../../model/users/policy-tables';
 import { Role } from '../../model/users/role';
 import { GridViewEntryContextMenuService } from '../view-entries/grid-view-entry-context-menu.service';
 import { LearningPathDialogUtility } from './learning-path-dialog-utility';
@@ -36,7 +36,7 @@ export class PanelMenu {
   private readonly editingHistoryService = inject(EditingHistoryService);
   private readonly featureService = inject(FeatureService);
   private readonly toastService = inject(ToastService);
-  private readonly editViewEntry = inject(GridViewEntryContextMenuService).editViewEntry;
+  private readonly viewEntries = inject(GridViewEntryContextMenuService);
   private readonly dialogs = new LearningPathDialogUtility(inject(Dialogs));
   readonly actions: PanelActions;
   private readonly contextMenu$: Observable<ContextMenu>;
@@ -53,7 +53,7 @@ export class PanelMenu {
 
   async open(event: MouseEvent): Promise<void> {
     // What a view brought here belongs to another board: only the view can be changed.
-    const entries = this.tile.panel().meta?.isReadonly ? [this.editViewEntry] : await this.loadEntries();
+    const entries = this.tile.panel().meta?.isReadonly ? [this.viewEntries.editViewEntry] : await this.loadEntries();
     // Whoever is quick asks for the menu before the board has it.
     const menu = this.tile.contextMenu() ?? (await firstValueFrom(this.contextMenu$, { defaultValue: undefined }));
     if (!menu) return; // the tile has gone
@@ -76,8 +76,7 @@ export class PanelMenu {
     const { id, name, navigationGridId, calendarViewId } = panel;
     const isLinked = !!panel.linkedPanelId;
     const isEditor = this.policyHierarchyService.roles.includes(Role.Editor);
-    const may = (action: string) => this.policyHierarchyService.canUserDoAction(action, id, TargetType.Panel);
-    const mayUpdate = (action: string) => this.policyHierarchyService.checkUpdateConditions(action, id);
+    const may = (action: PolicyActionValue) => this.policyHierarchyService.may(action, panel);
     const afterPathCheck = (actionName: string, confirmLabel: string, action: () => void) => () =>
       this.checkPaths(deletedPaths$, actionName, confirmLabel, action);
 
@@ -87,21 +86,22 @@ export class PanelMenu {
       'edit',
       () => void navigationService.navigateToPanelEditor(panel, tile.origin()),
       true,
-      !mayUpdate('UpdatePanelContent'),
+      !may('UpdatePanelContent'),
     );
     menu.createMenuItem(
       'Seiteninhalt bearbeiten',
       'page-content-edit',
       () => void navigationService.navigateToPageEditor(panel, tile.origin()),
       true,
-      isLinked || !mayUpdate('UpdatePageContent'),
+      isLinked || !may('UpdatePageContent'),
     );
     menu.createMenuItem(
       'Untermenü erstellen',
       'grid-add',
       afterPathCheck('Untermenü erstellen', 'Untermenü erstellen', () => actions.onCreateSubMenu()),
       !navigationGridId,
-      isLinked || !!calendarViewId || !may('CreateSubgrid'),
+      // Whoever may not edit the new board could do nothing with it.
+      isLinked || !!calendarViewId || !may('CreateSubgrid') || !may('UpdateGridSettings'),
     );
     menu.createMenuItem(
       calendarViewId ? 'Kalenderansicht bearbeiten' : 'Kalenderansicht erstellen',

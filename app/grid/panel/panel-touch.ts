@@ -14,7 +14,6 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { Panel } from '../../model/board/panel';
 import type { NavigationOrigin } from '../../model/options/navigation-origin';
-import { TargetType } from '../../model/users/policy-rule';
 import { InteractionService } from '../../interaction/interaction.service';
 import { type PanelTarget, openTarget, panelTarget } from './panel-target';
 import { TileSurroundings } from './tile-surroundings';
@@ -63,8 +62,8 @@ export class PanelTouch {
     return tile === this.touchedTile;
   }
 
-  mayRead({ id }: Panel): boolean {
-    return this.policyHierarchyService.canUserDoAction('Read', id || 0, TargetType.Panel);
+  mayRead(panel: Panel): boolean {
+    return this.policyHierarchyService.may('Read', panel);
   }
 
   clearSelection(): void {

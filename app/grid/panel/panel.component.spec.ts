@@ -53,7 +53,7 @@ async function setup(panel: Partial<Panel>, situation: Situation = {}) {
         navigateToGrid: (id: number) => note('grid')(id),
       },
     },
-    { provide: PolicyHierarchyService, useValue: { roles, canUserDoAction: () => mayRead } },
+    { provide: PolicyHierarchyService, useValue: { roles, may: () => mayRead } },
     {
       provide: StatisticsService,
       useValue: {

@@ -12,7 +12,7 @@ export interface PanelPositionInput {
   grid: Grid;
   panel?: Panel;
   path?: LearningPath;
-  /** Others who see the board needn't see the tile. */
+  /** It is made for somebody, but whoever sees the board will see it, too. */
   isForOnePerson?: boolean;
 }
 
@@ -39,7 +39,7 @@ export class PanelPositionDialogUtility {
   }
 
   openForLearningPath(gridId: number, path: LearningPath, header = 'Position auswählen'): Observable<PanelPosition> {
-    return this.ask(gridId, header, { path, isForOnePerson: true });
+    return this.ask(gridId, header, { path });
   }
 
   private ask(gridId: number, header: string, item: Omit<PanelPositionInput, 'grid'>): Observable<PanelPosition> {

@@ -10,7 +10,7 @@ import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarc
 import { type Failure, showFailure, showMissingRight } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
-import { TargetType } from '../../model/users/policy-rule';
+import type { PolicyActionValue } from '../../model/users/policy-tables';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import { BoardState } from '../board/board-state';
 import { DeletionQuestion } from '../panel/deletion-question';
@@ -100,7 +100,7 @@ export class PanelSelection {
   /** One question for all whom the right allows. Who says no keeps his selection. */
   private eachAgreedOn(
     panels: readonly Panel[],
-    right: string,
+    right: PolicyActionValue,
     question: (panels: readonly Panel[]) => Observable<boolean>,
     kept: Failure,
   ): Observable<Panel> {
@@ -145,7 +145,7 @@ export class PanelSelection {
     return panels;
   }
 
-  private mayDo(action: string, { id }: Panel): boolean {
-    return this.policyHierarchyService.canUserDoAction(action, id, TargetType.Panel);
+  private mayDo(action: PolicyActionValue, panel: Panel): boolean {
+    return this.policyHierarchyService.may(action, panel);
   }
 }

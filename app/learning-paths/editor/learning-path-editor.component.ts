@@ -159,7 +159,7 @@ export class LearningPathEditorComponent {
     if (!this.eventService.findEvent({ source, target: completionGraphId }, this.learningpath())) return;
     this.toastService.info(
       'Diese Einheit schließt den Lernpfad ab',
-      'Von ihr führt nichts weiter. Entfernen Sie zuerst ihre Linie zu „Abgeschlossen“, und ziehen Sie diese zuletzt.',
+      'Löschen Sie die Linie zu „Abgeschlossen“. Ziehen Sie dann die neue Linie, und ganz zum Schluss wieder die zu „Abgeschlossen“.',
       10_000,
     );
   }

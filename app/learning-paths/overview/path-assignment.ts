@@ -81,7 +81,7 @@ export class PathAssignment {
           .createLearningPathAllocation({ ...request, learningPathId: path.id })
           .pipe(map(() => ({ place })));
       }),
-      catchError((error: unknown) => of({ place, failure: failureReason(error) ?? 'Der Dienst hat es nicht angenommen.' })),
+      catchError((error: unknown) => of({ place, failure: failureReason(error) ?? 'Der Grund ist nicht bekannt.' })),
     );
   }
 }

@@ -33,7 +33,7 @@ export type PathViewMode = 'all' | 'dynamic';
         [open]="open"
       />
     } @else if (progresses.error()) {
-      <frontend-load-state state="failed" (retry)="progresses.reload()" />
+      <frontend-load-state state="failed" text="Das kann gerade nicht gezeigt werden." (retry)="progresses.reload()" />
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

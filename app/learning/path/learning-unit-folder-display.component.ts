@@ -16,7 +16,7 @@ import { LearningBoardComponent } from './learning-board.component';
   imports: [LearningBoardComponent, LoadStateComponent],
   template: `
     @if (panels.error()) {
-      <frontend-load-state state="failed" (retry)="panels.reload()" />
+      <frontend-load-state state="failed" text="Das kann gerade nicht gezeigt werden." (retry)="panels.reload()" />
     } @else if (panels.hasValue()) {
       <learningpath-board [tiles]="tiles()" [allocationColors]="allocationColors()" [open]="open" emptiness="Dieser Ordner ist leer." />
     }

@@ -30,7 +30,11 @@ import type { PersonQrCode } from '../../model/lists/person-qr-code';
         <label for="qr-last-name">Nachname:</label>
         <input pInputText id="qr-last-name" name="lastname" autocomplete="off" required [(ngModel)]="lastname" />
       </div>
-      <canvas #canvas role="img" [attr.aria-label]="'QR-Code von ' + firstname() + ' ' + lastname()"></canvas>
+      <canvas
+        #canvas
+        role="img"
+        [attr.aria-label]="validData() ? 'QR-Code von ' + firstname() + ' ' + lastname() : 'Noch kein QR-Code'"
+      ></canvas>
       <p-button icon="custom-icon-save" label="Speichern" severity="secondary" type="submit" [disabled]="!validData()" [raised]="true" />
     </form>
   `,

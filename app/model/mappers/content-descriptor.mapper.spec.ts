@@ -42,7 +42,7 @@ describe('damaged pages', () => {
   beforeEach(() => vi.spyOn(console, 'warn').mockImplementation(() => undefined));
 
   const answered = (content: object) => {
-    const record = stored(samplePage({ textContents: contentSamples['texts'].textContents }));
+    const record = stored(samplePage({ textContents: contentSamples.TextContent.textContents }));
     Object.assign(record.layoutContent.cells[0].content, content);
     return record;
   };

@@ -150,7 +150,7 @@ describe('panel read by itself', () => {
   });
 
   it('shows its tile with the files of the service', () => {
-    const content = { ...contentSamples['pictures'], textContents: [], audioContents: [] };
+    const content = { ...contentSamples.PictureContent, textContents: [], audioContents: [] };
     const layoutContent = {
       columnTemplate: '1fr',
       rowTemplate: '1fr',

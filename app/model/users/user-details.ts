@@ -55,6 +55,14 @@ export interface UserDraft extends UserDetails {
 /** Any record with the fields of a user; what is missing takes its default. */
 export type UserFields = { [Key in keyof UserDetails]?: UserDetails[Key] | null };
 
+/** What is sent when somebody is stored. The rest is the service's own, or has requests of its own. */
+export type StoredUserFields = Required<
+  Omit<
+    UserDetails,
+    'id' | 'birthday' | 'telephoneNumber' | 'rights' | 'roles' | 'groups' | 'cardVersion' | 'hasQrLogin' | 'studentTemplateName'
+  >
+>;
+
 /**
  * Carries every field: the whole record goes back to the service when one field is edited,
  * so whatever got lost here would be wiped there.

@@ -2,7 +2,7 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { merge } from 'rxjs';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { tellParticipant } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { IntervalService } from '../interval.service';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
@@ -77,7 +77,8 @@ export class PageSteps {
       isPageKept = await step();
     } catch (error) {
       console.error(error);
-      showFailure(this.toastService, { summary: 'Antwort nicht gesendet' }, error);
+      const detail = 'Deine Antwort ist noch nicht angekommen. Tippe bitte noch einmal auf den Pfeil.';
+      tellParticipant(this.toastService, { summary: 'Antwort nicht gesendet', detail }, error);
     } finally {
       this.isStepping.set(false);
       // Else a terminal that turns its pages by itself would stand still here.

@@ -65,7 +65,7 @@ export class QrLoginComponent {
   private reportFailure(error: unknown): void {
     this.isLoggingIn.set(false);
     const failure = { summary: 'Login fehlgeschlagen', detail: 'Sie konnten nicht eingeloggt werden' };
-    showFailure(this.toastService, failure, error, { 401: 'Die Login-Karte wurde nicht angenommen.' });
+    showFailure(this.toastService, failure, error, { 401: 'Diese Teilnehmerkarte gilt nicht. Bitte eine neue geben lassen.' });
     timer(2000)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => void this.navigationService.navigateToHome());

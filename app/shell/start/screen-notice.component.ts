@@ -12,6 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { type ScreenNotice, ScreenNoticeService } from '../../core/dialogs/screen-notice';
+import { UnsavedChanges } from '../../core/dialogs/unsaved-changes';
 import { UserService } from '../../core/session/current-user/user.service';
 import { LoginWindow } from '../../core/session/identity/login-window';
 import { NOTICE_TEXTS } from './notice-texts';
@@ -25,7 +26,7 @@ import { removeStartPicture } from './start-picture';
     <dialog #dialog [class.alone]="!hasScreen()" aria-labelledby="notice-title" aria-describedby="notice-text" (cancel)="close($event)">
       <h1 id="notice-title">{{ text().title }}</h1>
       <p id="notice-text">{{ text().text }}</p>
-      @if (hasScreen() && !isLoginEnded()) {
+      @if (hasScreen() && !isLoginEnded() && hasUnsavedWork) {
         <p>Speichern Sie vorher, woran Sie gerade arbeiten.</p>
       }
       <div class="dialog-footer">
@@ -55,6 +56,7 @@ export class ScreenNoticeComponent {
   readonly requestedUrl = input('/');
 
   protected readonly isLoginEnded = computed(() => this.notice() === 'loginEnded');
+  protected readonly hasUnsavedWork = inject(UnsavedChanges).exist();
   /** Nobody should lose his work by one touch. */
   protected readonly isSure = signal(false);
   protected readonly text = computed(() => NOTICE_TEXTS[this.notice()]);

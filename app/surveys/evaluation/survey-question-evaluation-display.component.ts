@@ -51,7 +51,7 @@ export class SurveyQuestionEvaluationDisplayComponent {
   private readonly question = computed(() => this.survey().questions[this.index()]);
   protected readonly questionText = computed(() => {
     const count = answersOfQuestion(this.index(), this.answers()).length;
-    return `${getQuestionLabel(this.question(), this.index() + 1)} (${count} Antworten)`;
+    return `${getQuestionLabel(this.question(), this.index() + 1)} (${count} ${count === 1 ? 'Antwort' : 'Antworten'})`;
   });
   protected readonly answersData = computed(() => resultsOfQuestion(this.question(), this.index(), this.answers()));
   protected readonly highlightedAnswerOptions = computed(

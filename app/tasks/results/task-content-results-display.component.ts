@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, linkedSignal, model, output, signal } from '@angular/core';
 import { map } from 'rxjs';
 import { action } from '../../core/dialogs/action';
+import { answersLost } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type {
   CategoryAssignmentGuessData,
@@ -87,9 +88,13 @@ export class TaskContentResultsDisplayComponent {
   });
   /** Participants may be quicker than the service, or without a network. */
   protected readonly isWaiting = computed(() => !this.participantName() && !!this.results()?.isOpen);
+  private readonly isRefused = computed(() =>
+    this.records().some((records) => Object.values(records).some((record) => record && this.changes.wasRefused(record))),
+  );
   protected readonly sentence = computed(() => {
     const { gainedPoints = 0, totalPoints = 0 } = this.results() ?? {};
     const name = this.participantName();
+    if (this.isWaiting() && this.isRefused()) return answersLost.detail;
     if (this.isWaiting()) return 'Deine Antworten werden noch ausgewertet. Das Ergebnis kommt später.';
     return `${name ? `${name} hat` : 'Du hast'} ${gainedPoints} von ${totalPoints} ${totalPoints === 1 ? 'Punkt' : 'Punkten'} erreicht`;
   });

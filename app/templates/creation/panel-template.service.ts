@@ -227,7 +227,7 @@ export class PanelTemplateService {
     if (!wanted) return throwError(() => new Error('Nobody said where the panel shall stand'));
     const { parentGridId, row, column } = wanted;
     return this.gridService.getById(parentGridId, true).pipe(
-      this.operators.explain('Die Tafel konnte nicht geladen werden.'),
+      this.operators.explain('Die Ebene konnte nicht geladen werden.'),
       switchMap((grid) => {
         const isFree = emptyPlaces(grid, true).some((place) => place.row === row && place.column === column);
         if (isFree) return of(wanted);

@@ -198,14 +198,15 @@ export class EditUserDialogComponent {
   private mayLoseOwnRole(): Observable<boolean> {
     const { id, roles: former, enabled } = this.dialog.data.user;
     const lost = former.filter((role) => this.user().roles.every((other) => other.id !== role.id));
-    if (!id || id !== this.ownId() || (!lost.length && (this.user().enabled || !enabled))) return of(true);
-    const loss = lost.length
-      ? `Sie nehmen sich selbst die Rolle „${lost.map(({ name }) => name).join(', ')}“.`
-      : 'Sie deaktivieren sich selbst.';
+    const isLockedOut = enabled && !this.user().enabled;
+    if (!id || id !== this.ownId() || (!lost.length && !isLockedOut)) return of(true);
+    const loss = isLockedOut
+      ? 'Sie schalten Ihren eigenen Zugang ab. Danach können Sie sich nicht mehr anmelden.'
+      : `Sie nehmen sich selbst die Rolle „${lost.map(({ name }) => name).join(', ')}“. Danach können Sie das hier vielleicht nicht mehr ändern.`;
     return this.dialogs
       .ask({
         caption: 'Eigene Rechte ändern',
-        description: `${loss} Danach können Sie das hier vielleicht nicht mehr ändern. Trotzdem speichern?`,
+        description: `${loss} Trotzdem speichern?`,
       })
       .pipe(map((answer) => answer === ConfirmDialogResult.ACCEPT));
   }

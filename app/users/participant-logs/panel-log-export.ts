@@ -34,7 +34,10 @@ export class PanelLogExport {
     const evaluated = logs.filter(isEvaluated);
     const left = logs.length - evaluated.length;
     if (left > 0) {
-      this.toast.warn('Teilexport', `${left} Protokolle nicht exportiert, da noch nicht alle Aufgaben ausgewertet wurden`);
+      this.toast.warn(
+        'Teilexport',
+        `${left} ${left === 1 ? 'Protokoll' : 'Protokolle'} nicht exportiert, da noch nicht alle Aufgaben ausgewertet wurden`,
+      );
     }
     if (evaluated.length) await this.export(evaluated, kind, names);
   }

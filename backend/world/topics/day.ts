@@ -43,10 +43,10 @@ const course = leads('Mein Tagesablauf', 'sunrise-over-mountains', {
     speaks('Frühstücken', 'bread', 'Ich frühstücke.'),
     speaks('Bus fahren', 'bus', 'Ich fahre mit dem Bus.'),
     speaks('Arbeiten', 'hammer-and-wrench', 'Ich arbeite.'),
-    speaks('Mittag essen', 'spaghetti', 'Ich esse zu Mittag.'),
+    speaks('Mittagessen', 'spaghetti', 'Ich esse zu Mittag.'),
     speaks('Feierabend', 'waving-hand', 'Ich habe Feierabend.'),
     speaks('Freizeit', 'soccer-ball', 'Ich habe frei.'),
-    speaks('Abend essen', 'sandwich', 'Ich esse zu Abend.'),
+    speaks('Abendessen', 'sandwich', 'Ich esse zu Abend.'),
     speaks('Schlafen', 'person-in-bed', 'Ich gehe schlafen. Gute Nacht!'),
   ],
 });

@@ -47,7 +47,7 @@ export const family = leads('Familie', together, {
     speaks('Unser Hund', 'dog-face', 'Das ist unser Hund. Wau!'),
     speaks('Meine Freunde', 'people-hugging'),
     speaks('Ich habe dich lieb', 'red-heart', 'Ich habe dich lieb!'),
-    speaks('Ich möchte anrufen', 'telephone-receiver'),
+    speaks('Ich möchte jemanden anrufen', 'telephone-receiver'),
     album,
     secret,
   ],

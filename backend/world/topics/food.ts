@@ -117,15 +117,15 @@ const recipe = shows(
     ],
   },
   { picture: 'bowl-with-spoon', text: 'Alles in eine Schüssel geben und rühren.' },
-  { picture: 'butter', text: 'Butter in die Pfanne geben.' },
+  { picture: 'butter', text: 'Herd anmachen. Butter in die Pfanne geben.' },
   { picture: 'cooking', text: 'Den Teig in die Pfanne gießen. Vorsicht, heiß!' },
   { picture: 'clockwise-vertical-arrows', text: 'Nach 2 Minuten umdrehen.' },
-  { picture: 'pancakes', text: 'Fertig! Guten Appetit!' },
+  { picture: 'pancakes', text: 'Herd ausmachen! Guten Appetit!' },
 );
 
 export const food = leads('Essen und Trinken', 'fork-and-knife-with-plate', {
   color: 'food',
-  columns: 4,
+  columns: 5,
   tiles: [
     menu,
     speaks('Ich habe Durst', 'glass-of-milk'),
@@ -137,7 +137,10 @@ export const food = leads('Essen und Trinken', 'fork-and-knife-with-plate', {
     sweets,
     recipe,
     speaks('Das schmeckt mir', 'face-savoring-food'),
+    speaks('Das mag ich nicht', 'confounded-face'),
     speaks('Noch mehr, bitte', 'raising-hands'),
+    speaks('Bitte klein schneiden', 'kitchen-knife', 'Kannst du mir das bitte klein schneiden?'),
+    speaks('Salz, bitte', 'salt'),
     speaks('Ich bin satt', 'relieved-face'),
   ],
 });

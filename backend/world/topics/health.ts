@@ -36,10 +36,11 @@ const brushingTeeth = shows(
   { picture: 'tooth', text: 'Putze alle Zähne: außen, innen und oben drauf.' },
   { picture: 'timer-clock', text: 'Das dauert zwei Minuten.' },
   { picture: 'droplet', text: 'Spüle den Mund mit Wasser aus.' },
-  { picture: 'sparkles', text: 'Sauber! Was für ein schönes Lächeln.' },
+  { picture: 'sparkles', text: 'Fertig! Deine Zähne sind sauber.' },
 );
 
-const pills: Tile = shows('Meine Tabletten', 'pill', {
+/** For whoever takes them: each has a plan of his own. */
+export const pills: Tile = shows('Meine Tabletten', 'pill', {
   columns: '1fr 1fr 1fr',
   parts: [
     { picture: 'sunrise', text: 'Morgens: eine', says: 'Morgens eine Tablette, mittags keine und abends eine.' },
@@ -57,7 +58,7 @@ export const health = leads('Gesundheit', 'red-heart', {
     speaks('Ich bin erkältet', 'sneezing-face'),
     speaks('Mir ist schlecht', 'face-vomiting'),
     speaks('Ich brauche ein Pflaster', 'adhesive-bandage'),
-    pills,
+    speaks('Ich brauche meine Tabletten', 'pill'),
     { name: 'Hände waschen', picture: 'soap', linksTo: ['Arbeit', 'Hände waschen'] },
     brushingTeeth,
   ],

@@ -14,15 +14,22 @@ const clip = {
   closedCaptionsLanguage: '',
 };
 
-/** Old children's songs. */
 const songs: [name: string, picture: string, notes: string][] = [
-  ['Alle meine Entchen', 'duck', 'c4 d4 e4 f4 g4-2 g4-2 a4 a4 a4 a4 g4-4 a4 a4 a4 a4 g4-4 f4 f4 f4 f4 e4-2 e4-2 d4 d4 d4 d4 c4-4'],
   [
-    'Bruder Jakob',
-    'bell',
-    'c4 d4 e4 c4 c4 d4 e4 c4 e4 f4 g4-2 e4 f4 g4-2 g4-0.5 a4-0.5 g4-0.5 f4-0.5 e4 c4 g4-0.5 a4-0.5 g4-0.5 f4-0.5 e4 c4 c4 g3 c4-2 c4 g3 c4-2',
+    'Freude, schöner Götterfunken',
+    'glowing-star',
+    'e4 e4 f4 g4 g4 f4 e4 d4 c4 c4 d4 e4 e4-1.5 d4-0.5 d4-2 e4 e4 f4 g4 g4 f4 e4 d4 c4 c4 d4 e4 d4-1.5 c4-0.5 c4-2',
   ],
-  ['Hänschen klein', 'boy', 'g4 e4 e4-2 f4 d4 d4-2 c4 d4 e4 f4 g4 g4 g4-2 g4 e4 e4-2 f4 d4 d4-2 c4 e4 g4 g4 c4-4'],
+  [
+    'Nehmt Abschied, Brüder',
+    'handshake',
+    'g3 c4-1.5 c4-0.5 c4 e4 d4-1.5 c4-0.5 d4 e4 c4-1.5 c4-0.5 e4 g4 a4-3 a4 g4-1.5 e4-0.5 e4 c4 d4-1.5 c4-0.5 d4 e4 c4-1.5 a3-0.5 a3 g3 c4-3',
+  ],
+  [
+    'Zum Geburtstag viel Glück',
+    'birthday-cake',
+    'g3-0.75 g3-0.25 a3 g3 c4 b3-2 g3-0.75 g3-0.25 a3 g3 d4 c4-2 g3-0.75 g3-0.25 g4 e4 c4 b3 a3-2 f4-0.75 f4-0.25 e4 c4 d4 c4-2',
+  ],
 ];
 
 function played(store: Store, name: string, notes: string): AudioContentRecord {
@@ -43,10 +50,10 @@ const music = leads('Musik', 'musical-notes', {
 type Guest = [picture: string, x: number, y: number, size: number];
 
 const guests: Guest[] = [
-  ['girl', 560, 390, 330],
+  ['woman-white-hair', 560, 390, 330],
   ['birthday-cake', 800, 440, 260],
   ['dog', 1330, 700, 260],
-  ['boy', 1080, 390, 300],
+  ['man-curly-hair', 1080, 390, 300],
   ['old-woman', 230, 480, 320],
 ];
 
@@ -64,10 +71,13 @@ const birthday: Tile = {
     'Frieda hat Geburtstag',
     'birthday-cake',
     ...[
-      { picture: party(1, ['girl', 800, 400, 330]), text: 'Heute hat Frieda Geburtstag. Aber es ist niemand da.' },
-      { picture: party(2, ['girl', 560, 400, 330], ['door', 1380, 500, 380]), text: 'Da klopft es an der Tür. Wer kann das sein?' },
+      { picture: party(1, ['woman-white-hair', 800, 400, 330]), text: 'Heute hat Frieda Geburtstag. Aber es ist niemand da.' },
       {
-        picture: party(3, ['girl', 480, 400, 330], ['dog', 1240, 650, 300], ['balloon', 1330, 300, 260]),
+        picture: party(2, ['woman-white-hair', 560, 400, 330], ['door', 1380, 500, 380]),
+        text: 'Da klopft es an der Tür. Wer kann das sein?',
+      },
+      {
+        picture: party(3, ['woman-white-hair', 480, 400, 330], ['dog', 1240, 650, 300], ['balloon', 1330, 300, 260]),
         text: 'Es ist Bello, der Hund! Er bringt einen Ballon.',
       },
       { picture: party(4, ...guests), text: 'Und alle ihre Freunde! Sie haben einen Kuchen gebacken.' },

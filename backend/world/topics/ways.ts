@@ -42,7 +42,7 @@ const team = leads('Wer ist wer?', 'busts-in-silhouette', {
   tiles: [
     speaks('Anna', 'woman-office-worker', 'Das ist Anna. Sie leitet das Haus.'),
     speaks('Karim', 'man-beard', 'Das ist Karim. Er hilft bei allen Fragen.'),
-    speaks('Lena', 'woman-artist', 'Das ist Lena. Sie macht diese Tafeln.'),
+    speaks('Lena', 'woman-artist', 'Das ist Lena. Sie macht diese Ebenen.'),
     speaks('Miriam', 'woman-teacher', 'Das ist Miriam. Mit ihr lernen wir.'),
     speaks('Emil', 'man-cook', 'Das ist Emil. Er kocht für uns.'),
     speaks('Nadja', 'woman-farmer', 'Das ist Nadja. Sie weiß alles über Blumen.'),

@@ -23,7 +23,7 @@ export const workdays: Workday[] = [
     sign: 'crescent-moon',
     color: 'weather',
     dish: ['Spaghetti', 'spaghetti'],
-    dessert: ['Apfel', 'red-apple'],
+    dessert: ['Äpfel', 'red-apple'],
   },
   { name: 'Dienstag', code: 'TU', sign: 'hammer', color: 'leisure', dish: ['Gemüsesuppe', 'pot-of-food'], dessert: ['Pudding', 'custard'] },
   {

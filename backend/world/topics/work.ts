@@ -13,7 +13,7 @@ const pages: Tile[] = [
       'soap',
       { picture: 'soap', text: 'Nimm Seife.', says: ['Mach deine Hände nass.', 'Nimm Seife.'] },
       { picture: 'raised-hand', text: 'Reibe deine Hände.', says: 'Reibe deine Hände. Zähle bis zwanzig.' },
-      { picture: 'check-mark-button', text: 'Fertig!', says: 'Fertig! Deine Hände sind sauber.' },
+      { picture: 'check-mark-button', text: 'Spüle die Seife ab. Fertig!' },
     ),
     settings: () => ({ enableVolumeSlider: true, enableFontSizeSlider: true }),
   },

@@ -5,13 +5,18 @@ import type { ToastService } from './toast.service';
 /** What has failed: one sentence, or a headline and, where it helps, what holds now ("Die Taste bleibt bestehen"). */
 export type Failure = string | { summary: string; detail?: string };
 
-const offline = 'Es besteht keine Verbindung. Sobald sie wieder da ist, können Sie es noch einmal versuchen.';
-const notLoaded =
-  'Ein Teil der Anwendung konnte nicht geladen werden. Vielleicht gibt es eine neue Fassung: Laden Sie die Seite bitte neu.';
+/** To participants whose answers a service has refused. */
+export const answersLost = {
+  summary: 'Antworten nicht gesendet',
+  detail: 'Deine Antworten sind nicht angekommen. Bitte sag jemandem Bescheid.',
+};
+
+const offline = 'Es gibt gerade keine Verbindung. Bitte später noch einmal versuchen.';
+const notLoaded = 'Ein Teil der Anwendung konnte nicht geladen werden. Vielleicht gibt es eine neue Fassung: Bitte die Seite neu laden.';
 const sessionEnded = 'Ihre Sitzung ist abgelaufen. Bitte melden Sie sich erneut an.';
-const forbidden = 'Ihnen fehlt das Recht dazu.';
+const forbidden = 'Dazu fehlt das Recht.';
 const tooLarge = 'Das ist zu viel auf einmal. Mit einer kleineren Datei oder einem kürzeren Text geht es.';
-const tryAgain = 'Bitte versuchen Sie es noch einmal.';
+const tryAgain = 'Bitte noch einmal versuchen.';
 const unexpected = 'Ein unerwarteter Fehler ist aufgetreten. Bitte versuchen Sie es später noch einmal.';
 
 /** Long enough to read two sentences slowly and to copy the technical text. */
@@ -44,6 +49,11 @@ export function failureText(error: unknown, reasons: FailureReasons = {}): strin
  */
 export function showFailure(toastService: ToastService, failure: Failure, error: unknown, reasons: FailureReasons = {}): void {
   show(toastService, failure, failureReason(error, reasons), error);
+}
+
+/** For participants: what has happened and what to do now. Reasons are for staff, behind the copy button. */
+export function tellParticipant(toastService: ToastService, failure: Failure, error: unknown): void {
+  show(toastService, failure, undefined, error);
 }
 
 /** For what the application itself refuses, without asking a service. */

@@ -4,7 +4,7 @@ import { type Observable, defer, firstValueFrom, map, retry, switchMap, throwErr
 import type { SurveyAnswerRecord } from '../../../model/mappers/records/survey.record';
 import type { Survey, SurveyAnswer } from '../../../model/surveys/survey';
 import { Role } from '../../../model/users/role';
-import { showFailure } from '../../dialogs/toast/request-failure';
+import { tellParticipant } from '../../dialogs/toast/request-failure';
 import { ToastService } from '../../dialogs/toast/toast.service';
 import { ReloadMemory } from '../../platform/browser/reload-memory';
 import { CoreHttpService } from '../../platform/http/core-http.service';
@@ -150,7 +150,8 @@ export class SurveyAnswerService {
     const requests = entries.flatMap((entry) => this.requestFor(entry) ?? []);
     const results = await Promise.allSettled(requests.map((request$) => firstValueFrom(request$, { defaultValue: undefined })));
     const failure = results.find((result) => result.status === 'rejected');
-    if (failure) showFailure(this.toastService, 'Ihre Antworten auf die Umfrage konnten nicht gespeichert werden.', failure.reason);
+    if (failure)
+      tellParticipant(this.toastService, 'Deine Antworten sind nicht angekommen. Bitte mach die Umfrage noch einmal.', failure.reason);
   }
 
   private requestFor({ request, state, id, asked = [] }: SurveyAnswerEntry): Observable<unknown> | undefined {

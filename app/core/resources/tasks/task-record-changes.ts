@@ -9,6 +9,7 @@ import { type Observable, defer, finalize } from 'rxjs';
 export class TaskRecordChanges {
   private readonly changes = signal(0);
   private readonly onTheirWay = signal<readonly object[]>([]);
+  private readonly refused = signal<readonly object[]>([]);
 
   readonly report = (): void => this.changes.update((count) => count + 1);
 
@@ -20,10 +21,20 @@ export class TaskRecordChanges {
     return this.onTheirWay().includes(record);
   }
 
+  /** Whether the last try to send the record was given up: nobody waits for its result any more. */
+  wasRefused(record: object): boolean {
+    return this.refused().includes(record);
+  }
+
+  noteRefusal(records: readonly object[]): void {
+    this.refused.update((others) => [...others, ...records]);
+  }
+
   /** Sends the records; they are free again as soon as the answer is there, or the try has failed. */
   send<Answer>(records: readonly object[], request: () => Observable<Answer>): Observable<Answer> {
     return defer(() => {
       this.onTheirWay.update((others) => [...others, ...records]);
+      this.refused.update((all) => all.filter((each) => !records.includes(each)));
       return request();
     }).pipe(finalize(() => this.onTheirWay.update((all) => all.filter((each) => !records.includes(each)))));
   }

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { catchError, firstValueFrom, of } from 'rxjs';
-import { TargetType } from '../../../model/users/policy-rule';
 import { Role } from '../../../model/users/role';
 import { GridService } from '../../boards/grid.service';
 import { UserService } from '../current-user/user.service';
@@ -21,7 +20,7 @@ export class EditorAccessService {
     const parent = await firstValueFrom(this.gridService.getParentGrid(gridId).pipe(catchError(() => of(undefined))));
     if (!parent) return this.canEditHomeBoard(gridId);
     const leading = parent.panels.find(({ navigationGridId }) => navigationGridId === gridId);
-    return !!leading && this.policyHierarchyService.canUserDoAction('UpdateGridSettings', leading.id, TargetType.Panel);
+    return !!leading && this.policyHierarchyService.may('UpdateGridSettings', { id: leading.id, parentGridId: gridId });
   }
 
   async loadPermissions(gridId: number): Promise<void> {

@@ -129,6 +129,15 @@ describe('rights', () => {
     slow$.next({ id: 1, panels: [{ id: 50, navigationGridId: 5 }] });
     await first;
     expect(rights.inheritedPanelRules).toEqual([onSix]);
+    const readableOn = [5, 6, 7].filter((parentGridId) => TestBed.inject(PolicyHierarchyService).may('Read', { id: 7, parentGridId }));
+    expect([rights.inheritedBy(5), readableOn]).toEqual([[onFive], [7]]);
+  });
+
+  it('leaves calendars and surveys alone, whatever the board inherits', async () => {
+    await setUp([allow('Delete', { on: 50, user: 'me', reach: 'ToSelfAndChildren' })], [Role.Editor], [GroupKind.restrictedEditor]);
+    await TestBed.inject(RightsService).checkInheritance(5);
+    const mayDelete = (type: TargetType) => TestBed.inject(PolicyHierarchyService).canUserDoAction('Delete', 7, type);
+    expect([TargetType.Panel, TargetType.Calendar, TargetType.Survey].map(mayDelete)).toEqual([true, false, false]);
   });
 
   it.each<[string, number, Role[], PolicyRule[], boolean]>([

@@ -3,11 +3,17 @@ import { firstValueFrom } from 'rxjs';
 import type { Panel } from '../../../model/board/panel';
 import { GroupKind } from '../../../model/users/group-kind';
 import { type PolicyRule, TargetType } from '../../../model/users/policy-rule';
+import type { PolicyActionValue } from '../../../model/users/policy-tables';
 import { Role } from '../../../model/users/role';
 import { UserService } from '../current-user/user.service';
 import { PolicyService } from './policy.service';
 import { RightsService } from './rights.service';
 import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, isAboutGroup, targets } from './rule-checks';
+
+export type PanelPlace = Pick<Panel, 'id' | 'parentGridId'>;
+
+/** Where no rule names them, one on "Update" decides. */
+const waysToUpdate: readonly PolicyActionValue[] = ['UpdateSettings', 'UpdatePageContent', 'UpdatePanelContent'];
 
 /** What the rules say about a subject and an action. */
 export type HierarchyStatus = 'user_allowed' | 'user_forbidden' | 'group_allowed' | 'group_forbidden' | 'not_ruled';
@@ -55,40 +61,55 @@ export class PolicyHierarchyService {
     this.ownGroups.set(await this.userService.getGroups());
   }
 
-  /** For inherited rules run `checkInheritance` of `RightsService` first. */
-  canUserDoAction(action: string, targetId: number, targetType: TargetType): boolean {
-    switch (this.checkActionByHierarchy(action, this.rules, targetId, targetType, [], undefined, true)) {
-      case 'user_allowed':
-      case 'group_allowed':
-        return true;
-      case 'user_forbidden':
-      case 'group_forbidden':
-        return false;
-      case 'not_ruled': {
-        const inherited = this.rightsService.getAppliedInheritedRule(action);
-        return inherited ? allows(inherited) : action === 'Read' || this.evaluateAllowanceByRole();
-      }
-    }
+  /** What its board inherits counts once `checkInheritance` of `RightsService` has found it. */
+  may(action: PolicyActionValue, { id, parentGridId }: PanelPlace): boolean {
+    const inherited = this.rightsService.inheritedBy(parentGridId);
+    return waysToUpdate.includes(action)
+      ? this.checkUpdateConditions(action, id, inherited)
+      : this.canUserDoAction(action, id, TargetType.Panel, inherited);
   }
 
-  /** For screens that an address can open: no tile has asked before. Without an answer the rules that are known decide. */
-  async mayOpenPanel({ id, parentGridId }: Panel): Promise<boolean> {
+  /** Boards hand rules down to panels only: calendars and surveys inherit none. For a panel rather ask `may`. */
+  canUserDoAction(
+    action: string,
+    targetId: number,
+    targetType: TargetType,
+    inheritedRules = targetType === TargetType.Panel ? this.rightsService.inheritedPanelRules : [],
+  ): boolean {
+    const status = this.checkActionByHierarchy(action, this.rules, targetId, targetType, [], undefined, true);
+    if (status !== 'not_ruled') return status === 'user_allowed' || status === 'group_allowed';
+    const inherited = this.rightsService.getAppliedInheritedRule(action, inheritedRules);
+    return inherited ? allows(inherited) : action === 'Read' || this.evaluateAllowanceByRole();
+  }
+
+  /** The board's size and what it shows of others. Home boards have no panel whose rules could say so. */
+  mayChangeBoard(gridId: number): boolean {
+    const rule = this.rightsService.getAppliedInheritedRule('UpdateGridSettings', this.rightsService.inheritedBy(gridId));
+    return rule ? allows(rule) : !this.groups.includes(GroupKind.restrictedEditor);
+  }
+
+  /** For screens that an address can open: no board has asked before. Without an answer the rules that are known decide. */
+  async loadRights(gridIds: Iterable<number>): Promise<void> {
     try {
       await Promise.all([this.refreshRules(), this.rightsService.refreshRules()]);
-      await this.rightsService.checkInheritance(parentGridId);
+      await Promise.all([...new Set(gridIds)].map((id) => this.rightsService.checkInheritance(id)));
     } catch (error) {
       console.error(error);
     }
-    return this.canUserDoAction('Read', id, TargetType.Panel);
+  }
+
+  async mayOpenPanel(panel: Panel): Promise<boolean> {
+    await this.loadRights([panel.parentGridId]);
+    return this.may('Read', panel);
   }
 
   /** For the ways to edit a panel: where no rule names the action, one on "Update" decides about it. */
-  checkUpdateConditions(action: string, panelId: number): boolean {
+  checkUpdateConditions(action: string, panelId: number, inheritedRules = this.rightsService.inheritedPanelRules): boolean {
     return (
       this.findSpecificUserRules(action, panelId) ??
       this.findSpecificGroupRules(action, panelId) ??
-      this.findSpecificInheritedUserRules(action) ??
-      this.findSpecificInheritedGroupRules(action) ??
+      this.findSpecificInheritedUserRules(action, inheritedRules) ??
+      this.findSpecificInheritedGroupRules(action, inheritedRules) ??
       this.evaluateAllowanceByRole()
     );
   }
@@ -120,12 +141,12 @@ export class PolicyHierarchyService {
     return this.decide(action, this.rulesOnPanelItself(panelId).filter(hasGroupSubject));
   }
 
-  findSpecificInheritedUserRules(action: string): boolean | undefined {
-    return this.decide(action, this.rightsService.inheritedPanelRules.filter(hasUserSubject));
+  findSpecificInheritedUserRules(action: string, inheritedRules = this.rightsService.inheritedPanelRules): boolean | undefined {
+    return this.decide(action, inheritedRules.filter(hasUserSubject));
   }
 
-  findSpecificInheritedGroupRules(action: string): boolean | undefined {
-    return this.decide(action, this.rightsService.inheritedPanelRules.filter(hasGroupSubject));
+  findSpecificInheritedGroupRules(action: string, inheritedRules = this.rightsService.inheritedPanelRules): boolean | undefined {
+    return this.decide(action, inheritedRules.filter(hasGroupSubject));
   }
 
   /**

@@ -11,7 +11,7 @@ import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, isInheriting
 /**
  * Finds the rules that a board inherits: those on the panel that leads to it, and on the panels above.
  *
- * Both lists are signals inside, so what a template asks here is asked again when they change.
+ * What it holds are signals inside, so what a template asks here is asked again when they change.
  */
 @Injectable({ providedIn: 'root' })
 export class RightsService {
@@ -20,8 +20,10 @@ export class RightsService {
   private readonly wayUp = inject(WayUp);
   private readonly userService = inject(UserService);
   private readonly ownRules = signal<readonly PolicyRule[]>([]);
-  private readonly foundRules = signal<readonly PolicyRule[]>([]);
-  private latestWalk: Promise<void> = Promise.resolve();
+  /** By board. Those that inherit nothing are missing. */
+  private readonly foundRules = signal<ReadonlyMap<number, readonly PolicyRule[]>>(new Map());
+  private readonly walks = new Map<number, Promise<PolicyRule[]>>();
+  private readonly latestBoard = signal(0);
 
   constructor() {
     this.refreshRules().catch(() => undefined); // the board asks again; the failure is logged with the request
@@ -32,38 +34,38 @@ export class RightsService {
     return this.ownRules();
   }
 
-  /** The rules that the latest walk found, those of the nearest panel first. */
+  /** The rules that the board asked for last inherits, those of the nearest panel first. */
   get inheritedPanelRules(): readonly PolicyRule[] {
-    return this.foundRules();
+    return this.inheritedBy(this.latestBoard());
+  }
+
+  /** What has been found for a board: several screens ask at the same time, each for its own. */
+  inheritedBy(gridId: number): readonly PolicyRule[] {
+    return this.foundRules().get(gridId) ?? [];
   }
 
   async refreshRules(): Promise<void> {
     this.ownRules.set(await firstValueFrom(this.policyService.getRulesForCurrentUser()));
   }
 
-  /** Collects what the board inherits; when the promise resolves, `inheritedPanelRules` hold it. */
+  /** Collects what the board inherits; when the promise resolves, `inheritedBy` gives it. */
   checkInheritance(gridId: number): Promise<true> {
     return this.checkInheritanceWithGivenRules(gridId, this.rules);
   }
 
   async checkInheritanceWithGivenRules(gridId: number, rules: readonly PolicyRule[]): Promise<true> {
-    const walk = this.collectInheritedRules(gridId, rules).then((found) => {
-      // The latest walk wins: an older one would bring back the rules of a board that the user has left.
-      if (this.latestWalk === walk) this.foundRules.set(found);
-    });
-    this.latestWalk = walk;
-    // Whoever was overtaken waits for the newer walk, so that he doesn't read the list of the one before.
-    let awaited;
-    do {
-      awaited = this.latestWalk;
-      await awaited;
-    } while (awaited !== this.latestWalk);
+    this.latestBoard.set(gridId);
+    const walk = this.collectInheritedRules(gridId, rules);
+    this.walks.set(gridId, walk);
+    const found = await walk;
+    // An older walk for the same board would bring back rules that have changed since.
+    if (this.walks.get(gridId) !== walk) return this.walks.get(gridId)!.then(() => true);
+    if (found.length || this.foundRules().has(gridId)) this.foundRules.update((known) => new Map(known).set(gridId, found));
     return true;
   }
 
   /** The inherited rule that decides about the action: rules for users come before those for groups. */
-  getAppliedInheritedRule(action: string): PolicyRule | undefined {
-    const rules = this.inheritedPanelRules;
+  getAppliedInheritedRule(action: string, rules = this.inheritedPanelRules): PolicyRule | undefined {
     if (rules.length === 1) return carries(rules[0], action) ? rules[0] : undefined;
     return this.getRule(rules, action);
   }

@@ -11,5 +11,6 @@ export const audioKind: MainKind<'AudioContent'> = {
   name: 'Audio',
   icon: 'audio',
   files: (audio) => ({ main: slotIn('audios', audio) }),
+  read: (request) => request.audioContents,
   write: (request, { content }) => request.audioContents.push(content),
 };

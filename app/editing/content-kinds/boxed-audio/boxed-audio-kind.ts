@@ -18,5 +18,6 @@ export const boxedAudioKind: BoxKind<'BoxedAudioContent'> = {
   name: 'Audiobox',
   icon: 'boxed_audio',
   files: ({ audioContent }) => ({ main: slotIn('audios', audioContent) }),
+  read: (picture) => picture.boxedAudioContents,
   write: (picture, { content }) => picture.boxedAudioContents.push(content),
 };

@@ -13,5 +13,6 @@ export function createBoxedLink(
 export const boxedLinkKind: BoxKind<'BoxedLinkContent'> = {
   name: 'Linkbox',
   icon: 'link',
+  read: (picture) => picture.boxedLinkContents,
   write: (picture, { content }) => picture.boxedLinkContents.push(content),
 };

@@ -30,5 +30,6 @@ export const boxedPictureKind: BoxKind<'BoxedPictureContent'> = {
   name: 'Bilderbox',
   icon: 'boxed_picture',
   files: ({ pictureContent, audioContent }) => ({ main: slotIn('pictures', pictureContent), sound: slotIn('audios', audioContent) }),
+  read: (picture) => picture.boxedPictureContents,
   write: (picture, { content }) => picture.boxedPictureContents.push(content),
 };

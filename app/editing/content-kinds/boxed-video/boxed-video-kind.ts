@@ -19,5 +19,6 @@ export const boxedVideoKind: BoxKind<'BoxedVideoContent'> = {
   name: 'Videobox',
   icon: 'boxed_video',
   files: ({ videoContent }) => ({ main: slotIn('videos', videoContent) }),
+  read: (picture) => picture.boxedVideoContents,
   write: (picture, { content }) => picture.boxedVideoContents.push(content),
 };

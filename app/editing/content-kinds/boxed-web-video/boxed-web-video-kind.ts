@@ -26,5 +26,6 @@ export function createBoxedWebVideo(
 export const boxedWebVideoKind: BoxKind<'BoxedWebVideoContent'> = {
   name: 'Webvideobox',
   icon: 'boxed_video',
+  read: (picture) => picture.boxedWebVideoContents,
   write: (picture, { content }) => picture.boxedWebVideoContents.push(content),
 };

@@ -30,5 +30,6 @@ export const categoryAssignmentKind: MainKind<'CategoryAssignmentTaskContent'> =
   icon: 'category',
   needsWholePage: true,
   parts: (task) => ({ own: task, answers: task.itemsToAssign, categories: task.categories }),
+  read: (request) => [request.categoryAssignmentTaskContent],
   write: (request, { content }) => (request.categoryAssignmentTaskContent = withoutThumbnail(content)),
 };

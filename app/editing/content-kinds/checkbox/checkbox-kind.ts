@@ -10,5 +10,6 @@ export function createCheckbox(location = locationOf(30, 30), fontFamily = 'Aria
 export const checkboxKind: BoxKind<'CheckboxContent'> = {
   name: 'Checkbox',
   icon: 'select_check_box',
+  read: (picture) => picture.checkboxContents,
   write: (picture, { content }) => picture.checkboxContents.push(content),
 };

@@ -5,5 +5,6 @@ export const gameKind: MainKind<'GameContent'> = {
   icon: 'stadia_controller',
   needsWholePage: true,
   previewIcon: () => 'stadia_controller',
+  read: (request) => request.gameContents,
   write: (request, { content }) => request.gameContents.push(content),
 };

@@ -9,5 +9,6 @@ export const h5pKind: MainKind<'H5pTaskContent'> = {
   becomeCopy: async (task, uploadService) => {
     if (task.h5pContentId) task.h5pContentId = await firstValueFrom(uploadService.cloneH5pContent(task.h5pContentId));
   },
+  read: (request) => [request.h5pTaskContent],
   write: (request, { content }) => (request.h5pTaskContent = content),
 };

@@ -9,5 +9,6 @@ export function createInputbox(location = locationOf(30, 30), placeholder = 'Tex
 export const inputboxKind: BoxKind<'InputboxContent'> = {
   name: 'Eingabefeld',
   icon: 'edit_square',
+  read: (picture) => picture.inputboxContents,
   write: (picture, { content }) => picture.inputboxContents.push(content),
 };

@@ -27,5 +27,6 @@ export const labelingKind: MainKind<'LabelingTaskContent'> = {
   icon: 'label',
   needsWholePage: true,
   parts: (task) => ({ own: task, answers: task.suggestions, categories: [] }),
+  read: (request) => [request.labelingTaskContent],
   write: (request, { content }) => (request.labelingTaskContent = withoutThumbnail(content)),
 };

@@ -5,5 +5,6 @@ export const listKind: MainKind<'ListContent'> = {
   icon: 'list_check',
   needsWholePage: true,
   previewIcon: () => 'list_check',
+  read: (request) => request.listContents ?? [],
   write: (request, { content }) => (request.listContents ??= []).push(content),
 };

@@ -23,5 +23,6 @@ export const multipleChoiceKind: MainKind<'MultipleChoiceContent'> = {
   icon: 'quiz',
   needsWholePage: true,
   parts: (task) => ({ own: task, answers: task.answers, categories: [] }),
+  read: (request) => [request.multipleChoiceContent],
   write: (request, { content }) => (request.multipleChoiceContent = withoutThumbnail(content)),
 };

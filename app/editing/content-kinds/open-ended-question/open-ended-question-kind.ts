@@ -32,5 +32,6 @@ export const openEndedQuestionKind: MainKind<'OpenEndedQuestionTaskContent'> = {
     answers: questions.map(({ answer }) => answer ?? {}),
     categories: questions.map(({ question }) => question ?? {}),
   }),
+  read: (request) => [request.openEndedQuestionTaskContent],
   write: (request, { content }) => (request.openEndedQuestionTaskContent = trimPaths(content)),
 };

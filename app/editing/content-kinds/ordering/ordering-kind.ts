@@ -21,5 +21,6 @@ export const orderingKind: MainKind<'OrderingTaskContent'> = {
   icon: 'swap_horiz',
   needsWholePage: true,
   parts: (task) => ({ own: task, answers: task.entriesToOrder, categories: [] }),
+  read: (request) => [request.orderingTaskContent],
   write: (request, { content }) => (request.orderingTaskContent = withoutThumbnail(content)),
 };

@@ -7,5 +7,6 @@ export const pdfKind: MainKind<'PdfContent'> = {
   icon: 'pdf',
   previewIcon: ({ file }) => (isStoredFile(file) && !file.endsWith('.pdf') ? undefined : 'pdf_colored'),
   files: (pdf) => ({ main: slotIn('pdfs', pdf) }),
+  read: (request) => request.pdfContents,
   write: (request, { content }) => request.pdfContents.push(content),
 };

@@ -23,6 +23,7 @@ export const pictureKind: MainKind<'PictureContent'> = {
   name: 'Bild',
   icon: 'picture',
   files: (picture) => ({ main: slotIn('pictures', picture) }),
+  read: (request) => request.pictureContents,
   write: (request, { content, childrenContents }) => {
     if (!childrenContents.length) {
       if (content.file) request.pictureContents.push(content);

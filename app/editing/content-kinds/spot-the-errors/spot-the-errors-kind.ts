@@ -24,5 +24,6 @@ export const spotTheErrorsKind: MainKind<'SpotTheErrorsTaskContent'> = {
   icon: 'universal_local',
   needsWholePage: true,
   parts: (task) => ({ own: task, answers: task.errors, categories: [] }),
+  read: (request) => [request.spotTheErrorsTaskContent],
   write: (request, { content }) => (request.spotTheErrorsTaskContent = withoutThumbnail(content)),
 };

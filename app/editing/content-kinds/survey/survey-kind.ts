@@ -7,5 +7,6 @@ export const surveyKind: MainKind<'SurveyContent'> = {
   becomeCopy: async (survey) => {
     survey.name += ' Kopie';
   },
+  read: (request) => [request.surveyContent],
   write: (request, { content }) => (request.surveyContent = content),
 };

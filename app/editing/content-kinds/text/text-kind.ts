@@ -20,5 +20,6 @@ export function createText(text = 'Neuer Text', style = createTextStyle()): Text
 export const textKind: MainKind<'TextContent'> = {
   name: 'Text',
   icon: 'text',
+  read: (request) => request.textContents,
   write: (request, { content }) => request.textContents.push(content),
 };

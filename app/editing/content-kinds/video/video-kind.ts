@@ -12,5 +12,6 @@ export const videoKind: MainKind<'VideoContent'> = {
   icon: 'video',
   previewIcon: ({ manifestFile }) => (isStoredFile(manifestFile) ? undefined : 'video_file'),
   files: (video) => ({ main: slotIn('videos', video) }),
+  read: (request) => request.videoContents,
   write: (request, { content }) => request.videoContents.push(content),
 };

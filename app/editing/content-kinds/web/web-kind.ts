@@ -11,5 +11,6 @@ export function createHtmlPage(file: string): WebContentRecord {
 export const webKind: MainKind<'WebContent'> = {
   previewIcon: ({ url }) => (typeof url === 'string' ? 'captive_portal' : 'code'),
   files: (page) => (page.file ? { main: slotIn('htmls', page) } : {}),
+  read: (request) => request.webContents,
   write: (request, { content }) => request.webContents.push(content),
 };

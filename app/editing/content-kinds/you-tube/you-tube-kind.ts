@@ -17,5 +17,6 @@ export const youTubeKind: MainKind<'YouTubeContent'> = {
   name: 'YouTube Video',
   icon: 'yt',
   previewIcon: () => 'yt',
+  read: (request) => request.youTubeContents,
   write: (request, { content }) => request.youTubeContents.push(content),
 };

@@ -19,7 +19,7 @@ import { ActionRecipientsComponent } from './action-recipients.component';
         templates;
         let templates;
         failure: 'Die Vorlagen für Zertifikate konnten nicht geladen werden.';
-        empty: 'Es gibt noch keine Vorlage für Zertifikate. Hochladen lassen sie sich in der Systemverwaltung.'
+        empty: 'Es gibt noch keine Vorlage für Zertifikate. Hochladen lassen sie sich in der Systemeinstellung unter „Lernsystem“.'
       "
       label="Zertifikat"
       [hint]="certificate() ? '' : 'Bitte eine Vorlage auswählen.'"

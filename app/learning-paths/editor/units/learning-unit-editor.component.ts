@@ -14,6 +14,7 @@ import { FormFieldComponent } from '../../../shell/admin/form/form-field.compone
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
 import type { EditedUnit } from '../path-changes';
 import { SelectLearningPathDialogOpener } from './select-learning-path-dialog-opener';
+import { leftOutPaths } from './left-out-paths';
 
 /** What a unit is called, and the panel or the learning path behind it. */
 @Component({
@@ -55,6 +56,7 @@ export class LearningUnitEditorComponent implements OnInit {
   private readonly selectable = computed(() => (this.paths.hasValue() ? this.paths.value() : { valid: [], invalid: 0 }));
   protected readonly hasNoPath = computed(() => !this.selectable().valid.length);
   /** Why there is none to choose. */
+  protected readonly leftOutPaths = leftOutPaths;
   protected readonly leftOut = computed(() => (this.hasNoPath() ? this.selectable().invalid : 0));
 
   protected readonly panelSelectLabel = computed(() => (this.refersTo('panel') ? 'Taste ändern' : 'Taste auswählen'));

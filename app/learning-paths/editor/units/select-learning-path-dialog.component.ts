@@ -4,6 +4,7 @@ import { Listbox } from 'primeng/listbox';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import type { LearningPath } from '../../../model/learning-paths/learning-path';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
+import { leftOutPaths } from './left-out-paths';
 
 export interface SelectablePaths {
   readonly paths: LearningPath[];
@@ -27,7 +28,7 @@ export interface SelectablePaths {
         (ngModelChange)="path.set($event ?? undefined)"
       />
       @if (dialog.data.invalidPathCount; as count) {
-        <p>{{ count }} Lernpfade werden nicht angezeigt, da sie zu Endlosschleifen führen würden.</p>
+        <p>{{ leftOutPaths(count) }}</p>
       }
     </frontend-dialog-frame>
   `,
@@ -36,4 +37,5 @@ export interface SelectablePaths {
 export class SelectLearningPathDialogComponent {
   protected readonly dialog = injectDialog<SelectablePaths, { path: LearningPath }>('Data for SelectLearningpathDialog is missing');
   protected readonly path = signal<LearningPath | undefined>(undefined);
+  protected readonly leftOutPaths = leftOutPaths;
 }

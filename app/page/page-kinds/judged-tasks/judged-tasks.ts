@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
-import { showFailure } from '../../../core/dialogs/toast/request-failure';
+import { answersLost, tellParticipant } from '../../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { AudioService } from '../../../core/media/sound/audio.service';
 import { untilConnected } from '../../../core/platform/http/until-connected';
@@ -73,7 +73,7 @@ export class JudgedTasks implements PageKind {
       this.keepOnce(this, error);
       return;
     }
-    sending.catch((error: unknown) => showFailure(this.toastService, { summary: 'Antworten nicht gesendet' }, error));
+    sending.catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
   }
 
   /** Who tries again while a slow service still judges the answer waits for that. */
@@ -107,7 +107,10 @@ export class JudgedTasks implements PageKind {
       const open = records.filter((record) => !!record);
       // Each try sends what people have answered by then.
       const sending$ = this.changes.send(open, () => judge.sendAll(records, panelLogId)).pipe(untilConnected());
-      await firstValueFrom(sending$, { defaultValue: undefined }).catch((error: unknown) => failures.push(error));
+      await firstValueFrom(sending$, { defaultValue: undefined }).catch((error: unknown) => {
+        failures.push(error);
+        this.changes.noteRefusal(open);
+      });
     }
     if (failures.length > 0) throw failures[0];
   }

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { showFailure } from '../../../core/dialogs/toast/request-failure';
+import { answersLost, tellParticipant } from '../../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { OpenEndedQuestionAnswerService } from '../../../core/resources/tasks/open-ended-question-answer.service';
 import { PageState } from '../../player/page-state';
@@ -39,7 +39,7 @@ export class OpenEndedAnswers implements PageKind {
       console.error('Answers were refused:', error);
       return;
     }
-    sending.catch((error: unknown) => showFailure(this.toastService, { summary: 'Antworten nicht gesendet' }, error));
+    sending.catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
   }
 
   discard(): void {

@@ -1,0 +1,58 @@
+import { type Observable, map, of, switchMap, tap } from 'rxjs';
+import { deepEqual } from '../boards/panel-changes';
+import type { Dialogs } from './dialogs';
+import { mayReplace } from './may-replace';
+
+/**
+ * A record that several people may be changing at once. Only the fields that somebody has changed himself take the place
+ * of what is stored; where another has changed the same ones, he is asked.
+ */
+export class SharedRecord<T extends object> {
+  /** Sent without an answer: the service may have stored them all the same. */
+  private unanswered: T[] = [];
+
+  /**
+   * @param known as it was when the form opened
+   * @param read delivers it as it is stored now; a list will do where nothing else has it
+   * @param write is given the whole record, others' changes included
+   */
+  constructor(
+    private readonly dialogs: Dialogs,
+    private known: T,
+    private readonly read: () => Observable<T>,
+    private readonly write: (value: T) => Observable<unknown>,
+  ) {}
+
+  /** Ends without a value when the other's changes shall stay. */
+  save(wanted: T): Observable<true> {
+    return this.read().pipe(
+      switchMap((stored) => {
+        const known = this.knownOf(stored);
+        const fields = (Object.keys(wanted) as (keyof T)[]).filter(
+          (field) => !deepEqual(wanted[field], known[field]) && !deepEqual(wanted[field], stored[field]),
+        );
+        const changedIn = (record: T) => Object.fromEntries(fields.map((field) => [field, record[field]]));
+        return mayReplace(this.dialogs, of(changedIn(stored)), changedIn(known)).pipe(
+          switchMap(() => {
+            this.unanswered.push(wanted);
+            return this.write({ ...stored, ...changedIn(wanted) });
+          }),
+        );
+      }),
+      tap(() => {
+        // What follows may fail: the next try begins here.
+        this.known = wanted;
+        this.unanswered = [];
+      }),
+      map(() => true as const),
+    );
+  }
+
+  /** What an earlier try has stored is no surprise, although nobody said so. */
+  private knownOf(stored: T): T {
+    const arrived = Object.entries(stored).filter(([field, value]) =>
+      this.unanswered.some((sent) => deepEqual(sent[field as keyof T], value)),
+    );
+    return { ...this.known, ...Object.fromEntries(arrived) };
+  }
+}
