@@ -29,6 +29,38 @@ const layers = {
   ...Object.fromEntries(rooms.map((room) => [room, rooms.filter((other) => other !== room)])),
 };
 
+/**
+ * What the oldest browsers that the build supports don't know yet: Safari 16.4 (many iPads stay at iPadOS 16), Firefox 112,
+ * Chrome and Edge 111. `app/older-browsers.ts` adds some more functions, which can be used.
+ */
+const newerFunctions = [
+  { object: 'Response', property: 'json' },
+  { object: 'URL', property: 'parse' },
+  ...[
+    'caretPositionFromPoint',
+    'computedStyleMap',
+    'cookieStore',
+    'currentCSSZoom',
+    'devicePixelContentBoxSize',
+    'getCoalescedEvents',
+    'getComposedRanges',
+    'getHTML',
+    'getPredictedEvents',
+    'getSetCookie',
+    'hidePopover',
+    'parseHTMLUnsafe',
+    'requestClose',
+    'requestVideoFrameCallback',
+    'setHTMLUnsafe',
+    'setSinkId',
+    'showPopover',
+    'startViewTransition',
+    'togglePopover',
+    'wakeLock',
+  ].map((property) => ({ property })),
+];
+const tooNew = 'Older browsers lack it: do without, or add it to app/older-browsers.ts.';
+
 export default tseslint.config(
   { ignores: ['dist/', '.angular/', 'node_modules/', 'playwright-report/', 'test-results/', 'assets/', '.data/'] },
   {
@@ -65,6 +97,15 @@ export default tseslint.config(
           'CallExpression[callee.object.name="Object"][callee.property.name="assign"] > Identifier.arguments:first-child[name=/^(navigator|window|globalThis|URL|console)$/]',
         ].map((selector) => ({ selector, message: 'Other tests would meet it, too: use replaceMembers or vi.stubGlobal.' })),
       ],
+    },
+  },
+  {
+    files: ['app/**/*.ts'],
+    // These two ask first whether it is there.
+    ignores: ['**/*.spec.ts', 'app/shell/toast/toast.component.ts', 'app/shell/theme/kit-rehearsal.component.ts'],
+    rules: {
+      'no-restricted-globals': ['error', ...['requestIdleCallback', 'cancelIdleCallback'].map((name) => ({ name, message: tooNew }))],
+      'no-restricted-properties': ['error', ...newerFunctions.map((each) => ({ ...each, message: tooNew }))],
     },
   },
   {

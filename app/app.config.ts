@@ -8,7 +8,7 @@ import {
   provideZoneChangeDetection,
 } from '@angular/core';
 import { provideRouter, withComponentInputBinding, withPreloading, withRouterConfig } from '@angular/router';
-import { provideOAuthClient } from 'angular-oauth2-oidc';
+import { OAuthService, provideOAuthClient } from 'angular-oauth2-oidc';
 import { AppErrorHandler } from './app-error-handler';
 import { AppRoutes } from './app.routes';
 import { MultiPanelEditDialogOpener } from './board-editor/multi-edit/multi-panel-edit-dialog-opener';
@@ -19,7 +19,9 @@ import { errorLoggingInterceptor } from './core/platform/http/error-logging.inte
 import { learningSessionInterceptor } from './core/platform/http/learning-session.interceptor';
 import { silenceInterceptor } from './core/platform/http/silence.interceptor';
 import { workerInterceptor } from './core/platform/http/worker/worker-requests';
+import { IdentityClient } from './core/session/identity/identity-client';
 import { initializeOidc } from './core/session/identity/initialize-oidc';
+import { loginRenewalInterceptor } from './core/session/identity/login-renewal.interceptor';
 import type { OidcOptions } from './core/session/identity/oidc-options';
 import { PATH_PLACEMENT } from './core/resources/learning-paths/path-placement';
 import { MULTI_PANEL_EDITOR, type MultiPanelEditor } from './core/boards/multi-panel-editor';
@@ -42,8 +44,10 @@ export const appConfig: ApplicationConfig = {
     // Nobody receives the token before the configuration has named the services. The client keeps the tokens, and what
     // must survive the way over the login page, in the tab's session storage.
     provideOAuthClient({ resourceServer: { sendAccessToken: true, allowedUrls: [] } }),
-    // The identity client's interceptor comes first; it is registered the older way.
+    { provide: OAuthService, useClass: IdentityClient },
+    // The identity client's interceptor is registered the older way.
     provideHttpClient(
+      withInterceptors([loginRenewalInterceptor]),
       withInterceptorsFromDi(),
       withInterceptors([errorLoggingInterceptor, silenceInterceptor, learningSessionInterceptor, workerInterceptor]),
     ),

@@ -68,14 +68,25 @@ test('people change their name where they log in', async ({ page, logInByPage, b
 test.describe('with tokens that soon expire', () => {
   test.use({ backendSettings: { tokenLifetime: 8 } });
 
-  test('the login is renewed without anybody noticing', async ({ page, logInByPage, backend }) => {
-    await logInByPage('Bearbeiter', '/menu/1');
+  test('on a device whose clock is two hours slow, the login is renewed unnoticed, and work is saved', async ({
+    page,
+    logInByPage,
+    backend,
+  }) => {
+    const board = makeBoard(backend.store, { tiles: [['Haus']] });
+    const [{ id }] = new Boards(backend.store).panels.where('parentGridId', board);
+    await page.clock.install({ time: Date.now() - 2 * 3_600_000 });
+    await logInByPage('Bearbeiter', `/menu/${board}`);
+    await page.goto(`/panel/${id}/content/edit`);
+    await page.getByRole('button', { name: 'Text', exact: true }).click();
     for (let times = 0; times < 2; times++) {
       const renewal = await page.waitForResponse(
         (response) => response.request().postData()?.startsWith('grant_type=refresh_token') ?? false,
       );
       expect(renewal.status()).toBe(200);
     }
-    await expect(page).toHaveURL(`${backend.address}/menu/1`);
+    await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+    await page.waitForURL((url) => url.pathname === `/menu/${board}`);
+    expect(new Boards(backend.store).pages.get(id)!.pages).toHaveLength(1);
   });
 });

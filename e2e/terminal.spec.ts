@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
-import type { Terminal } from '../backend/people/terminal';
+import { accessibilityConfigs } from '../backend/people/accessibility';
+import { type Terminal, terminalViewer } from '../backend/people/terminal';
 import { expectAccessible } from './support/accessibility';
+import { makeBoard } from './support/boards';
 import { turnPage } from './support/hands';
 import { expect, test } from './support/terminal';
 
@@ -67,6 +69,34 @@ test('a terminal that is left standing on another screen returns home', async ({
     await expect(page).toHaveURL(new RegExp(address));
     await expect(page.locator('frontend-panel', { hasText: 'Wetter' })).toBeVisible();
   }
+});
+
+test('what staff choose for a running terminal reaches it though nobody touches it, and so does the usual', async ({ page, backend }) => {
+  const { store } = backend;
+  const terminals = store.records<Terminal>('terminals');
+  const { id, rootGridId } = terminals.get(terminalViewer.id)!;
+  const configs = accessibilityConfigs(store);
+  const usual = configs.of(id);
+  const wheelchair = page.getByRole('button', { name: 'Rollstuhlmodus' });
+  await page.clock.install();
+  await page.goto('/menu');
+  await expect(page.locator('frontend-panel', { hasText: 'Wetter' })).toBeVisible();
+
+  terminals.change(id, { rootGridId: makeBoard(store, { tiles: [['Werkstatt']] }) });
+  const accessibleNavigation = { enabled: true, wheelchairModeVisible: true };
+  configs.set(id, { ...usual, isAvailable: true, isAutoActivate: true, accessibleNavigation });
+  await page.clock.fastForward('05:00');
+  await expect(page.locator('frontend-panel', { hasText: 'Werkstatt' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Sprachassistent' })).toHaveAttribute('aria-pressed', 'true');
+  await wheelchair.click();
+
+  await page.clock.fastForward('05:00');
+  await expect(wheelchair).toHaveAttribute('aria-pressed', 'false'); // its user has gone
+  terminals.change(id, { rootGridId });
+  configs.set(id, usual);
+  await page.clock.fastForward('05:00');
+  await expect(page.locator('frontend-panel', { hasText: 'Wetter' })).toBeVisible();
+  await expect(wheelchair).toBeHidden();
 });
 
 test('the home board announces its return; a touch keeps people where they are', async ({ page, backend }) => {

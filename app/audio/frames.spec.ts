@@ -200,9 +200,9 @@ describe('links to the video platform', () => {
 
   it('become players with the choices of staff', () => {
     const service = setup();
-    expect(service.generateSrc('abcdefghijk', true)).toBe('https://www.youtube.com/embed/abcdefghijk?enablejsapi=1&rel=0');
+    expect(service.generateSrc('abcdefghijk', true)).toBe('https://www.youtube.com/embed/abcdefghijk?enablejsapi=1&rel=0&playsinline=1');
     expect(service.generateSrc('abcdefghijk', false, true, true, true, true, 'de')).toBe(
-      'https://www.youtube-nocookie.com/embed/abcdefghijk?enablejsapi=1&rel=0&controls=0&autoplay=1&mute=1&cc_load_policy=1&cc_lang_pref=de',
+      'https://www.youtube-nocookie.com/embed/abcdefghijk?enablejsapi=1&rel=0&controls=0&autoplay=1&mute=1&cc_load_policy=1&cc_lang_pref=de&playsinline=1',
     );
     expect(service.generateEmbed('https://example.org/', true)).toBe('');
     expect(service.generateEmbed('https://youtu.be/abcdefghijk', true)).toContain('id="yt-iframe"');

@@ -1,4 +1,4 @@
-import Hls, { Events } from 'hls.js';
+import Hls, { ErrorDetails, Events } from 'hls.js';
 
 /** Makes players of streamed videos. To be imported on first use only: the player is large. */
 export class HlsFactory {
@@ -16,12 +16,31 @@ export class HlsFactory {
     });
   }
 
-  /** Shows the stream in the element, which also hears of the player's failures, as of its own. */
-  static connect(player: Hls, element: HTMLVideoElement, manifestUrl: string): void {
+  /**
+   * Shows the stream in the element, which also hears of the player's failures, as of its own.
+   *
+   * @param loadFile gives what else may lie at the address: a video that the service couldn't make a stream of
+   */
+  static connect(player: Hls, element: HTMLVideoElement, manifestUrl: string, loadFile: () => Promise<Blob>): void {
+    const fail = (reason: unknown) => {
+      console.error(`The video ${manifestUrl} can't be played:`, reason);
+      element.dispatchEvent(new Event('error'));
+    };
+    let isGone = false;
+    player.once(Events.DESTROYING, () => (isGone = true));
+    const showFile = async () => {
+      const file = await loadFile();
+      if (isGone) return;
+      if (!file.type.startsWith('video/')) return fail('It is no video');
+      const address = URL.createObjectURL(file);
+      player.once(Events.DESTROYING, () => URL.revokeObjectURL(address));
+      player.detachMedia();
+      element.src = address;
+    };
     player.on(Events.ERROR, (_event, { fatal, details }) => {
       if (!fatal) return;
-      console.error(`The video ${manifestUrl} can't be played: ${details}`);
-      element.dispatchEvent(new Event('error'));
+      if (details === ErrorDetails.MANIFEST_PARSING_ERROR) showFile().catch(fail);
+      else fail(details);
     });
     player.loadSource(manifestUrl);
     player.attachMedia(element);

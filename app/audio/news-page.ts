@@ -5,11 +5,15 @@ export type NewsVariant = 'tagesschau-simple-speech' | 'tagesschau-sign-language
 export const newsAnnouncement = 'tagesschau-iframe';
 export const newsProgress = 'PROGRESS';
 
-/** A news player says when it has ended, but not whether it gets on. Other documents stay as they are. */
+/**
+ * A news player says when it has ended, but not whether it gets on. Besides, iPhones would fill the screen with it, and with
+ * it the page's own way out. Other documents stay as they are.
+ */
 export function withProgress(documentText: string): string {
   if (!documentText.includes(newsAnnouncement)) return documentText;
   return `${documentText}<script>
 document.getElementById('tagesschau')?.addEventListener('timeupdate', () => window.parent.postMessage('${newsProgress}', '*'));
+document.getElementById('tagesschau')?.setAttribute('playsinline', '');
 </script>`;
 }
 
@@ -26,7 +30,10 @@ video.addEventListener('error', end);
 window.addEventListener('message', ({ source, data }) => {
   if (source !== window.parent || typeof data !== 'string') return;
   if (data.startsWith('URL=')) video.src = data.slice(4);
-  else if (data.startsWith('VOLUME=')) video.volume = Number(data.slice(7));
+  else if (data.startsWith('VOLUME=')) {
+    video.volume = Number(data.slice(7));
+    video.muted = data === 'VOLUME=0'; // iPhones take notice of nothing else
+  }
   else if (data === 'PAUSE') video.pause();
   else if (data === 'PLAY') video.play();
 });

@@ -23,6 +23,7 @@ describe('stored videos', () => {
         { provide: AppConfigService, useValue: { getAppConfig: () => ({ coreUrl: 'https://core.example' }) } },
       ],
     });
+    vi.stubGlobal('MediaSource', class {});
     const player = { destroy: vi.fn() };
     const create = vi.spyOn(HlsFactory, 'create').mockReturnValue(player as never);
     vi.spyOn(HlsFactory, 'connect').mockReturnValue();
@@ -58,10 +59,19 @@ describe('stored videos', () => {
     await expect(service.playMultiple(['a', 'c'])).rejects.toThrow('Kein Videoelement für c');
   });
 
-  it('keep nobody waiting where the browser blocks them before the first touch', async () => {
+  it('play without sound where the browser holds that back, until somebody touches them', async () => {
     const { service, addVideo } = setup();
-    const { element } = await addVideo('a');
-    vi.mocked(element.play).mockRejectedValue(new DOMException('', 'NotAllowedError'));
+    const { element, end } = await addVideo('a');
+    const refusal = new DOMException('', 'NotAllowedError');
+    vi.mocked(element.play).mockRejectedValueOnce(refusal);
+    const playing = service.play('a');
+    await vi.waitFor(() => expect([element.muted, service.isSilenced(element)]).toEqual([true, true]));
+    service.giveSound(element);
+    expect(service.isSilenced(element)).toBe(false);
+    end();
+    expect(await playing).toBe('ended');
+
+    vi.mocked(element.play).mockRejectedValue(refusal);
     expect(await service.play('a')).toBe('ended');
   });
 

@@ -1,8 +1,8 @@
 import { Injectable, NgZone, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import type Hls from 'hls.js';
 import { BehaviorSubject, Observable, Subject, finalize, firstValueFrom, fromEvent, map, merge, switchMap, take, throwError } from 'rxjs';
 import { AppConfigService } from '../core/platform/config/app-config.service';
+import { CoreHttpService } from '../core/platform/http/core-http.service';
 import type { PlaybackEnd } from '../core/media/sound/audio-queue-entry';
 import { VolumeService } from '../core/media/sound/volume.service';
 import { UserService } from '../core/session/current-user/user.service';
@@ -24,9 +24,13 @@ export interface VideoInformation {
 
 const statusInterval = 100;
 
+interface StreamPlayer {
+  destroy(): void;
+}
+
 /** What shows a video in an element; without a player while that is being loaded. */
 interface Screening {
-  player?: Hls;
+  player?: StreamPlayer;
   /** Nobody shall wait for a video that can't be had. */
   hasFailed?: boolean;
 }
@@ -35,6 +39,7 @@ interface Screening {
 @Injectable({ providedIn: 'root' })
 export class VideoService {
   private readonly volumeService = inject(VolumeService);
+  private readonly coreHttpService = inject(CoreHttpService);
   private readonly appConfigService = inject(AppConfigService);
   private readonly stallWatch = inject(StallWatch);
   private readonly zone = inject(NgZone);
@@ -54,6 +59,7 @@ export class VideoService {
     const active = new Set([...this.playing(), ...this.paused()]);
     return [...this.elements].filter(([, element]) => active.has(element)).map(([manifestUrl]) => manifestUrl);
   });
+  private readonly silenced = signal<ReadonlySet<HTMLVideoElement>>(new Set());
   private readonly pausedState = new BehaviorSubject(false);
   readonly isPaused$ = this.pausedState.asObservable();
 
@@ -74,6 +80,17 @@ export class VideoService {
     return this.paused();
   }
 
+  /** Whether it plays without its sound, which the browser holds back until somebody touches the video. */
+  isSilenced(element: HTMLVideoElement): boolean {
+    return this.silenced().has(element);
+  }
+
+  /** To be called while a touch is handled. */
+  giveSound(element: HTMLVideoElement): void {
+    this.silenced.update((silenced) => new Set([...silenced].filter((other) => other !== element)));
+    this.volumeService.adjustStartVolume(element);
+  }
+
   /** Manifest URLs of the videos that play or pause. */
   get fileOfCurrentlyPlayingVideo(): readonly string[] {
     return this.playingFiles();
@@ -92,6 +109,7 @@ export class VideoService {
     if (register) this.elements.set(manifestUrl, element);
     this.startVolume = startVolume;
     this.applyStartVolume(element);
+    if (!register) element.muted = true;
 
     const player = await this.createPlayer(element, manifestUrl).catch((error: unknown) => {
       element.dispatchEvent(new Event('error'));
@@ -114,7 +132,7 @@ export class VideoService {
     return this.elements.has(manifestUrl);
   }
 
-  /** Ends at once where the browser allows no sound yet; fails when the video can't be played. */
+  /** Where the browser allows no sound yet, the video plays without it. Fails when it can't be played. */
   async play(manifestUrl: string): Promise<PlaybackEnd> {
     this.stop();
     return this.start(manifestUrl);
@@ -208,7 +226,10 @@ export class VideoService {
     this.pausedState.next(false);
     this.applyStartVolume(element);
     element.play().catch((error: unknown) => {
-      if (error instanceof DOMException && error.name === 'NotAllowedError') stop.next('ended');
+      if (this.stops.get(element) !== stop || !(error instanceof DOMException) || error.name !== 'NotAllowedError') return;
+      element.muted = true;
+      this.silenced.update((silenced) => new Set([...silenced, element]));
+      element.play().catch(() => stop.next('ended'));
     });
     return end;
   }
@@ -219,6 +240,7 @@ export class VideoService {
     element.pause();
     this.setPlaying([...this.playing()].filter((other) => other !== element));
     this.paused.update((paused) => new Set([...paused].filter((other) => other !== element)));
+    this.silenced.update((silenced) => new Set([...silenced].filter((other) => other !== element)));
     if (this.isPaused && this.paused().size === 0) this.pausedState.next(false);
   }
 
@@ -242,12 +264,13 @@ export class VideoService {
     this.volumeService.adjustStartVolume(element);
   }
 
-  private createPlayer(element: HTMLVideoElement, manifestUrl: string): Promise<Hls> {
+  private async createPlayer(element: HTMLVideoElement, manifestUrl: string): Promise<StreamPlayer> {
+    if (!canFeedVideos()) return playByItself(element, manifestUrl);
     // The player works with many timers and requests of its own.
     return this.zone.runOutsideAngular(async () => {
       const { HlsFactory } = await import('./hls-factory');
       const player = HlsFactory.create((url) => this.getTokenFor(url));
-      HlsFactory.connect(player, element, manifestUrl);
+      HlsFactory.connect(player, element, manifestUrl, () => firstValueFrom(this.coreHttpService.getBlobResponse(manifestUrl)));
       return player;
     });
   }
@@ -257,6 +280,22 @@ export class VideoService {
     const { coreUrl } = this.appConfigService.getAppConfig();
     return coreUrl && isBelow(url, coreUrl) ? this.token() : undefined;
   }
+}
+
+/** Whether players like ours can work in this browser; iPhones of before iOS 17.1 admit none but their own. */
+export function canFeedVideos(): boolean {
+  return 'MediaSource' in window || 'ManagedMediaSource' in window;
+}
+
+/** The browser's own player sends no token, so it depends on the service whether there is something to see. */
+function playByItself(element: HTMLVideoElement, manifestUrl: string): StreamPlayer {
+  element.src = manifestUrl;
+  return {
+    destroy: () => {
+      element.removeAttribute('src');
+      element.load();
+    },
+  };
 }
 
 function isBelow(url: string, base: string): boolean {

@@ -47,6 +47,7 @@ export class YtService {
     if (mute) query.set('mute', '1');
     if (forceClosedCaptions) query.set('cc_load_policy', '1');
     if (closedCaptionsLanguage) query.set('cc_lang_pref', closedCaptionsLanguage);
+    query.set('playsinline', '1'); // iPhones would fill the screen with it, and with it the page's own way out
     return `${this.getHost(enhancedPrivacyMode)}/embed/${encodeURIComponent(videoId)}?${query}`;
   }
 

@@ -12,12 +12,14 @@ describe('CalendarDays', () => {
   /** What was asked for, in order. */
   let requests: { day: number; answer: Subject<Grid> }[];
   let days: CalendarDays;
+  let viewType: RecurrenceKind;
 
   beforeEach(() => {
     vi.useFakeTimers({ now: new Date(2026, 11, 30, 23, 30), toFake: ['Date', 'setTimeout', 'clearTimeout'] });
     requests = [];
+    viewType = RecurrenceKind.Day;
     const calendarService = {
-      getCalendarView: () => of({ id: 2, viewType: RecurrenceKind.Day, allowDateChange: true, showDateRange: true }),
+      getCalendarView: () => of({ id: 2, viewType, allowDateChange: true, showDateRange: true }),
       getCalendarGrid: (_id: number, from: Date) => {
         const answer = new Subject<Grid>();
         requests.push({ day: from.getDate(), answer });
@@ -55,5 +57,17 @@ describe('CalendarDays', () => {
     vi.setSystemTime(new Date(2027, 0, 1, 0, 1));
     TestBed.inject(DateTimeProvider).setCurrentDate(new Date());
     expect(requests.map(({ day }) => day)).toEqual([30, 31, 30]);
+  });
+
+  it('left open on a Friday, shows the new working week on Monday', () => {
+    sessionStorage.clear();
+    viewType = RecurrenceKind.WeekDays;
+    days.open(2);
+    TestBed.tick();
+    for (const day of [1, 2, 3, 4]) {
+      vi.setSystemTime(new Date(2027, 0, day, 0, 1));
+      vi.advanceTimersByTime(600_000);
+    }
+    expect(requests.at(-1)?.day).toBe(4);
   });
 });

@@ -1,7 +1,8 @@
 import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { type Subscription, map, pairwise } from 'rxjs';
+import { type MonoTypeOperatorFunction, type Subscription, identity, map, pairwise } from 'rxjs';
 import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
+import { untilConnected } from '../core/platform/http/until-connected';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
@@ -10,16 +11,7 @@ import type { Grid } from '../model/board/grid';
 import type { CalendarViewRecord } from '../model/mappers/records/calendar.record';
 import { RecurrenceKind } from '../model/options/recurrence-kind';
 import { CalendarExit } from './calendar-exit';
-import {
-  type DateRange,
-  type NavigationDirection,
-  dayInRange,
-  fittingRange,
-  holds,
-  movedRange,
-  rangeAround,
-  rangeText,
-} from './date-range';
+import { type DateRange, type NavigationDirection, dayInRange, fittingRange, movedRange, rangeAround, rangeText } from './date-range';
 import { storeRange, storedRange } from './stored-range';
 
 /** The days on screen, as a board that the service makes of them. */
@@ -65,8 +57,12 @@ export class CalendarDays {
       if (this.view()) untracked(() => this.setDateRange(viewType));
     });
     inject(DateTimeProvider)
-      .currentDate$.pipe(pairwise(), takeUntilDestroyed())
-      .subscribe(([yesterday]) => this.followToday(yesterday));
+      .currentDate$.pipe(
+        map(() => new Date()),
+        pairwise(),
+        takeUntilDestroyed(),
+      )
+      .subscribe(([formerDay]) => this.followToday(formerDay));
   }
 
   open(viewId: number): void {
@@ -94,21 +90,26 @@ export class CalendarDays {
     this.loadCalendarGrid(known ? fittingRange(known, viewType) : rangeAround(new Date(), viewType));
   }
 
-  /** Who left the day of yesterday on screen finds today in the morning. */
-  private followToday(yesterday: Date): void {
-    if (this.range && holds(this.range, yesterday)) this.loadCalendarGrid(rangeAround(new Date(), this.viewType()));
+  /** Who left the days of yesterday on screen finds those of today in the morning, also after a weekend that isn't among them. */
+  private followToday(formerDay: Date): void {
+    const isFormer = !!this.range && dayInRange(this.range, rangeAround(formerDay, this.viewType()).from) === 0;
+    // The device may have slept, and be still without a network.
+    if (isFormer) this.loadCalendarGrid(rangeAround(new Date(), this.viewType()), untilConnected());
   }
 
-  private loadCalendarGrid(range: DateRange): void {
+  private loadCalendarGrid(range: DateRange, patience: MonoTypeOperatorFunction<Grid> = identity): void {
     const view = this.view();
     if (!view) return;
     this.range = range;
     storeRange(range);
     this.loading?.unsubscribe(); // its late answer would show other days than those asked for last
-    this.loading = this.calendarService.getCalendarGrid(view.id, range.from, range.to).subscribe({
-      next: (grid) => this.shown.set({ grid, range }),
-      error: (error: unknown) => this.giveUp(error),
-    });
+    this.loading = this.calendarService
+      .getCalendarGrid(view.id, range.from, range.to)
+      .pipe(patience)
+      .subscribe({
+        next: (grid) => this.shown.set({ grid, range }),
+        error: (error: unknown) => this.giveUp(error),
+      });
   }
 
   private giveUp(error: unknown): void {

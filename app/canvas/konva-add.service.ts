@@ -129,7 +129,7 @@ export class KonvaAddService {
       id: content.id,
       name: 'content',
       text: caption?.text ?? '',
-      fontFamily: caption?.style.fontFamily ?? 'Arial',
+      fontFamily: caption?.style.fontFamily ?? 'Arial, sans-serif',
       fill: caption?.style.color ?? 'black',
       align: 'center',
     });

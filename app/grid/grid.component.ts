@@ -243,7 +243,7 @@ export class GridComponent {
   private async start(userService: UserService, { paramMap }: ActivatedRoute): Promise<void> {
     this.state.setRoles(await userService.getRoles());
     if (this.destroyRef.destroyed) return;
-    if (!this.state.isStaff()) this.dateSimulation.returnToToday();
+    this.dateSimulation.reset();
     paramMap
       .pipe(
         map((parameters) => parameters.get('gridId')),

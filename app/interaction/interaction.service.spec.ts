@@ -54,8 +54,6 @@ describe('InteractionService', () => {
       },
       currentOverrideAccessibilitySettings: false,
       playSound: async (audio: string) => void (await loudspeaker.playAudioQueue([{ audio, volume: 1, audioType: 'fileId' }])),
-      startAccessibilityDisableTimer: vi.fn(),
-      stopAccessibilityDisableTimer: vi.fn(),
     };
   }
 
@@ -179,8 +177,6 @@ describe('InteractionService', () => {
       expect([selected(), heard()]).toEqual(['0/1', ['♪0/1']]);
       await pass(5);
       expect([heard(), modes]).toEqual([['Ende der Tasten erreicht'], [false, true, false]]);
-      expect(accessibility.stopAccessibilityDisableTimer).toHaveBeenCalledOnce();
-      expect(accessibility.startAccessibilityDisableTimer).toHaveBeenCalledTimes(2);
     });
 
     it.each([

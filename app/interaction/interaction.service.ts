@@ -1,11 +1,10 @@
-import { DOCUMENT, DestroyRef, Injectable, NgZone, inject } from '@angular/core';
+import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   BehaviorSubject,
   EMPTY,
   type Observable,
   Subject,
-  type Subscription,
   catchError,
   distinctUntilChanged,
   filter,
@@ -16,6 +15,7 @@ import {
   switchMap,
 } from 'rxjs';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
+import { UserPresence } from '../core/session/activity/user-presence';
 import { lazyInstance } from '../core/platform/lazy-instance';
 import type { Grid } from '../model/board/grid';
 import type { Panel } from '../model/board/panel';
@@ -53,7 +53,6 @@ export interface ReachableTile {
 export class InteractionService {
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly document = inject(DOCUMENT);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly zone = inject(NgZone);
   private readonly guide$ = lazyInstance(() => import('./board-guide').then((m) => m.BoardGuide));
   private readonly gestures$ = lazyInstance(() => import('./touch-gestures').then((m) => m.TouchGestures));
@@ -79,13 +78,16 @@ export class InteractionService {
   private endOfScan?: { panel: ReachablePanel | undefined };
   /** Of the tile that was chosen last, until its target is there. */
   private opening?: Promise<void>;
-  private disableTimer?: Subscription;
 
   constructor() {
+    const userPresence = inject(UserPresence);
+    // Who listens to a scan needn't touch anything.
+    userPresence.watch(() => this.isReadingTiles);
     inject(GamepadService)
       .getNavigationInput$()
       .pipe(takeUntilDestroyed())
       .subscribe((command) => {
+        userPresence.reportInput();
         this.accessibilityService.currentOverrideAccessibilitySettings = true;
         this.keyboardMode$.next(true);
         if (command !== InputCommand.ENTER) this.endOfScan = undefined;
@@ -118,12 +120,6 @@ export class InteractionService {
     this.opening = undefined;
     this.stopGridScan(false);
     this.selectedPanel$.next(undefined);
-    // Who listens to a scan needn't touch anything.
-    this.disableTimer?.unsubscribe();
-    this.disableTimer = this.scanning$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((isScanning) => {
-      if (isScanning) this.accessibilityService.stopAccessibilityDisableTimer();
-      else this.accessibilityService.startAccessibilityDisableTimer();
-    });
   }
 
   /** The board is left: its tiles can't be reached any more. A scan goes on with the next board. */

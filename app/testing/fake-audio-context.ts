@@ -49,9 +49,11 @@ export class FakeAudioContext {
   static last: FakeAudioContext;
 
   readonly destination = {};
-  readonly gain = { gain: { value: 1 }, connect: () => undefined };
+  readonly gain = { gain: { value: 1 }, connect: () => undefined, disconnect: () => undefined };
   readonly playing = new Set<FakeSource>();
   state = FakeAudioContext.isBlocked ? 'suspended' : 'running';
+  private setAwake = (): void => undefined;
+  private readonly awake = new Promise<void>((resolve) => (this.setAwake = resolve));
   private readonly openedAt = Date.now();
 
   constructor() {
@@ -75,6 +77,10 @@ export class FakeAudioContext {
     return new FakeSource(this);
   }
 
+  createMediaElementSource(): unknown {
+    return { connect: <T>(node: T) => node };
+  }
+
   async decodeAudioData(bytes: ArrayBuffer): Promise<{ duration: number }> {
     const duration = Number(new TextDecoder().decode(bytes));
     if (Number.isNaN(duration)) throw new DOMException('Unable to decode audio data', 'EncodingError');
@@ -82,8 +88,12 @@ export class FakeAudioContext {
   }
 
   resume(): Promise<void> {
-    if (FakeAudioContext.isBlocked) return new Promise(() => undefined);
+    if (!FakeAudioContext.isBlocked) this.wake();
+    return this.awake;
+  }
+
+  wake(): void {
     this.state = 'running';
-    return Promise.resolve();
+    this.setAwake();
   }
 }

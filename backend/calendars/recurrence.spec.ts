@@ -37,9 +37,11 @@ it.each<[string, Partial<CalendarRecurrenceRule>, string[]]>([
 });
 
 it('finds when a list was last to empty itself', () => {
-  const now = Date.parse('2026-03-04T05:04:00Z'); // a Wednesday
-  const due = (list: Parameters<typeof lastDue>[0]) => new Date(lastDue(list, now) ?? 0).toISOString().slice(0, 16);
-  expect(due({ cronExpression: '0 5 5 * * 1,3' })).toBe('2026-03-02T05:05');
-  expect(due({ cronExpression: '0 4 5 * * 1,3' })).toBe('2026-03-04T05:04');
+  const wednesday = '2026-03-04T05:04:00Z';
+  const due = (list: Parameters<typeof lastDue>[0], now = wednesday) =>
+    new Date(lastDue(list, Date.parse(now)) ?? 0).toISOString().slice(0, 16);
+  expect(due({ cronExpression: '0 5 6 * * 1,3' })).toBe('2026-03-02T05:05');
+  expect(due({ cronExpression: '0 4 6 * * 1,3' })).toBe('2026-03-04T05:04');
+  expect(due({ cronExpression: '0 0 6 * * 1' }, '2026-03-30T12:00:00Z')).toBe('2026-03-30T04:00'); // the day after the clocks went forward
   expect(due({ executionTime: '2026-03-05T00:00:00Z' })).toBe('1970-01-01T00:00');
 });

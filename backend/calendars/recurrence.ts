@@ -14,6 +14,13 @@ export function localDayOf(moment: string): number {
   return Date.parse(berlin.format(new Date(moment))) / dayLength;
 }
 
+const berlinTime = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin', dateStyle: 'short', timeStyle: 'medium' });
+
+/** By how many hours their clocks are ahead of universal time at a moment (milliseconds since the epoch). */
+export function localOffset(moment: number): number {
+  return Math.round((Date.parse(`${berlinTime.format(moment).replace(' ', 'T')}Z`) - moment) / 3_600_000);
+}
+
 /** A day with a time of day, as calendars write it: without a zone. */
 export function atTimeOf(day: number, time: string): string {
   const timeOfDay = /T([\d:]{8})/.exec(time)?.[1] ?? '00:00:00';

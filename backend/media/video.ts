@@ -11,6 +11,7 @@ import {
   Input,
   Output,
   PathedTarget,
+  WebMOutputFormat,
 } from 'mediabunny';
 import { filePath, type StoredFile } from './files';
 import { found } from '../store/refusal';
@@ -24,6 +25,9 @@ interface VideoStatus {
   progression: number;
   percentage: number;
 }
+
+/** Stands in for a stream. */
+const wholeFile = 'whole.webm';
 
 const statuses = (store: Store) => store.records<VideoStatus>('videos');
 const streamFolder = (store: Store, id: string) => `${filePath(store, id)}.stream`;
@@ -55,8 +59,12 @@ async function cut(source: string, folder: string, id: string): Promise<void> {
   const target = new PathedTarget('master.m3u8', ({ path }) => new FilePathTarget(join(folder, basename(path))));
   const conversion = await Conversion.init({ input, output: new Output({ format, target }), showWarnings: false });
   const codecs = await Promise.all(conversion.utilizedTracks.map((track) => track.getCodec()));
-  if (!conversion.isValid || codecs.includes('vp8')) throw new Error('no browser plays its codecs in a stream');
-  await conversion.execute();
+  if (!conversion.isValid) throw new Error('no browser plays its codecs in a stream');
+  if (!codecs.includes('vp8')) return conversion.execute();
+  // What Firefox records fits into no stream: it stays a file, with its length, which recordings lack.
+  await conversion.cancel();
+  const whole = new Output({ format: new WebMOutputFormat(), target: new FilePathTarget(join(folder, wholeFile)) });
+  await (await Conversion.init({ input, output: whole, showWarnings: false })).execute();
 }
 
 export function videoStatus(store: Store, id: string): Omit<VideoStatus, 'id'> {
@@ -64,6 +72,13 @@ export function videoStatus(store: Store, id: string): Omit<VideoStatus, 'id'> {
   const status = statuses(store).get(id);
   // Example videos are converted when somebody first watches them.
   return { progression: status?.progression ?? progression.finished, percentage: status?.percentage ?? 100 };
+}
+
+/** What the address of a video gives: the playlist of its stream, or the video itself. */
+export async function readVideo(store: Store, id: string): Promise<{ type: string; content: Buffer }> {
+  const playlist = await readVideoFile(store, id, 'master.m3u8').catch(() => undefined);
+  if (playlist) return { type: 'application/vnd.apple.mpegurl', content: playlist };
+  return { type: 'video/webm', content: await readVideoFile(store, id, wholeFile) };
 }
 
 /** A playlist or a piece of a video's stream. */

@@ -15,7 +15,17 @@ export function conversionRoutes(core: FastifyInstance): void {
     return reply.type('audio/mpeg').send(await trimSound(sound, start, end));
   });
 
-  core.post('/convert/from/image/to/webp', async () => {
-    throw new Refusal(415, 'Dieser Rechner kann das Bild nicht umwandeln. Bitte ein JPEG oder PNG verwenden.');
+  core.post('/convert/from/image/to/webp', async (request, reply) => {
+    const picture = await (await request.file())?.toBuffer();
+    const { default: sharp } = await import('sharp');
+    const webP =
+      picture &&
+      (await sharp(picture)
+        .rotate()
+        .webp()
+        .toBuffer()
+        .catch(() => undefined));
+    if (!webP) throw new Refusal(415, 'Dieser Rechner kann das Bild nicht umwandeln. Bitte ein JPEG oder PNG verwenden.');
+    return reply.type('image/webp').send(webP);
   });
 }

@@ -8,7 +8,7 @@ import type { Store } from '../store/store';
 import { speak } from '../media/speech';
 import { playTune } from '../media/tunes';
 import { smallPicture } from '../media/small-picture';
-import { convertVideo, readVideoFile, thumbnailOf, videoStatus } from '../media/video';
+import { convertVideo, readVideo, readVideoFile, thumbnailOf, videoStatus } from '../media/video';
 
 interface FileAddress {
   Params: { id: string };
@@ -59,7 +59,10 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
     core.get<FileAddress>(`/files/${kind}/:id`, async ({ params, query }, reply) => {
       const file = fileOf(params.id);
       if (query.thumbnail && (kind === 'videos' || kind === 'pdfs')) return reply.type('image/svg+xml').send(thumbnailOf(kind));
-      if (kind === 'videos') return reply.type('application/vnd.apple.mpegurl').send(await readVideoFile(store, file.id, 'master.m3u8'));
+      if (kind === 'videos') {
+        const { type, content } = await readVideo(store, file.id);
+        return reply.type(type).send(content);
+      }
       if ((file.speech || file.tune) && !existsSync(filePath(store, file.id))) {
         const sound = await (file.speech ? speak(store, file.speech) : playTune(file.tune ?? ''));
         addFile(store, 'audios', `${file.name}.mp3`, sound, file.id);

@@ -7,11 +7,13 @@ import type {
   ListRecord,
   ListRequest,
 } from '../../app/model/mappers/records/list.record';
+import { localOffset } from '../calendars/recurrence';
 import { recordRoutes } from '../store/record-routes';
 import { found, Refusal } from '../store/refusal';
 import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 
+/** Its `cronExpression` is in local time, so that a list empties itself at seven in summer and in winter. */
 type StoredList = Omit<ListRecord, 'entries'> & {
   /** Milliseconds since 1970; when it last emptied itself, or was made. */
   emptiedAt: number;
@@ -36,13 +38,20 @@ export function listRoutes(core: FastifyInstance, { store }: Services): void {
     return lists.put({ ...list, emptiedAt: due });
   };
   const answer = (list: StoredList): ListRecord => {
-    const { emptiedAt: _, executionTime, ...record } = current(list);
-    return { ...record, executionTime: executionTime?.replace(/Z$/, ''), entries: entries.where('listId', list.id) };
+    const { emptiedAt: _, executionTime, cronExpression, ...record } = current(list);
+    return {
+      ...record,
+      executionTime: executionTime?.replace(/Z$/, ''),
+      cronExpression: hoursLater(cronExpression, -localOffset(Date.now())),
+      entries: entries.where('listId', list.id),
+    };
   };
   const values = ({ name, description, enabled, logOutAllowed, groupIds, executionTime, cronExpression }: ListRequest, ownId?: number) => {
     if (lists.all().some((list) => list.id !== ownId && list.name === name))
       throw new Refusal(409, 'Eine Liste mit diesem Namen gibt es schon.');
-    return { name, description, enabled, logOutAllowed, groupIds, executionTime, cronExpression, emptiedAt: Date.now() };
+    const now = Date.now();
+    const localExpression = hoursLater(cronExpression, localOffset(now));
+    return { name, description, enabled, logOutAllowed, groupIds, executionTime, cronExpression: localExpression, emptiedAt: now };
   };
 
   const list = { name: 'string', enabled: 'boolean', logOutAllowed: 'boolean', groupIds: 'array' } as const;
@@ -85,7 +94,17 @@ export function listRoutes(core: FastifyInstance, { store }: Services): void {
     });
 }
 
-/** The last moment up to now at which a list was to empty itself. Expressions are "second minute hour * * weekdays" in universal time. */
+/** Expressions are "second minute hour * * weekdays"; where it is another day then, the weekdays follow. */
+function hoursLater(expression: string | undefined, hours: number): string | undefined {
+  if (!expression) return expression;
+  const [second, minute, hour, day, month, weekdays] = expression.split(' ');
+  const later = Number(hour) + hours;
+  const daysLater = Math.floor(later / 24);
+  const shifted = weekdays === '*' ? '*' : weekdays.split(',').map((weekday) => (Number(weekday) + daysLater + 7) % 7);
+  return [second, minute, later - daysLater * 24, day, month, shifted].join(' ');
+}
+
+/** The last moment up to now at which a list was to empty itself. Its expression is in local time. */
 export function lastDue(
   { executionTime, cronExpression }: Pick<ListRequest, 'executionTime' | 'cronExpression'>,
   now: number,
@@ -96,16 +115,12 @@ export function lastDue(
   }
   const [, minute, hour, , , weekdays] = cronExpression?.split(' ') ?? [];
   if (!weekdays) return undefined;
+  const wantedDays = weekdays.split(',').map((day) => Number(day) % 7);
   for (let daysAgo = 0; daysAgo <= 7; daysAgo++) {
-    const due = new Date(now - daysAgo * 86_400_000);
-    due.setUTCHours(Number(hour), Number(minute), 0, 0);
-    const isWanted =
-      weekdays === '*' ||
-      weekdays
-        .split(',')
-        .map((day) => Number(day) % 7)
-        .includes(due.getUTCDay());
-    if (isWanted && due.getTime() <= now) return due.getTime();
+    const wallClock = new Date(now + localOffset(now) * 3_600_000 - daysAgo * 86_400_000);
+    wallClock.setUTCHours(Number(hour), Number(minute), 0, 0);
+    const due = wallClock.getTime() - localOffset(wallClock.getTime()) * 3_600_000;
+    if (due <= now && (weekdays === '*' || wantedDays.includes(wallClock.getUTCDay()))) return due;
   }
   return undefined;
 }

@@ -20,19 +20,20 @@ import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { announceMicrophone } from '../../core/media/sound/audio-session';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { AudioTrimEditorComponent } from '../trim/audio-trim-editor.component';
 import { AudioTrimService } from '../trim/audio-trim.service';
 import { type TrimSelection, minutesText } from '../trim/trim-selection';
 import { waveformLook } from '../waveform';
-import { listMicrophones, recordingName, rememberMicrophone } from './microphones';
-
-const mimeType = 'audio/webm';
+import { listMicrophones, rememberMicrophone } from './microphones';
+import { recordingName, voiceFormat } from './recording-format';
 
 /** What the dialog needs of the recording plug-in. */
 interface Recorder {
   startRecording(options?: MediaTrackConstraints): Promise<void>;
   stopRecording(): void;
+  stopMic(): void;
 }
 
 /** Records a voice, lets people cut it and gives it as a file. */
@@ -54,7 +55,8 @@ export class AudioRecorderDialogComponent {
   /** Unknown until the browser has told them. */
   protected readonly microphones = signal<Awaited<ReturnType<typeof listMicrophones>> | undefined>(undefined);
   protected readonly microphone = signal('');
-  protected readonly fileName = signal('Aufnahme.webm');
+  private readonly format = voiceFormat();
+  protected readonly fileName = signal(recordingName('', this.format));
   protected readonly hasPermission = signal(true);
   protected readonly isStarting = signal(false);
   protected readonly isRecording = signal(false);
@@ -94,13 +96,15 @@ export class AudioRecorderDialogComponent {
     this.isStarting.set(true);
     const recorder = await this.getRecorder();
     const deviceId = this.microphone();
+    announceMicrophone();
     try {
       await recorder?.startRecording(deviceId ? { deviceId: { exact: deviceId } } : undefined);
       if (recorder) this.hasPermission.set(true);
     } catch (error) {
       console.warn(error);
+      recorder?.stopMic();
       // Closing takes the microphone back, too.
-      if (!this.destroyRef.destroyed) await this.explainRefusal(deviceId);
+      if (!this.destroyRef.destroyed) await this.explain(error, deviceId);
     } finally {
       this.isStarting.set(false);
     }
@@ -115,7 +119,7 @@ export class AudioRecorderDialogComponent {
     if (!recording) return EMPTY;
     return selection?.hasChanges
       ? this.trimService.trim(recording, this.fileName(), selection)
-      : of(new File([recording], recordingName(this.fileName()), { type: mimeType }));
+      : of(new File([recording], recordingName(this.fileName(), this.format), { type: this.format.type }));
   }
 
   private async readMicrophones(): Promise<void> {
@@ -124,8 +128,10 @@ export class AudioRecorderDialogComponent {
     if (!microphones.some(({ deviceId }) => deviceId === this.microphone())) this.microphone.set(microphones[0]?.deviceId ?? '');
   }
 
-  /** Nobody can allow a microphone that isn't there any more. */
-  private async explainRefusal(deviceId: string): Promise<void> {
+  private async explain(error: unknown, deviceId: string): Promise<void> {
+    // There is a microphone; where that is refused, the plug-in has an error of its own.
+    if (error instanceof DOMException) return showFailure(this.toastService, 'Die Aufnahme kann nicht beginnen.', error);
+    // Nobody can allow a microphone that isn't there any more.
     await this.readMicrophones();
     const isGone = !this.microphones()?.length || this.microphone() !== deviceId;
     this.hasPermission.set(isGone);
@@ -159,7 +165,12 @@ export class AudioRecorderDialogComponent {
     const container = this.container()?.nativeElement;
     if (isReleased || !container) throw new Error('The dialog was closed.');
     return this.zone.runOutsideAngular(() => {
-      const recorder = Record.create({ mimeType, renderRecordedAudio: false, scrollingWaveform: true, scrollingWaveformWindow: 5 });
+      const recorder = Record.create({
+        mimeType: this.format.recorded,
+        renderRecordedAudio: false,
+        scrollingWaveform: true,
+        scrollingWaveformWindow: 5,
+      });
       const waveform = Waveform.create({ container, height: 96, plugins: [recorder], ...waveformLook(container) });
       this.release = () => {
         isReleased = true;

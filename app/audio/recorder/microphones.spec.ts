@@ -1,5 +1,6 @@
 import { replaceMembers } from '../../testing/replace-members';
-import { listMicrophones, recordingName, rememberMicrophone } from './microphones';
+import { listMicrophones, rememberMicrophone } from './microphones';
+import { filmFormat, recordingName, voiceFormat } from './recording-format';
 
 it.each([
   ['saved', 'b', ['b', 'a', 'default']],
@@ -14,10 +15,24 @@ it.each([
   expect(microphones.find(({ deviceId }) => deviceId === 'a')?.label).toBe('Mikrofon 1');
 });
 
-it.each([
-  ['', 'Aufnahme.webm'],
-  ['Gruß', 'Gruß.webm'],
-  ['Gruß.ton', 'Gruß.ton'],
-])('names a recording: %j', (typed, name) => {
-  expect(recordingName(typed)).toBe(name);
+describe('a recording', () => {
+  const record = (...types: string[]) => vi.stubGlobal('MediaRecorder', { isTypeSupported: (type: string) => types.includes(type) });
+
+  it.each([
+    ['', 'Aufnahme.webm'],
+    ['Gruß', 'Gruß.webm'],
+    ['Gruß.ton', 'Gruß.ton'],
+  ])('is named %j', (typed, name) => {
+    record('audio/webm', 'audio/mp4');
+    expect(recordingName(typed, voiceFormat())).toBe(name);
+  });
+
+  it.each([
+    ['older iPads', ['audio/mp4', 'video/mp4'], 'Aufnahme.m4a', 'video/mp4'],
+    ['Firefox', ['audio/webm', 'video/webm'], 'Aufnahme.webm', 'video/webm'],
+    ['Chrome', ['audio/webm', 'video/webm', 'video/mp4', 'video/webm;codecs=vp9,opus'], 'Aufnahme.webm', 'video/webm;codecs=vp9,opus'],
+  ])('has a format that %s can record', (_, types, name, recorded) => {
+    record(...types);
+    expect([recordingName('', voiceFormat()), filmFormat().recorded]).toEqual([name, recorded]);
+  });
 });

@@ -16,9 +16,3 @@ export async function listMicrophones(): Promise<{ deviceId: string; label: stri
 export function rememberMicrophone(deviceId: string): void {
   localStorage.setItem(savedMicrophone, deviceId);
 }
-
-/** The name of a recording that wasn't cut. */
-export function recordingName(typed: string): string {
-  if (!typed) return 'Aufnahme.webm';
-  return typed.includes('.') ? typed : `${typed}.webm`;
-}

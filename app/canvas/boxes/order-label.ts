@@ -20,7 +20,7 @@ export function createOrderLabel(group: Konva.Container): OrderLabel {
   const background = new Konva.Rect({ fill: '#333', cornerRadius: 2, listening: false });
   const text = new Konva.Text({
     fill: '#fff',
-    fontFamily: 'Arial',
+    fontFamily: 'Arial, sans-serif',
     fontStyle: 'bold',
     align: 'center',
     verticalAlign: 'middle',

@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { SharedPictures } from '../../core/media/pictures/shared-pictures';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 import type { VisiblePicture } from '../visible-cells';
 
@@ -11,7 +12,7 @@ import type { VisiblePicture } from '../visible-cells';
   imports: [SecureSrcDirective],
   template: `
     <div class="frame" [class.cover]="picture().isCover" [class.loaded]="ratio() && !hasFailed()" [style]="style()">
-      <img alt="" [secureSrc]="filePath()" (load)="measure($event)" (error)="hasFailed.set(true)" />
+      <img alt="" [secureSrc]="filePath()" (load)="measure()" (error)="hasFailed.set(true)" />
       <ng-content />
     </div>
     @if (hasFailed()) {
@@ -60,6 +61,8 @@ import type { VisiblePicture } from '../visible-cells';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FramedPictureComponent {
+  private readonly sharedPictures = inject(SharedPictures);
+
   readonly picture = input.required<VisiblePicture>();
 
   /** Width by height; unknown until the picture has loaded. */
@@ -68,9 +71,9 @@ export class FramedPictureComponent {
   protected readonly hasFailed = linkedSignal({ source: this.filePath, computation: () => false });
   protected readonly style = computed(() => ({ '--ratio': this.ratio() ?? 1, '--scale': this.picture().scale ?? 1 }));
 
-  protected measure({ target }: Event): void {
-    const { naturalWidth, naturalHeight } = target as HTMLImageElement;
+  protected measure(): void {
+    const size = this.sharedPictures.sizeOf(this.filePath());
     this.hasFailed.set(false);
-    this.ratio.set(naturalHeight ? naturalWidth / naturalHeight : undefined);
+    this.ratio.set(size?.height ? size.width / size.height : undefined);
   }
 }

@@ -18,6 +18,7 @@ describe('a video that is still being converted', () => {
         useValue: {
           statusForElements$: new Subject(),
           fileOfCurrentlyPlayingVideo: [],
+          isSilenced: () => false,
           loadVideo: () => Promise.resolve(),
           unloadVideo: () => undefined,
           play: (url: string) => Promise.resolve(played.push(url)),

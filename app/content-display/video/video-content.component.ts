@@ -15,13 +15,14 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, catchError, EMPTY, exhaustMap, firstValueFrom, map, takeWhile, timer } from 'rxjs';
-import { VideoService } from '../../audio/video.service';
+import { VideoService, canFeedVideos } from '../../audio/video.service';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { TranscodingStatus } from '../../model/board/transcoding-status';
 import type { BoxedVideoContent } from '../../model/contents/boxed-video-content';
 import { videoFileId } from '../../model/mappers/file-reference';
 import { UploadState } from '../../model/options/upload-state';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { TimestampPipe } from './timestamp.pipe';
 import { VideoStatusFilterPipe } from './video-status-filter.pipe';
@@ -31,7 +32,7 @@ const pollInterval = 2000;
 /** A stored video, either the main thing in its cell or a box on a picture. While it is being converted it says how far that is. */
 @Component({
   selector: 'frontend-video-content',
-  imports: [AsyncPipe, IconComponent, TimestampPipe, VideoStatusFilterPipe],
+  imports: [AsyncPipe, IconComponent, ReachableDirective, TimestampPipe, VideoStatusFilterPipe],
   templateUrl: './video-content.component.html',
   styleUrls: ['./seek-bar.css', './video-content.component.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -67,6 +68,8 @@ export class VideoContentComponent implements OnInit {
     () => !!this.boxedVideo()?.transparencyMode && !this.videoService.fileOfCurrentlyPlayingVideo.includes(this.videoManifestUrl()),
   );
 
+  protected readonly isSilenced = computed(() => this.videoService.isSilenced(this.video().nativeElement));
+
   private conversionCheck?: Promise<void>;
 
   constructor() {
@@ -90,14 +93,20 @@ export class VideoContentComponent implements OnInit {
   protected async onError(): Promise<void> {
     await this.conversionCheck;
     // Before it has been converted there is nothing to load.
-    if (!this.stillUploading()) this.giveUp('Das Video konnte nicht geladen werden.');
+    if (this.stillUploading()) return;
+    if (canFeedVideos()) return this.giveUp('Das Video konnte nicht geladen werden.');
+    this.videoService.unloadVideo(this.video().nativeElement); // trying again won't help
+    this.giveUp('Dieses Gerät kann das Video nicht abspielen. iPhones können es ab iOS 17.1.');
   }
 
   protected touch(event: Event): void {
     // The page around it plays and pauses when it is touched.
     event.stopPropagation();
     // The second touch of a trembling hand would stop what the first has started.
-    if (this.steadyTouch.isMeant('play', event)) this.videoClick.emit(this.video().nativeElement);
+    if (!this.steadyTouch.isMeant('play', event)) return;
+    const { nativeElement: video } = this.video();
+    if (this.isSilenced()) this.videoService.giveSound(video);
+    else this.videoClick.emit(video);
   }
 
   protected seek({ target }: Event): void {

@@ -133,6 +133,7 @@ export class WebVideoBoxComponent {
   protected useElement({ target }: Event): void {
     const player = new ElementPlayer(target as HTMLVideoElement);
     this.player.set(player);
+    player.silenced$.subscribe(() => this.isMuted.set(true));
     this.useReadyPlayer(player);
   }
 

@@ -23,6 +23,11 @@ export interface WebVideoPlayer {
 export class ElementPlayer implements WebVideoPlayer {
   private readonly refusals = new Subject<WebVideoState>();
   readonly state$: Observable<WebVideoState>;
+  private readonly silencings = new Subject<void>();
+  /** The browser holds the sound back until somebody touches the video, which plays without it. */
+  readonly silenced$ = this.silencings.asObservable();
+  private percent = 100;
+  private isMuted = false;
 
   constructor(private readonly element: HTMLVideoElement) {
     const state = (event: string, value: WebVideoState) => fromEvent(element, event).pipe(map(() => value));
@@ -45,8 +50,12 @@ export class ElementPlayer implements WebVideoPlayer {
 
   play(): void {
     this.element.play().catch((error: unknown) => {
-      // A pause that comes before the first picture is no failure.
-      if (!(error instanceof DOMException) || error.name !== 'AbortError') this.refusals.next('failed');
+      const name = error instanceof DOMException ? error.name : '';
+      if (name === 'NotAllowedError' && !this.element.muted) {
+        this.setMuted(true);
+        this.silencings.next();
+        this.play();
+      } else if (name !== 'AbortError') this.refusals.next('failed'); // a pause that comes before the first picture is no failure
     });
   }
 
@@ -64,16 +73,23 @@ export class ElementPlayer implements WebVideoPlayer {
   }
 
   setVolume(percent: number): void {
-    this.element.volume = percent / 100;
+    this.percent = percent;
+    this.adjustSound();
   }
 
   setMuted(isMuted: boolean): void {
-    this.element.muted = isMuted;
+    this.isMuted = isMuted;
+    this.adjustSound();
   }
 
   destroy(): void {
     this.element.pause();
     this.element.removeAttribute('src');
+  }
+
+  private adjustSound(): void {
+    this.element.volume = this.percent / 100;
+    this.element.muted = this.isMuted || this.percent === 0; // iPads and iPhones take notice of nothing else
   }
 }
 

@@ -33,6 +33,10 @@ describe('display times', () => {
     expect(isValidTimingData(data)).toBe(true);
   });
 
+  it('keep 29 February in every year', () => {
+    expect(createTimingString(createDisplayTimeData('BETWEEN:02-01,02-29'))).toBe('BETWEEN:02-01,02-29');
+  });
+
   it('are not valid while a date or weekday is missing', () => {
     for (const option of ['Anzeigen ab', 'Anzeigen bis', 'Anzeigen zwischen', 'Anzeigen an Wochentagen'] as const) {
       expect(isValidTimingData(choice({ option }))).toBe(false);
@@ -59,6 +63,8 @@ describe('display times', () => {
     ['BETWEEN:03-05,04-09', '2031-04-09', true],
     ['BETWEEN:03-05,04-09', '2031-04-10', false],
     ['BETWEEN:12-20,01-06', '2031-01-06', true],
+    ['BETWEEN:02-01,02-29', '2031-02-28', true],
+    ['BETWEEN:02-01,02-29', '2031-03-01', false],
     ['BETWEEN:12-20,01-06', '2031-12-19', false],
     ['EVERY:MO,SU', '2025-03-09', true],
     ['EVERY:MO,SU', '2025-03-11', false],

@@ -104,8 +104,14 @@ function choose(
 function readDate(text: string): Date | undefined {
   const parts = text.split('-').map(Number);
   if (parts.length < 2 || parts.some(Number.isNaN)) return undefined;
-  const [year, month, day] = parts.length === 2 ? [new Date().getFullYear(), ...parts] : parts;
+  const [year, month, day] = parts.length === 2 ? [yearWith(text), ...parts] : parts;
   return new Date(year, month - 1, day);
+}
+
+/** This one, or the next that has this day. */
+function yearWith(monthAndDay: string): number {
+  const year = new Date().getFullYear();
+  return monthAndDay === '02-29' ? Math.ceil(year / 4) * 4 : year;
 }
 
 function fullDate(date: Date): string {

@@ -102,12 +102,17 @@ export class GridService {
    */
   getRootGridId(): Observable<number> {
     return defer(() => {
-      const found$ = this.rootLookup.get(this.lookUp('root')).pipe(tap((rootGridId) => (this.rootGridId = rootGridId)));
+      const found$ = this.findRootGridId();
       if (this.rootGridId <= 0) return found$;
       const known = this.rootGridId;
       found$.subscribe({ error: () => undefined }); // logged with the request
       return of(known);
     });
+  }
+
+  /** The home board as the service knows it by now. */
+  findRootGridId(): Observable<number> {
+    return this.rootLookup.get(this.lookUp('root')).pipe(tap((rootGridId) => (this.rootGridId = rootGridId)));
   }
 
   invalidateRootGridId(): void {

@@ -78,7 +78,9 @@ function isDateRangeValid({ startDate, endDate }: DisplayTimeOption): boolean {
 function endNextYear(data: DisplayTimeOption): void {
   const { option, startDate, endDate } = data;
   if (option !== 'Anzeigen zwischen (Jährlich)' || !startDate || !endDate || endDate >= startDate) return;
-  const sameYear = new Date(startDate.getFullYear(), endDate.getMonth(), endDate.getDate());
-  const isOver = sameYear < startDate;
-  data.endDate = new Date(startDate.getFullYear() + (isOver ? 1 : 0), endDate.getMonth(), endDate.getDate());
+  const inYear = (year: number) => new Date(year, endDate.getMonth(), endDate.getDate());
+  let year = startDate.getFullYear();
+  // Not each year has a 29 February.
+  while (inYear(year) < startDate || inYear(year).getDate() !== endDate.getDate()) year++;
+  data.endDate = inYear(year);
 }

@@ -28,9 +28,10 @@ const states = {
   template: `
     <button
       type="button"
-      [attr.aria-label]="label() + state().tooltip"
+      [attr.aria-label]="label() + tooltip()"
+      [disabled]="disabled()"
       [style.background-color]="state().colour"
-      [title]="state().tooltip"
+      [title]="tooltip()"
       (click)="inheritanceState.set(state().next)"
     >
       <span aria-hidden="true" [class]="state().icon"></span>
@@ -43,6 +44,9 @@ export class PolicyInheritanceButtonComponent {
   readonly inheritanceState = model.required<Inheritance>();
   /** For screen readers: whose rules; comes before the state. */
   readonly label = input('');
+  /** There is no rule that could reach further. */
+  readonly disabled = input(false);
 
   protected readonly state = computed(() => states[this.inheritanceState()]);
+  protected readonly tooltip = computed(() => (this.disabled() ? 'Ohne eigene Regel gibt es nichts zu vererben' : this.state().tooltip));
 }

@@ -144,6 +144,10 @@ export class RightsTableComponent {
     return `${ruleStatus[flag] ? 'Erlaubt' : 'Verboten'} ${origins[this.icons()[id][action]] ?? ''}`;
   }
 
+  protected hasOwnRule({ id }: SubjectRow): boolean {
+    return Object.values(this.icons()[id]).some((icon) => icon === 'custom-icon-check' || icon === 'custom-icon-cancel');
+  }
+
   protected onRightClick(event: MouseEvent, row: SubjectRow): void {
     this.selectedSubject.set(row.id);
     const action = (event.target as Element).closest<HTMLElement>('[data-action]')?.dataset['action'];

@@ -63,6 +63,20 @@ it('tells of each right whether it is given and where that comes from', () => {
   expect([markOf('cook', 'Read'), rowOf('cook').ruleStatus.canRead]).toEqual(['favorite-marked', true]);
 });
 
+it('says of the ways to edit a panel what a rule on "Update" decides, unless one names them', () => {
+  const { rowOf, markOf } = setup([allow('Update', { user: 'cook' }), deny('UpdateSettings', { group: 'cooks' })], {
+    inherited: [deny('Update', { on: 3, group: 'cooks', reach: 'ToChildren' })],
+  });
+  expect([markOf('cook', 'UpdateSettings'), rowOf('cook').ruleStatus.canEditSettings]).toEqual(['check allowed-green', true]);
+  expect([markOf('me', 'UpdateSettings'), rowOf('me').ruleStatus.canEditSettings]).toEqual(['groups forbidden-red', false]);
+  expect([markOf('me', 'UpdatePageContent'), rowOf('me').ruleStatus.canEditPageContent]).toEqual(['inherited-group forbidden-red', false]);
+});
+
+it('shows the same by its colour as by its value where groups disagree', () => {
+  const { rowOf, markOf } = setup([allow('Delete', { group: 'cooks' }), deny('Delete', { group: 'cooks' })]);
+  expect([markOf('me', 'Delete'), rowOf('me').ruleStatus.canDelete]).toEqual(['groups allowed-green', true]);
+});
+
 it('shows what a group will get on its members, but saves the group only', () => {
   const { rights, rowOf, markOf, changed } = setup([deny('UpdateSettings')]);
   rights.onRuleChanged(rowOf('cooks'), 'UpdateSettings', true);

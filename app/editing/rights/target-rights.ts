@@ -1,8 +1,7 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
-import { RightsService } from '../../core/session/rights/rights.service';
+import { PolicyHierarchyService, waysToUpdate } from '../../core/session/rights/policy-hierarchy.service';
 import type { PolicyTableNode, RightsMarks, SubjectRow } from '../../core/session/rights/rights-table-row';
-import { allows, carries, hasUserSubject, isAbout, targets } from '../../core/session/rights/rule-checks';
+import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, targets } from '../../core/session/rights/rule-checks';
 import type { Inheritance } from '../../model/options/policy-enums';
 import type { Group } from '../../model/users/group';
 import { PolicyActionFlags } from '../../model/users/policy-action';
@@ -17,7 +16,6 @@ import { PolicyTableService } from './policy-table.service';
 export class TargetRights {
   private readonly policyTableService = inject(PolicyTableService);
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
-  private readonly rightsService = inject(RightsService);
 
   readonly target = signal(new PolicyTarget(0, TargetType.Panel, ''));
   readonly users = signal<readonly UserDetails[]>([]);
@@ -114,16 +112,25 @@ export class TargetRights {
         icons[action] = `custom-icon-${icon}`;
         colors[action] = isAllowed === undefined ? '' : isAllowed ? 'allowed-green' : 'forbidden-red';
       };
-      if (rules.some((rule) => isAbout(rule, id) && carries(rule, action))) {
-        set(ruleStatus[flag] ? 'check' : 'cancel', ruleStatus[flag]);
+      // The service decides in the same order.
+      const deciding = targetType === TargetType.Panel && waysToUpdate.includes(action) ? [action, 'Update'] : [action];
+      const own = deciding.flatMap((name) => rules.find((rule) => isAbout(rule, id) && carries(rule, name)) ?? [])[0];
+      if (own) {
+        ruleStatus[flag] = allows(own);
+        set(allows(own) ? 'check' : 'cancel', allows(own));
         continue;
       }
-      const status = this.policyHierarchyService.getHierarchyStatus(action, targetId, targetType, rules, id, groups);
-      if (status !== 'not_ruled') {
-        set('groups', status === 'group_allowed');
+      const status = deciding
+        .map((name) => this.policyHierarchyService.getHierarchyStatus(name, targetId, targetType, rules, id, groups))
+        .find((each) => each !== 'not_ruled');
+      if (status) {
+        ruleStatus[flag] = status === 'group_allowed';
+        set('groups', ruleStatus[flag]);
         continue;
       }
-      const rule = this.rightsService.getRule(inherited, action);
+      const rule = [hasUserSubject, hasGroupSubject].flatMap((isOfKind) =>
+        deciding.flatMap((name) => inherited.find((each) => isOfKind(each) && carries(each, name)) ?? []),
+      )[0];
       ruleStatus[flag] = rule ? allows(rule) : byRole[flag];
       if (rule) set(hasUserSubject(rule) ? 'inherited-rule' : 'inherited-group', allows(rule));
       else set('favorite-marked');

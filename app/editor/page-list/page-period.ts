@@ -12,25 +12,30 @@ export function createDisplayTimeDescription(displayTime: string | null | undefi
 }
 
 /**
- * For a page behind one that is shown in a certain period: the next period of this kind. After a working week comes the
- * next one, after whole months the next month, after any other period one as long. Null where there is no period.
+ * For a page behind one that is shown in a certain period: the period after it, of the same kind and length. Working weeks
+ * are followed by working weeks, whole months by whole months. Null where there is no period.
  */
 export function followUpPeriod(displayTime: string | null | undefined): string | null {
   const data = createDisplayTimeData(displayTime);
   const { option, startDate: start, endDate: end } = data;
   if ((option !== 'Anzeigen zwischen' && option !== 'Anzeigen zwischen (Jährlich)') || !start || !end) return null;
+  if (end < start) end.setFullYear(end.getFullYear() + 1); // each year over New Year
   [data.startDate, data.endDate] = nextPeriod(start, end);
   return createTimingString(data);
 }
 
 function nextPeriod(start: Date, end: Date): [Date, Date] {
-  if (start.getDay() === 1 && end.getDay() === 5) return [addDays(start, 7), addDays(end, 7)];
-  if (start.getDate() === 1 && end.getDate() === lastDayInMonth(end.getFullYear(), end.getMonth())) {
-    const [year, month] = [end.getFullYear(), end.getMonth() + 1];
-    return [new Date(start.getFullYear(), start.getMonth() + 1, 1), new Date(year, month, lastDayInMonth(year, month))];
-  }
   // Rounded: a day on which the clocks change is an hour shorter or longer.
   const days = Math.round((end.getTime() - start.getTime()) / 86_400_000);
+  if (start.getDay() === 1 && end.getDay() === 5) {
+    const weeks = Math.ceil(days / 7);
+    return [addDays(start, weeks * 7), addDays(end, weeks * 7)];
+  }
+  const [year, month] = [end.getFullYear(), end.getMonth()];
+  if (start.getDate() === 1 && end.getDate() === lastDayInMonth(year, month)) {
+    const months = (year - start.getFullYear()) * 12 + month - start.getMonth() + 1;
+    return [new Date(year, month + 1, 1), new Date(year, month + months + 1, 0)];
+  }
   return [addDays(end, 1), addDays(end, days + 1)];
 }
 

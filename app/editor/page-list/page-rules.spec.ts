@@ -26,6 +26,9 @@ describe('choosing pages', () => {
 
 it.each([
   ['a working week', 'BETWEEN:2025-03-03,2025-03-07', 'BETWEEN:2025-03-10,2025-03-14'],
+  ['two working weeks', 'BETWEEN:2025-03-03,2025-03-14', 'BETWEEN:2025-03-17,2025-03-28'],
+  ['two months', 'BETWEEN:2025-01-01,2025-02-28', 'BETWEEN:2025-03-01,2025-04-30'],
+  ['each year over New Year', 'BETWEEN:12-24,01-02', 'BETWEEN:01-03,01-12'],
   ['a month', 'BETWEEN:2025-01-01,2025-01-31', 'BETWEEN:2025-02-01,2025-02-28'],
   ['the last month of the year', 'BETWEEN:2025-12-01,2025-12-31', 'BETWEEN:2026-01-01,2026-01-31'],
   ['some days', 'BETWEEN:2025-04-10,2025-04-12', 'BETWEEN:2025-04-13,2025-04-15'],

@@ -79,8 +79,6 @@ export class EditorSaving {
       }
     } catch (error) {
       showFailure(this.toastService, { summary: 'Nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' }, error, { 404: isGone });
-      // Then the next try succeeds, or people can log in beside their work.
-      if (error instanceof HttpErrorResponse && error.status === 401) this.userService.renewLogin();
       outcome = 'failed';
     }
     // Until the next screen has come, nobody should begin something here that would be lost.

@@ -3,7 +3,8 @@ import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { listMicrophones, recordingName, rememberMicrophone } from '../../audio/recorder/microphones';
+import { listMicrophones, rememberMicrophone } from '../../audio/recorder/microphones';
+import { canRecordStreams, filmFormat, recordingName } from '../../audio/recorder/recording-format';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -15,9 +16,6 @@ import { type CaptureDevice, type Hindrance, hindranceOf, listVideoCameras } fro
 
 /** Seconds between the click and the first picture. */
 const COUNTDOWN = 3;
-const mimeType = 'video/webm';
-/** What browsers record when nothing is asked of them doesn't fit into a stream. */
-const streamable = `${mimeType};codecs=vp9,opus`;
 
 /** Records a video with a camera and a microphone of this machine, and gives it as a file. */
 @Component({
@@ -31,6 +29,8 @@ export class VideoCaptureDialogComponent {
   private readonly dialog = injectDialog<undefined, File>();
   private readonly toastService = inject(ToastService);
 
+  protected readonly format = filmFormat();
+  protected readonly canRecordStreams = canRecordStreams();
   protected readonly hasAccess = signal(false);
   protected readonly hindrance = signal<Hindrance | undefined>(undefined);
   protected readonly cameras = signal<readonly CaptureDevice[]>([]);
@@ -121,7 +121,9 @@ export class VideoCaptureDialogComponent {
 
   protected apply(): void {
     const recording = this.recording();
-    if (recording) this.dialog.close(new File([recording.content], recordingName(this.fileName().trim()), { type: mimeType }));
+    if (!recording) return;
+    const { format } = this;
+    this.dialog.close(new File([recording.content], recordingName(this.fileName().trim(), format), { type: format.type }));
   }
 
   /** Where there is no microphone a video without sound is better than none. */
@@ -157,10 +159,10 @@ export class VideoCaptureDialogComponent {
     if (!stream) return;
     const chunks: Blob[] = [];
     try {
-      const format = MediaRecorder.isTypeSupported(streamable) ? streamable : mimeType;
-      const recorder = (this.recorder = new MediaRecorder(stream, { mimeType: format }));
+      const { recorded, type } = this.format;
+      const recorder = (this.recorder = new MediaRecorder(stream, { mimeType: recorded }));
       recorder.addEventListener('dataavailable', ({ data }) => data.size && chunks.push(data));
-      recorder.addEventListener('stop', () => this.finish(new Blob(chunks, { type: mimeType })));
+      recorder.addEventListener('stop', () => this.finish(new Blob(chunks, { type })));
       recorder.start(1000);
     } catch (error) {
       // Not every browser records this format.

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { of } from 'rxjs';
+import { NEVER, of } from 'rxjs';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridService } from '../../core/boards/grid.service';
@@ -30,7 +30,7 @@ function setup() {
     { provide: LoadFailure, useValue: { clear: () => undefined } },
     { provide: GridBackgroundService, useValue: { applyGridDesign: async () => undefined } },
     { provide: GridService, useValue: { getById, getRootGridId: () => of(1) } },
-    { provide: ActivityService, useValue: { stopRootGridRedirectTimeoutTimer: () => undefined } },
+    { provide: ActivityService, useValue: { stopRootGridRedirectTimeoutTimer: () => undefined, homeLeftStanding$: NEVER } },
     ...[NavigationService, PanelService, PolicyHierarchyService, RightsService].map((provide) => ({ provide, useValue: {} })),
   ]);
   return { boardLoader: TestBed.inject(BoardLoader), state: TestBed.inject(BoardState) };

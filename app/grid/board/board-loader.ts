@@ -1,6 +1,19 @@
 import { ApplicationRef, DestroyRef, Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, type Subscription, concat, defer, from, map, skip, switchMap, tap } from 'rxjs';
+import {
+  EMPTY,
+  type MonoTypeOperatorFunction,
+  type Observable,
+  type Subscription,
+  concat,
+  defer,
+  from,
+  identity,
+  map,
+  skip,
+  switchMap,
+  tap,
+} from 'rxjs';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { BoardsAhead } from '../../core/boards/boards-ahead';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
@@ -10,6 +23,7 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { Leisure } from '../../core/platform/browser/leisure';
+import { untilConnected } from '../../core/platform/http/until-connected';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
@@ -81,7 +95,13 @@ export class BoardLoader {
     // The first value is the day for which the first board is loaded anyway.
     inject(DateTimeProvider)
       .currentDate$.pipe(skip(1), takeUntilDestroyed())
-      .subscribe(() => this.reload());
+      .subscribe((day) => this.follow(day));
+    toObservable(this.state.isRootGrid)
+      .pipe(
+        switchMap((isRootGrid) => (isRootGrid ? this.activityService.homeLeftStanding$ : EMPTY)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.followRootGrid());
     // Somebody turned the device: the board may have another background for that.
     toObservable(this.state.isPortrait)
       .pipe(skip(1), takeUntilDestroyed())
@@ -150,19 +170,36 @@ export class BoardLoader {
     );
   }
 
-  private load(gridId: number): void {
+  private follow(day: Date): void {
+    // Today comes by itself, perhaps on a device that has just woken and is still without a network.
+    const isToday = day.toDateString() === new Date().toDateString();
+    this.load(this.state.currentGridId(), isToday ? untilConnected() : identity);
+  }
+
+  /** Staff may have given a terminal another home board, and nobody touches it. */
+  private followRootGrid(): void {
+    if (this.state.isStaff()) return; // they may be working here
+    this.gridService.findRootGridId().subscribe({
+      next: (rootGridId) => rootGridId !== this.state.currentGridId() && this.openRootGrid(),
+      error: () => undefined, // logged with the request; the next time comes soon
+    });
+  }
+
+  private load(gridId: number, patience: MonoTypeOperatorFunction<LoadedBoard> = identity): void {
     this.panelZoom.close();
     this.loading?.unsubscribe();
     this.endExtras();
-    this.loading = this.read(gridId).subscribe({
-      next: (board) => this.show(board),
-      error: (error: unknown) => {
-        console.error(error);
-        this.missedBoard = { error };
-        this.lastLoadError = toLoadError(error);
-        this.openRootGrid();
-      },
-    });
+    this.loading = this.read(gridId)
+      .pipe(patience)
+      .subscribe({
+        next: (board) => this.show(board),
+        error: (error: unknown) => {
+          console.error(error);
+          this.missedBoard = { error };
+          this.lastLoadError = toLoadError(error);
+          this.openRootGrid();
+        },
+      });
   }
 
   private read(gridId: number): Observable<LoadedBoard> {

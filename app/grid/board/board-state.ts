@@ -59,7 +59,11 @@ export class BoardState {
   readonly editingSpaceVisible = computed(() => this.isEditor() && !this.isPortrait() && this.wantsEditingSpace());
   readonly statisticsVisible = computed(() => this.isCoordinator() && this.wantsStatistics());
 
-  readonly panelCreationAllowed = computed(() => !!this.grid()?.meta?.canCreatePanels);
+  /** Whoever may not fill a new panel would leave an empty tile that he can't take away. */
+  readonly panelCreationAllowed = computed(() => {
+    const grid = this.grid();
+    return !!grid?.meta?.canCreatePanels && this.policyHierarchyService.may('UpdatePanelContent', { id: 0, parentGridId: grid.id });
+  });
   readonly size = computed(() => {
     const grid = this.grid();
     return grid ? boardSize(grid, this.editingSpaceVisible()) : { rows: 1, columns: 1 };

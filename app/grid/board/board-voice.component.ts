@@ -49,8 +49,6 @@ export class BoardVoiceComponent {
 
   private show({ detectedCommand, recognizedText }: VoiceCommandResult): void {
     if (!this.accessibilityService.getIsActive()) return;
-    // Somebody is there. While tiles are being read the time stands still anyway.
-    if (!this.interactionService.getIsScanning()) this.accessibilityService.startAccessibilityDisableTimer();
     const title = 'Ergebnis der Spracherkennung:';
     const problem = problems.get(detectedCommand);
     if (problem) this.toastService.warn(problem, `${title}\n${recognizedText}`, 4000);

@@ -61,12 +61,6 @@ export class DateSimulation {
 
   /** Viewers return to today when they leave the board by other ways than a tile; staff keep the day they chose. */
   reset(): void {
-    if (!this.state.isStaff()) this.returnToToday();
-  }
-
-  returnToToday(): void {
-    const today = this.dateTimeProvider.createCurrentDate();
-    // Every change of the day loads the board anew.
-    if (this.simulatedDate().getTime() !== today.getTime()) this.dateTimeProvider.setCurrentDate(today);
+    if (!this.state.isStaff()) this.dateTimeProvider.returnToToday();
   }
 }

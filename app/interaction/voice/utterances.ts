@@ -1,4 +1,5 @@
 import { Observable, type Subscriber, fromEvent, merge } from 'rxjs';
+import { announceMicrophone } from '../../core/media/sound/audio-session';
 
 /** The lower end of the level analysis (dB): whatever is louder counts as sound. */
 const MIN_DECIBELS = -33;
@@ -12,6 +13,7 @@ const longestUtterance = 30_000;
 /** Opens the microphone and gives each utterance as a recording. The microphone closes when nobody follows any more. */
 export function initVoiceDetection(): Observable<Blob> {
   return new Observable<Blob>((subscriber) => {
+    announceMicrophone();
     navigator.mediaDevices
       .getUserMedia({ audio: true, video: false })
       .then((stream) => {

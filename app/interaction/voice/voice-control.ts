@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, type Observable, catchError, firstValueFrom, fromEvent, mergeMap, of, repeat, retry, timeout } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { UserPresence } from '../../core/session/activity/user-presence';
 import { UserService } from '../../core/session/current-user/user.service';
 import { InteractionService } from '../interaction.service';
 import { detectVoiceCommand, extractFirstNumberInRange } from './detect-voice-command';
@@ -23,6 +24,7 @@ export class VoiceControl {
   private readonly navigationService = inject(NavigationService);
   private readonly speechRecognitionService = inject(SpeechRecognitionService);
   private readonly userService = inject(UserService);
+  private readonly userPresence = inject(UserPresence);
   private readonly destroyRef = inject(DestroyRef);
   private readonly zone = inject(NgZone);
 
@@ -56,6 +58,7 @@ export class VoiceControl {
   private hear(text: string, activationWord: string): void {
     this.speakingService.displayText$.next(text);
     if (!text.trim()) return;
+    this.userPresence.reportInput();
     const command = detectVoiceCommand(text, { activationWord, isActive: this.accessibilityService.getIsActive() });
     switch (command) {
       case VoiceCommand.ServiceIsDisabled:

@@ -18,6 +18,7 @@ import type { CollectionList, ListDraft } from '../../model/lists/collection-lis
 import type { ListGroup } from '../../model/lists/list-group';
 import { Weekdays } from '../../model/options/weekdays';
 import { datePicker } from '../../shell/admin/date-picker/date-picker';
+import { InfoTagComponent } from '../../shell/admin/info-tag.component';
 import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { ListDeletion } from '../list-deletion';
@@ -47,6 +48,7 @@ type Reset = 'once' | 'weekly';
     Checkbox,
     datePicker,
     DialogFrameComponent,
+    InfoTagComponent,
     FormsModule,
     InputText,
     MultiSelect,

@@ -2,12 +2,14 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { catchError, concatMap, defer, EMPTY, finalize, from, type MonoTypeOperatorFunction, type Observable, tap, toArray } from 'rxjs';
 import { failureText, refusalText } from '../../core/dialogs/toast/request-failure';
+import { UserPresence } from '../../core/session/activity/user-presence';
 import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type MediaPoolTaskError } from './media-pool-progress';
 
 /** Does the steps of a job one after the other, while the progress dialog shows them. */
 @Injectable({ providedIn: 'root' })
 export class MediaPoolJobs {
   private readonly mediaPoolProgressService = inject(MediaPoolJobProgress);
+  private readonly userPresence = inject(UserPresence);
 
   /**
    * Shows the job at once, and begins when somebody subscribes. A failed step is noted in its task and the next one
@@ -16,7 +18,7 @@ export class MediaPoolJobs {
   run<Result>(progress: MediaPoolProgress, step: (task: MediaPoolTask, index: number) => Observable<Result>): Observable<Result[]> {
     const { tasks } = progress;
     this.mediaPoolProgressService.setProgressData(progress);
-    return from(tasks).pipe(
+    const steps = from(tasks).pipe(
       concatMap((task, index) =>
         defer(() => step(task, index)).pipe(
           noteFailure(task),
@@ -26,6 +28,7 @@ export class MediaPoolJobs {
       toArray(),
       tap(() => this.end(progress)),
     );
+    return this.userPresence.during(steps);
   }
 
   private end(progress: MediaPoolProgress): void {

@@ -40,10 +40,6 @@ export class PageVoice {
 
   constructor() {
     this.speakingService.voiceCommand$.pipe(takeUntilDestroyed()).subscribe((command) => this.obey(command));
-    // Who speaks, or has just switched the mode on, is there.
-    this.speakingService.displayText$
-      .pipe(filter(Boolean), takeUntilDestroyed())
-      .subscribe(() => this.accessibilityService.startAccessibilityDisableTimer());
     this.accessibilityService.isActive$
       .pipe(filter(Boolean), takeUntilDestroyed())
       .subscribe(() => this.accessibilityService.startAccessibilityDisableTimer());

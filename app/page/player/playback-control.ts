@@ -4,6 +4,7 @@ import { Subject, scan } from 'rxjs';
 import { IframePlaybackService } from '../../audio/iframe-playback.service';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { ActivityService } from '../../core/session/activity/activity.service';
+import { UserPresence } from '../../core/session/activity/user-presence';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { AudioStatus } from '../../model/options/audio-status';
 import { CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from '../../content-display/playback-command';
@@ -94,7 +95,10 @@ export class PlaybackControl {
       const silence = setTimeout(() => this.reportedPage() === page || this.onPlaybackStatusChange(AudioStatus.STOPPED), SILENCE_AFTER);
       onCleanup(() => clearTimeout(silence));
     });
+    // Films, too, and exercises that speak.
+    const endWatch = inject(UserPresence).watch(() => this.state.playbackStatus() === AudioStatus.PLAYING);
     inject(DestroyRef).onDestroy(() => {
+      endWatch();
       this.intervalService.stopInterval();
       this.backgroundAudioService.clearRemainingBackgroundAudio();
     });

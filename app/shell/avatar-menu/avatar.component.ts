@@ -14,9 +14,8 @@ import { SecureSrcDirective } from '../pictures/secure-src.directive';
   `,
   styles: `
     :host {
-      display: flex;
-      align-items: center;
-      justify-content: center;
+      display: grid;
+      place-items: center;
       width: 100%;
       height: auto;
       aspect-ratio: 1;

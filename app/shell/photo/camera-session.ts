@@ -1,3 +1,5 @@
+import { announceMicrophone } from '../../core/media/sound/audio-session';
+
 /** Under which this machine's browser keeps the id of the camera that was chosen last. */
 export const CAMERA_KEY = 'savedCam';
 
@@ -9,6 +11,7 @@ export class CameraSession {
   /** Any camera when no device id is given. Fails when people refuse or there is no such camera. */
   async open(deviceId?: string, audio: boolean | MediaTrackConstraints = false): Promise<MediaStream> {
     const video = deviceId === undefined || { deviceId: { exact: deviceId } };
+    if (audio) announceMicrophone();
     const stream = await navigator.mediaDevices.getUserMedia({ video, audio });
     this.streams.add(stream);
     if (this.isEnded) this.stop(stream);

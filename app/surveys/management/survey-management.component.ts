@@ -34,7 +34,7 @@ import { staffTable } from '../../shell/admin/table/staff-table';
 export class SurveyManagementComponent {
   private readonly surveyService = inject(SurveyService);
   private readonly surveyAnswerService = inject(SurveyAnswerService);
-  private readonly policyHierarchyService = inject(PolicyHierarchyService);
+  protected readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
   protected readonly navigationService = inject(NavigationService);

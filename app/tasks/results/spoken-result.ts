@@ -1,5 +1,6 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { AudioOutput } from '../../core/media/sound/audio-output';
 import { TtsService } from '../../core/media/sound/tts.service';
 import { UserInformationService } from '../../core/media/sound/user-information.service';
 import { VolumeService } from '../../core/media/sound/volume.service';
@@ -10,6 +11,7 @@ export class SpokenResult {
   private readonly userInformationService = inject(UserInformationService);
   private readonly ttsService = inject(TtsService);
   private readonly volumeService = inject(VolumeService);
+  private readonly output = inject(AudioOutput);
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly speaking = signal(false);
@@ -34,8 +36,11 @@ export class SpokenResult {
     for (const event of ['play', 'pause', 'ended', 'error']) {
       audio.addEventListener(event, () => audio === this.audio && this.speaking.set(event === 'play'));
     }
-    audio.volume = this.volumeService.volumeBeside(1);
-    const volumeChanges = this.volumeService.volumeChange$.subscribe(() => (audio.volume = this.volumeService.volumeBeside(1)));
+    const { gain } = this.output.connect(audio);
+    const adjustVolume = () => (gain.value = this.volumeService.volumeBeside(1));
+    adjustVolume();
+    const volumeChanges = this.volumeService.volumeChange$.subscribe(adjustVolume);
+    void this.output.resume();
     this.destroyRef.onDestroy(() => {
       audio.pause();
       volumeChanges.unsubscribe();

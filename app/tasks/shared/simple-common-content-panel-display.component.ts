@@ -37,6 +37,13 @@ import { TextContentDisplayComponent } from './text-content-display.component';
     </dadez-ui-panel-container>
   `,
   styleUrl: './item-tile.css',
+  styles: `
+    /* Buttons, too, need to know how high it is. */
+    :host {
+      display: block;
+      height: 100%;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SimpleCommonContentPanelDisplayComponent {

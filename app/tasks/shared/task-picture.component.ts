@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { SharedPictures } from '../../core/media/pictures/shared-pictures';
 import type { PictureContent } from '../../model/contents/picture-content';
 import { ScalingMode } from '../../model/options/scaling-mode';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
@@ -10,7 +11,7 @@ import type { Size } from '../../model/size';
   imports: [SecureSrcDirective],
   template: `
     <div class="area" [class.settled]="isSettled()" [style.width.px]="size().width" [style.height.px]="size().height">
-      <img alt="" [class.shown]="naturalSize()" [secureSrc]="filePath()" (load)="measure($event)" (error)="hasFailed.set(true)" />
+      <img alt="" [class.shown]="naturalSize()" [secureSrc]="filePath()" (load)="measure()" (error)="hasFailed.set(true)" />
       <ng-content />
     </div>
     @if (hasFailed()) {
@@ -51,6 +52,8 @@ import type { Size } from '../../model/size';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TaskPictureComponent {
+  private readonly sharedPictures = inject(SharedPictures);
+
   readonly picture = input.required<PictureContent>();
   /** How large the picture is when it should fit its place; it may leave room for what sticks out of it. */
   readonly fit = input((available: Size, { width, height }: Size): Size => {
@@ -80,10 +83,10 @@ export class TaskPictureComponent {
     inject(DestroyRef).onDestroy(() => observer.disconnect());
   }
 
-  protected measure({ target }: Event): void {
-    const { naturalWidth: width, naturalHeight: height } = target as HTMLImageElement;
+  protected measure(): void {
+    const size = this.sharedPictures.sizeOf(this.filePath());
     this.hasFailed.set(false);
     // Drawings may come without a size of their own.
-    this.naturalSize.set(width && height ? { width, height } : { width: 1, height: 1 });
+    this.naturalSize.set(size?.width && size.height ? size : { width: 1, height: 1 });
   }
 }

@@ -10,7 +10,7 @@ export class FileSelectionService {
   selectFiles(accept: string, multiple: boolean): Promise<File[]> {
     this.finishPending([]);
     const { input } = this;
-    input.accept = accept;
+    input.accept = withEndings(accept);
     input.multiple = multiple;
     input.value = ''; // else the same file couldn't be chosen again
     return new Promise((resolve) => {
@@ -24,6 +24,11 @@ export class FileSelectionService {
       input.click();
     });
   }
+}
+
+/** Some media types are known to no browser, or not to all: Firefox would hide an MP3 file from staff who need "audio/mp3". */
+function withEndings(accept: string): string {
+  return accept.replace(/\/(\w+)(?=,|$)/g, '$&,.$1');
 }
 
 function hiddenFileInput(document: Document): HTMLInputElement {

@@ -5,7 +5,7 @@ import type { Size } from '../../../model/size';
 import { AppConfigService } from '../../platform/config/app-config.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { serviceUrl } from '../../platform/http/service-url';
-import { canvasToPictureFile } from './canvas-to-picture-file';
+import { canWriteWebP, canvasToPictureFile, withEnding } from './canvas-to-picture-file';
 import { type Area, areaInPicture, frameOnPicture } from './crop-area';
 
 /** What is read of a shape on the canvas. */
@@ -37,18 +37,18 @@ export class PictureService {
   async loadPicture(source: string | Blob, fileName: string): Promise<File> {
     const unchanged = /\.gif$/i.test(fileName) ? 'image/gif' : /\.svg$/i.test(fileName) ? 'image/svg+xml' : undefined;
     if (unchanged) return this.withUrl(source, (url) => fileAt(url, fileName, unchanged));
-    if (!/\.heic$/i.test(fileName)) return this.withPicture(source, (picture) => drawn(picture, fileName));
+    if (!/\.heic$/i.test(fileName)) return this.withPicture(source, (picture) => this.drawn(picture, fileName));
     // Browsers can't show HEIC.
     const heic = await this.withUrl(source, (url) => fileAt(url, fileName, 'image/heic'));
     const webP = await firstValueFrom(this.toWebP(heic));
-    return this.withPicture(webP, (picture) => drawn(picture, fileName));
+    return this.withPicture(webP, (picture) => this.drawn(picture, fileName));
   }
 
   clampImageSize(source: string | Blob, fileName: string): Promise<File> {
     return this.withPicture(source, (picture) => {
-      const { naturalWidth: width, naturalHeight: height } = picture;
-      const scale = Math.min(1, MaxWidth / width, MaxHeight / height);
-      return drawn(picture, fileName, { width: width * scale, height: height * scale });
+      const size = clamped(picture);
+      const isReady = !canWriteWebP() && /\.webp$/i.test(fileName) && size.width === picture.naturalWidth;
+      return isReady ? fileAt(picture.src, fileName, 'image/webp') : this.drawn(picture, fileName, size);
     });
   }
 
@@ -162,6 +162,18 @@ export class PictureService {
     return this.coreHttpService.getText('systemvariables/custom-logo');
   }
 
+  private async drawn(picture: HTMLImageElement, fileName: string, size?: Size): Promise<File> {
+    if (canWriteWebP()) return drawn(picture, fileName, size);
+    // Large drawings take such browsers many seconds.
+    const png = await drawn(picture, fileName, clamped(picture));
+    try {
+      // Else everybody who sees a photo would load twelve times as much.
+      return new File([await firstValueFrom(this.toWebP(png))], withEnding(png.name, 'webp'), { type: 'image/webp' });
+    } catch {
+      return png; // the HTTP layer has logged why
+    }
+  }
+
   /** After a failure the caller's own object URL lives on: the picture is still shown and can be tried again. */
   private async withUrl<T>(source: string | Blob, work: (url: string) => T | Promise<T>): Promise<T> {
     const url = source instanceof Blob ? URL.createObjectURL(source) : await this.getPictureUrl(source);
@@ -198,6 +210,12 @@ function createSurface(width: number, height: number) {
   const context = canvas.getContext('2d');
   if (!context) throw new Error('Picture could not be created');
   return { canvas, context };
+}
+
+/** As large as a screen can show it. */
+function clamped({ naturalWidth: width, naturalHeight: height }: HTMLImageElement): Size {
+  const scale = Math.min(1, MaxWidth / width, MaxHeight / height);
+  return { width: width * scale, height: height * scale };
 }
 
 function drawn(

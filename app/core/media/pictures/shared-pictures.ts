@@ -2,6 +2,7 @@ import { inject, Injectable, NgZone } from '@angular/core';
 import { EMPTY, Observable, ReplaySubject, Subject, catchError, map, mergeMap, switchMap, takeUntil, tap, timeout } from 'rxjs';
 import { HttpService } from '../../platform/http/http.service';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
+import type { Size } from '../../../model/size';
 import { localAddress } from './local-address';
 import { loadReadyPicture, roomFor } from './ready-picture';
 
@@ -71,6 +72,12 @@ export class SharedPictures {
   /** Whether the picture has arrived and is still kept. */
   has(address: string): boolean {
     return !!this.pictures.get(address)?.picture;
+  }
+
+  /** The own size of a picture that is shown: where it stands, WebKit gives drawings (SVG) the size of their place. */
+  sizeOf(address: string): Size | undefined {
+    const picture = this.pictures.get(address)?.picture;
+    return picture && { width: picture.naturalWidth, height: picture.naturalHeight };
   }
 
   private take(address: string): SharedPicture {

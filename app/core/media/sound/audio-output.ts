@@ -1,25 +1,34 @@
-/** How long a browser may take to switch its sound on. It never does before the first touch. */
-const wakeTime = 1000;
+import { Injectable, NgZone, inject } from '@angular/core';
+import { BrowserDetectionService } from '../../platform/browser/browser-detection.service';
+import { playThoughSilenced } from './audio-session';
+
+/** How long a browser may take (milliseconds) to switch its sound on: television sets and headphones are slow to wake. */
+const wakeTime = 3000;
+/** The same while nobody has touched the page: most browsers wait for that, however long it takes. */
+const wakeTimeUntouched = 1000;
 
 /** When the browser may start its sound system (milliseconds after our start), so that the first sound needn't wait for it. */
 const preparationDelay = 2000;
+/** A touch that needs no sound is answered first (milliseconds). */
+const touchTime = 300;
 
-/** The application's one way to the loudspeaker: a mixing context and a gain stage that all sounds pass. */
+const touches = ['touchend', 'click', 'keydown'];
+
+/** The application's one way to the loudspeaker: a mixing context and a gain stage that all short sounds pass. */
+@Injectable({ providedIn: 'root' })
 export class AudioOutput {
+  private readonly isSafari = inject(BrowserDetectionService).isSafari();
   private nodes?: { context: AudioContext; gain: GainNode };
+  private preparation?: Promise<unknown>;
+  private hasBeenTouched = false;
+  /** This machine has no loudspeaker. Should it get one, the browser switches it on by itself. */
+  private isMissing = false;
 
-  /** Opening the output would hold up the whole page meanwhile; asking for the devices starts the same system aside. */
-  prepare(): void {
-    setTimeout(() => void navigator.mediaDevices?.enumerateDevices().catch(() => undefined), preparationDelay);
-  }
-
-  /** Safari admits sound only when it is switched on while a touch is being handled. */
-  openByTouch(): void {
-    const touches = ['touchend', 'click', 'keydown'];
-    const open = async () => {
-      if (await this.resume()) touches.forEach((type) => document.removeEventListener(type, open, true));
-    };
-    touches.forEach((type) => document.addEventListener(type, open, true));
+  constructor() {
+    inject(NgZone).runOutsideAngular(() => {
+      touches.forEach((type) => document.addEventListener(type, this.openByTouch, true));
+      setTimeout(() => void this.prepare().catch(() => undefined), preparationDelay);
+    });
   }
 
   get context(): AudioContext {
@@ -35,14 +44,15 @@ export class AudioOutput {
    * Browsers leave this question open until somebody touches the page, so the answer "no" comes after a second.
    */
   async resume(): Promise<boolean> {
+    if (!this.nodes && !this.isSafari) await atMost(wakeTimeUntouched, this.prepare());
     const { context } = this.open();
     if (context.state !== 'running') {
-      let timer: ReturnType<typeof setTimeout> | undefined;
-      const timeUp = new Promise<void>((resolve) => (timer = setTimeout(resolve, wakeTime)));
-      await Promise.race([context.resume().catch(() => undefined), timeUp]);
-      clearTimeout(timer);
+      const isTouched = this.hasBeenTouched || navigator.userActivation?.hasBeenActive;
+      const patience = this.isMissing ? 0 : isTouched ? wakeTime : wakeTimeUntouched;
+      await atMost(patience, context.resume());
+      this.isMissing = isTouched && !isRunning(context);
     }
-    return context.state === 'running';
+    return isRunning(context);
   }
 
   /** `resume` for an output that is already in use. */
@@ -50,9 +60,30 @@ export class AudioOutput {
     if (this.nodes) await this.resume();
   }
 
+  /** Gives an element a volume of its own; the one that it has already is ignored by iPads and iPhones. */
+  connect(element: HTMLMediaElement): GainNode {
+    const { context } = this.open();
+    const gain = context.createGain();
+    context.createMediaElementSource(element).connect(gain).connect(context.destination);
+    return gain;
+  }
+
+  /** The first touch wakes it, whatever it was for. Safari admits sound only when that happens while the touch is handled. */
+  private readonly openByTouch = async () => {
+    this.hasBeenTouched = true;
+    if (!this.isSafari) await atMost(touchTime);
+    if (await this.resume()) touches.forEach((type) => document.removeEventListener(type, this.openByTouch, true));
+  };
+
+  /** Opening the output would hold up the whole page meanwhile; asking for the devices starts the same system aside. */
+  private prepare(): Promise<unknown> {
+    return (this.preparation ??= Promise.resolve(navigator.mediaDevices?.enumerateDevices()));
+  }
+
   /** Opened on first use: before the first touch browsers warn about it, and it takes a moment. */
   private open(): { context: AudioContext; gain: GainNode } {
     if (!this.nodes) {
+      playThoughSilenced();
       const context = new AudioContext();
       const gain = context.createGain();
       gain.connect(context.destination);
@@ -60,4 +91,16 @@ export class AudioOutput {
     }
     return this.nodes;
   }
+}
+
+function isRunning({ state }: AudioContext): boolean {
+  return state === 'running';
+}
+
+/** Waits until this has ended in one way or the other, or the time (milliseconds) is up. */
+async function atMost(time: number, wait: Promise<unknown> = new Promise(() => undefined)): Promise<void> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const timeUp = new Promise((resolve) => (timer = setTimeout(resolve, time)));
+  await Promise.race([wait.catch(() => undefined), timeUp]);
+  clearTimeout(timer);
 }

@@ -164,6 +164,17 @@ describe('the audio player', () => {
     expect(answers).toEqual(['greeting ended', 'touch ended']);
   });
 
+  it('waits for loudspeakers that are slow to wake once somebody has touched the page', async () => {
+    FakeAudioContext.isBlocked = true;
+    const { audio } = setup();
+    document.dispatchEvent(new Event('click'));
+    void audio.playAudioFileId('2', 1);
+    await wait(2500);
+    FakeAudioContext.last.wake();
+    await wait(0);
+    expect(heard()).toEqual([2]);
+  });
+
   it('starts each sound at its own volume until somebody has moved the slider', async () => {
     const { audio, volume } = setup();
     void audio.playAudioFileId('1', 0.3);

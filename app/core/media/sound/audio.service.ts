@@ -1,8 +1,8 @@
-import { Injectable, NgZone, inject, signal } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { BehaviorSubject, Subject, firstValueFrom, map, takeUntil, timeout } from 'rxjs';
 import { AudioStatus } from '../../../model/options/audio-status';
-import { BrowserDetectionService } from '../../platform/browser/browser-detection.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { UserPresence } from '../../session/activity/user-presence';
 import type {
   CategoryAssignmentGuessData,
   LabelingGuessData,
@@ -59,7 +59,7 @@ export class AudioService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly volumeService = inject(VolumeService);
   private readonly answerSounds = inject(AnswerSounds);
-  private readonly output = new AudioOutput();
+  private readonly output = inject(AudioOutput);
 
   private request?: PlayRequest;
   /** Counts whatever was played, stopped or announced. */
@@ -74,9 +74,8 @@ export class AudioService {
   readonly isPaused$ = this.status$.pipe(map((status) => status === AudioStatus.PAUSED));
 
   constructor() {
-    const isSafari = inject(BrowserDetectionService).isSafari();
-    inject(NgZone).runOutsideAngular(() => (isSafari ? this.output.openByTouch() : this.output.prepare()));
     this.volumeService.volumeChange$.subscribe(() => this.adjustVolume());
+    inject(UserPresence).watch(() => this.status$.value === AudioStatus.PLAYING);
   }
 
   get currentAudioStatus(): AudioStatus {
@@ -239,7 +238,8 @@ export class AudioService {
       this.filesOfCurrentlyPlayingAudios.set(nameFiles(entry));
       this.currentlyPlayingTexts.set(entry.texts ?? []);
       // Both at once: the file is on its way while the output opens, and some browsers open it only during the touch.
-      const [buffers, isAudible] = await Promise.all([this.load(entry, request), this.output.resume()]);
+      const [files, isAudible] = await Promise.all([this.load(entry, request), this.output.resume()]);
+      const buffers = await Promise.all(files.map(async (file) => this.output.context.decodeAudioData(await file.arrayBuffer())));
       if (this.request !== request) return 'stopped';
       if (!isAudible) return 'ended';
 
@@ -274,12 +274,7 @@ export class AudioService {
     this.status$.next(status);
   }
 
-  private async load(entry: AudioQueueEntry, request: PlayRequest): Promise<AudioBuffer[]> {
-    const blobs = await this.loadBlobs(entry, request);
-    return Promise.all(blobs.map(async (blob) => this.output.context.decodeAudioData(await blob.arrayBuffer())));
-  }
-
-  private loadBlobs(entry: AudioQueueEntry, request: PlayRequest): Promise<Blob[]> {
+  private load(entry: AudioQueueEntry, request: PlayRequest): Promise<Blob[]> {
     const loadFile = (fileId: string) =>
       firstValueFrom(
         this.coreHttpService

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject, of, throwError } from 'rxjs';
+import { FakeAudioContext } from '../../../testing/fake-audio-context';
 import { replaceMembers } from '../../../testing/replace-members';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { BackgroundAudioService } from './background-audio.service';
@@ -8,7 +9,6 @@ import { VolumeService } from './volume.service';
 class FakeAudioElement {
   static last: FakeAudioElement;
   static isBlocked = false;
-  volume = 1;
   loop = false;
   ended = false;
   paused = true;
@@ -42,7 +42,6 @@ describe('background audio', () => {
     const volume = {
       volumeChange$: new Subject<void>(),
       sliderHasBeenUsed: false,
-      setStartVolume: vi.fn(),
       volumeBeside: (start: number) => start,
     };
     TestBed.configureTestingModule({
@@ -55,10 +54,12 @@ describe('background audio', () => {
   };
   const wait = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
   const element = () => FakeAudioElement.last;
+  const loudness = () => FakeAudioContext.last.gain.gain.value;
 
   beforeEach(() => {
     vi.useFakeTimers();
     vi.stubGlobal('Audio', FakeAudioElement);
+    vi.stubGlobal('AudioContext', FakeAudioContext);
     replaceMembers(URL, { createObjectURL: () => 'blob:1', revokeObjectURL: () => undefined });
     FakeAudioElement.isBlocked = false;
   });
@@ -66,11 +67,11 @@ describe('background audio', () => {
   it('fades in to its volume, and out and in again', async () => {
     const { service } = setup();
     await service.initializeBackgroundAudio(5, true);
-    expect([element().paused, element().volume, element().loop]).toEqual([false, 0, true]);
+    expect([element().paused, loudness(), element().loop]).toEqual([false, 0, true]);
     await wait(500);
-    expect(element().volume).toBeCloseTo(0.25);
+    expect(loudness()).toBeCloseTo(0.25);
     await wait(1000);
-    expect(element().volume).toBeCloseTo(0.5);
+    expect(loudness()).toBeCloseTo(0.5);
     service.pause();
     await wait(500);
     expect(element().paused).toBe(false);
@@ -78,10 +79,10 @@ describe('background audio', () => {
     await wait(300);
     service.pause();
     await wait(1000);
-    expect([element().paused, element().volume]).toEqual([true, 0]);
+    expect([element().paused, loudness()]).toEqual([true, 0]);
     service.play();
     await wait(1000);
-    expect([element().paused, element().volume]).toEqual([false, 0.5]);
+    expect([element().paused, loudness()]).toEqual([false, 0.5]);
   });
 
   it('plays once when it is no loop', async () => {
@@ -104,7 +105,7 @@ describe('background audio', () => {
     FakeAudioElement.isBlocked = false;
     service.play();
     await wait(1000);
-    expect([element().paused, element().volume]).toEqual([false, 0.5]);
+    expect([element().paused, loudness()]).toEqual([false, 0.5]);
   });
 
   it('doesn’t start on a page that was left while it was loading', async () => {

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import type { AudioContent } from '../../../model/contents/audio-content';
 import { fileReference } from '../../../model/mappers/file-reference';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { AudioOutput } from './audio-output';
 import { FadingAudio } from './fading-audio';
 import { StandaloneContentService } from './standalone-content.service';
 import { VolumeService } from './volume.service';
@@ -23,6 +24,7 @@ export class BackgroundAudioService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly standaloneContentService = inject(StandaloneContentService);
   private readonly volumeService = inject(VolumeService);
+  private readonly output = inject(AudioOutput);
   private readonly zone = inject(NgZone);
 
   /** What is to be saved; nothing while the panel keeps its audio. */
@@ -54,9 +56,9 @@ export class BackgroundAudioService {
       const file = await firstValueFrom(this.coreHttpService.getBlobResponse(this.coreHttpService.createAudioUrl(content.file)));
       // The panel may have been left meanwhile.
       if (this.contentId !== contentId || this.audio) return;
-      if (!this.volumeService.sliderHasBeenUsed) this.volumeService.setStartVolume(content.volume);
+      const getVolume = () => this.volumeService.volumeBeside(content.volume);
       // The steps of a fade change nothing on the screen.
-      this.audio = this.zone.runOutsideAngular(() => new FadingAudio(file, loop, () => this.volumeService.volumeBeside(content.volume)));
+      this.audio = this.zone.runOutsideAngular(() => new FadingAudio(file, loop, getVolume, this.output));
       this.play();
     } catch (error) {
       console.error('The background audio could not be played', error);

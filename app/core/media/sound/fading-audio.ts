@@ -1,3 +1,5 @@
+import type { AudioOutput } from './audio-output';
+
 /** A fade takes so many steps, each this long (milliseconds). */
 const steps = 10;
 const stepTime = 100;
@@ -5,6 +7,7 @@ const stepTime = 100;
 /** An audio file that comes and goes softly. */
 export class FadingAudio {
   private readonly element: HTMLAudioElement;
+  private readonly gain: GainNode;
   private readonly address: string;
   /** Steps between silence and the wished volume. */
   private level = 0;
@@ -17,10 +20,12 @@ export class FadingAudio {
     file: Blob,
     loop: boolean,
     private readonly getVolume: () => number,
+    private readonly output: AudioOutput,
   ) {
     this.address = URL.createObjectURL(file);
     this.element = new Audio(this.address);
     this.element.loop = loop;
+    this.gain = output.connect(this.element);
   }
 
   /** A sound that has played to its end and doesn't loop stays silent. */
@@ -28,6 +33,7 @@ export class FadingAudio {
     if (this.isWanted || this.element.ended) return;
     this.isWanted = true;
     this.adjustVolume();
+    void this.output.resume();
     // Browsers refuse sound before the first touch; the next `play` tries again.
     this.element.play().catch(() => (this.isWanted = false));
     this.fade();
@@ -45,13 +51,14 @@ export class FadingAudio {
   }
 
   adjustVolume(): void {
-    this.element.volume = (this.getVolume() * this.level) / steps;
+    this.gain.gain.value = (this.getVolume() * this.level) / steps;
   }
 
   /** Silent at once and for good. */
   remove(): void {
     clearInterval(this.timer);
     this.element.pause();
+    this.gain.disconnect();
     URL.revokeObjectURL(this.address);
   }
 

@@ -32,6 +32,7 @@ describe('the shared volume', () => {
     const { volume, settings, heard } = await setup({ stored: 30 });
     volume.setStartVolume(0.9);
     expect(heard()).toBe(0.3);
+    expect(volume.volumeBeside(0.4)).toBeCloseTo(0.12);
     volume.baseVolume = 40;
     await vi.advanceTimersByTimeAsync(900);
     volume.baseVolume = 60;
@@ -49,7 +50,7 @@ describe('the shared volume', () => {
     expect(volume.volumeBeside(0.2)).toBe(0.2);
     volume.baseVolume = 40;
     volume.sliderHasBeenUsed = true;
-    expect(volume.volumeBeside(0.2)).toBe(0.4);
+    expect(volume.volumeBeside(0.2)).toBeCloseTo(0.08);
     await vi.advanceTimersByTimeAsync(2000);
     expect(settings.set).not.toHaveBeenCalled();
   });

@@ -96,17 +96,19 @@ export class VolumeService {
 
   /** Only a part (0 to 1) of the shared volume. */
   adjustFadingVolume(element: HTMLMediaElement, factor: number): void {
-    element.volume = this.effectiveVolume * factor;
+    const volume = this.effectiveVolume * factor;
+    element.volume = volume;
+    element.muted = volume === 0; // iPads and iPhones take notice of nothing else
   }
 
   adjustFadingVolumeGainNode(gain: GainNode, factor: number): void {
     gain.gain.value = this.effectiveVolume * factor;
   }
 
-  /** How loud (0 to 1) something with this start volume is to play beside other sounds, whose start volumes don't touch it. */
-  volumeBeside(startVolume: number): number {
+  /** How loud (0 to 1) something with a volume of its own plays beside other sounds, whose start volumes don't touch it. */
+  volumeBeside(ownVolume: number): number {
     const isContentsChoice = this.staffOrKiosk && !this.sliderHasBeenUsed;
-    return isContentsChoice && !this.isMuted ? startVolume : this.effectiveVolume;
+    return ownVolume * (isContentsChoice && !this.isMuted ? 1 : this.effectiveVolume);
   }
 
   async waitForUserSettingsToBeLoaded(): Promise<void> {

@@ -37,6 +37,12 @@ export class DateTimeProvider {
     this.day.next(startOfDay(date));
   }
 
+  returnToToday(): void {
+    const today = this.createCurrentDate();
+    // Every change of the day loads the board anew.
+    if (this.currentDate.getTime() !== today.getTime()) this.day.next(today);
+  }
+
   /** @param weekday as `Date` counts: 0 Sunday to 6 Saturday */
   mapDay(weekday: number): string {
     return Weekdays[(((weekday - 1) % 7) + 7) % 7].code;

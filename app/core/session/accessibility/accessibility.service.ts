@@ -1,10 +1,10 @@
-import { DOCUMENT, Injectable, Injector, NgZone, inject, signal } from '@angular/core';
+import { Injectable, Injector, NgZone, inject, signal } from '@angular/core';
 import { BehaviorSubject, type Observable, type Subscription, firstValueFrom, map } from 'rxjs';
 import { fromAccessibilityConfigDto } from '../../../model/mappers/accessibility-config.mapper';
 import type { AccessibilityConfigRecord, AccessibilityConfigRequest } from '../../../model/mappers/records/accessibility-config.record';
 import type { AccessibilityConfig } from '../../../model/users/accessibility-config';
 import { Countdown } from '../activity/countdown';
-import { userActivity } from '../activity/user-activity';
+import { UserPresence } from '../activity/user-presence';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { AdminHttpService } from '../../platform/http/admin-http.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
@@ -27,10 +27,13 @@ export class AccessibilityService {
 
   private readonly injector = inject(Injector);
   private readonly coreHttpService = inject(CoreHttpService);
-  private readonly disableCountdown = new Countdown(userActivity(inject(DOCUMENT), inject(NgZone)), inject(NgZone));
+  private readonly userPresence = inject(UserPresence);
+  private readonly disableCountdown = new Countdown(this.userPresence, inject(NgZone));
   private readonly config = signal<AccessibilityConfig | undefined>(undefined);
   private loading?: Promise<void>;
   private disableTimeOut = 0;
+  /** Milliseconds since the epoch; 0 before the first. */
+  private lastVisitEnd = 0;
   private follower?: Subscription;
 
   /** The logged-in user's configuration; absent until loaded. */
@@ -59,6 +62,15 @@ export class AccessibilityService {
     return loading;
   }
 
+  /** As the next visitor of a terminal needs it, which runs for weeks: staff may have changed its functions meanwhile. */
+  async welcomeNextVisitor(): Promise<void> {
+    this.lastVisitEnd = Date.now();
+    this.wheelchairMode.set(false);
+    this.currentOverrideAccessibilitySettings = false;
+    await this.loadConfig(true);
+    if (!this.currentConfig?.isAvailable) this.isActive$.next(false);
+  }
+
   /** Without an id it is the default for new users. */
   getConfigByUserId(id?: string): Observable<AccessibilityConfig> {
     const path = id ? `admin/users/${id}/accessibility-config` : 'admin/accessibility-config';
@@ -83,7 +95,7 @@ export class AccessibilityService {
   startAccessibilityDisableTimer(): void {
     this.follower?.unsubscribe();
     this.follower = this.isActive$.subscribe((isActive) => {
-      if (isActive && this.disableTimeOut > 0) this.disableCountdown.start(this.disableTimeOut, () => this.switchOff());
+      if (isActive && this.disableTimeOut > 0) this.countDown();
       else this.disableCountdown.stop();
     });
   }
@@ -120,6 +132,14 @@ export class AccessibilityService {
     if (!config.isAvailable) return;
     this.disableTimeOut = config.disableTimeOut;
     this.isActive$.next(config.isAutoActivate);
+  }
+
+  private countDown(): void {
+    this.disableCountdown.start(this.disableTimeOut, () => {
+      // What is ready for the next visitor waits for him.
+      if (this.userPresence.latest < this.lastVisitEnd) this.countDown();
+      else this.switchOff();
+    });
   }
 
   private switchOff(): void {

@@ -2,10 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import { NavigationService } from '../../navigation/navigation.service';
 import { UserService } from '../current-user/user.service';
 import { ActivityService } from './activity.service';
+import { NextVisitor } from './next-visitor';
+import { UserPresence } from './user-presence';
 
 describe('ActivityService', () => {
   const user = { getAutoInactivityTimeOut: vi.fn(), getAutoLogoutTimeOut: vi.fn(), endLogin: vi.fn() };
   const navigateToHome = vi.fn();
+  const welcome = vi.fn();
   let activity: ActivityService;
   let home: number[];
   let logout: number[];
@@ -15,13 +18,16 @@ describe('ActivityService', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    for (const mock of [...Object.values(user), navigateToHome]) mock.mockReset();
+    localStorage.clear();
+    for (const mock of [...Object.values(user), navigateToHome, welcome]) mock.mockReset();
+    welcome.mockResolvedValue(undefined);
     user.getAutoInactivityTimeOut.mockResolvedValue(3);
     user.getAutoLogoutTimeOut.mockResolvedValue(3);
     TestBed.configureTestingModule({
       providers: [
         { provide: UserService, useValue: user },
         { provide: NavigationService, useValue: { navigateToHome } },
+        { provide: NextVisitor, useValue: { welcome } },
       ],
     });
     activity = TestBed.inject(ActivityService);
@@ -43,6 +49,42 @@ describe('ActivityService', () => {
     await seconds(4);
     expect(home).toEqual([3, 2, 3, 2, 1, -1]);
     expect(navigateToHome).toHaveBeenCalledOnce();
+    expect(welcome).toHaveBeenCalledOnce();
+  });
+
+  it('waits while somebody listens, works in another tab, or presses what the page does not hear of', async () => {
+    const presence = TestBed.inject(UserPresence);
+    await activity.startLogoutTimer();
+    const endWatch = presence.watch(() => true);
+    await seconds(10);
+    endWatch();
+    for (const sign of [() => localStorage.setItem('latestPresence', String(Date.now())), () => presence.reportInput()]) {
+      const signs = setInterval(sign, 2000);
+      await seconds(10);
+      clearInterval(signs);
+    }
+    expect(user.endLogin).not.toHaveBeenCalled();
+    await seconds(4);
+    expect(user.endLogin).toHaveBeenCalledOnce();
+  });
+
+  it('logs out whoever left a device that has slept since, though another one wakes it', async () => {
+    await activity.startLogoutTimer();
+    await seconds(1);
+    vi.setSystemTime(Date.now() + 3_600_000);
+    touch();
+    await seconds(1);
+    expect(user.endLogin).toHaveBeenCalledOnce();
+  });
+
+  it('makes a home board that is left standing ready for the next visitor, again and again', async () => {
+    const subscription = activity.homeLeftStanding$.subscribe();
+    await seconds(4);
+    await seconds(4);
+    subscription.unsubscribe();
+    await seconds(10);
+    expect(welcome).toHaveBeenCalledTimes(2);
+    expect(navigateToHome).not.toHaveBeenCalled();
   });
 
   it('counts nothing after a stop, however late the time-out arrives', async () => {

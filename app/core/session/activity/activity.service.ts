@@ -1,9 +1,13 @@
-import { DOCUMENT, Injectable, NgZone, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { Injectable, Injector, NgZone, inject } from '@angular/core';
+import { Observable, catchError, defer, of, repeat, startWith, switchMap, tap } from 'rxjs';
 import { NavigationService } from '../../navigation/navigation.service';
 import { UserService } from '../current-user/user.service';
 import { Countdown } from './countdown';
-import { userActivity } from './user-activity';
+import { NextVisitor } from './next-visitor';
+import { UserPresence } from './user-presence';
+
+/** Seconds until a home board counts as left standing whose screens never return to it by themselves. */
+const LONG_ABSENCE = 300;
 
 /**
  * Watches for input. Without any, the home board returns after a while, and later the user is logged out.
@@ -15,13 +19,15 @@ import { userActivity } from './user-activity';
 export class ActivityService {
   private readonly userService = inject(UserService);
   private readonly navigationService = inject(NavigationService);
-  private readonly activity$ = userActivity(inject(DOCUMENT), inject(NgZone));
+  private readonly presence = inject(UserPresence);
+  private readonly zone = inject(NgZone);
+  private readonly injector = inject(Injector);
 
-  private readonly homeCountdown = new Countdown(this.activity$, inject(NgZone));
+  private readonly homeCountdown = new Countdown(this.presence, this.zone);
   private isReturningHome = false;
   private latestHomeStart = 0;
 
-  private readonly logoutCountdown = new Countdown(this.activity$, inject(NgZone));
+  private readonly logoutCountdown = new Countdown(this.presence, this.zone);
   private latestLogoutStart = 0;
 
   /** The home board has returned by itself and nobody has touched anything since. */
@@ -29,7 +35,7 @@ export class ActivityService {
 
   /** Gives the time at once and with every input, outside the zone. */
   getUserActivity(): Observable<number> {
-    return this.activity$;
+    return defer(() => this.presence.input$.pipe(startWith(Date.now())));
   }
 
   /** Does nothing while the return home is already being counted. */
@@ -41,11 +47,8 @@ export class ActivityService {
     try {
       const seconds = await this.userService.getAutoInactivityTimeOut();
       if (isLatest() && seconds > 0) {
-        this.homeCountdown.start(
-          seconds,
-          () => this.returnHome(),
-          () => (this.hasReturnedHome = false),
-        );
+        this.hasReturnedHome = false;
+        this.homeCountdown.start(seconds, () => this.returnHome());
       }
     } catch (error) {
       if (isLatest()) this.isReturningHome = false; // the next board tries again
@@ -63,6 +66,17 @@ export class ActivityService {
   getRemaingSecondsRootGridRedirectTimer$(): Observable<number> {
     return this.homeCountdown.remaining$;
   }
+
+  /**
+   * For the home board, to which nobody has to be led: tells each time that nobody has been there for as long as it would
+   * take, once it is ready for the next visitor.
+   */
+  readonly homeLeftStanding$: Observable<unknown> = defer(() => this.userService.getAutoInactivityTimeOut()).pipe(
+    catchError(() => of(0)), // logged with the request
+    switchMap((seconds) => this.absence(seconds > 0 ? seconds : LONG_ABSENCE)),
+    tap(() => this.welcomeNextVisitor()),
+    repeat(),
+  );
 
   /** Starts over with every board that somebody opens. */
   async startLogoutTimer(): Promise<void> {
@@ -88,6 +102,25 @@ export class ActivityService {
   private returnHome(): void {
     this.stopRootGridRedirectTimeoutTimer();
     this.hasReturnedHome = true;
+    this.welcomeNextVisitor();
     void this.navigationService.navigateToHome();
+  }
+
+  private absence(seconds: number): Observable<void> {
+    return new Observable((subscriber) => {
+      const countdown = new Countdown(this.presence, this.zone);
+      countdown.start(seconds, () => {
+        subscriber.next();
+        subscriber.complete();
+      });
+      return () => countdown.stop();
+    });
+  }
+
+  private welcomeNextVisitor(): void {
+    this.injector
+      .get(NextVisitor)
+      .welcome()
+      .catch((error: unknown) => console.error(error));
   }
 }

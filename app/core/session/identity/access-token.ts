@@ -9,8 +9,8 @@ export interface TokenData {
 }
 
 /**
- * Whether the client holds a token that services still accept. The client's own test forgives ten minutes, for clocks
- * that differ; but it notes the end by this device's clock, and services refuse an expired token at once.
+ * Whether the client holds a token that services still accept. The client's own test forgives any difference of clocks; but
+ * it notes the end by this device's clock, and services refuse an expired token at once.
  */
 export function hasValidAccessToken(oauthService: OAuthService): boolean {
   if (!oauthService.getAccessToken()) return false;

@@ -45,6 +45,10 @@ function settingsFor({ keycloakUrl, keycloakRealm }: AppConfig, { clientId }: Oi
     responseType: 'code',
     scope: 'openid profile email',
     oidc: true,
+    // The clock of a device may be hours off. Its services check the tokens anyway, so only they say when one has expired;
+    // here it counts from the moment it came.
+    clockSkewInSec: Infinity,
+    disableIdTokenTimer: true,
   };
 }
 

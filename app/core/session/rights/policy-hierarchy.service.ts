@@ -13,7 +13,7 @@ import { allows, carries, hasGroupSubject, hasUserSubject, isAbout, isAboutGroup
 export type PanelPlace = Pick<Panel, 'id' | 'parentGridId'>;
 
 /** Where no rule names them, one on "Update" decides. */
-const waysToUpdate: readonly PolicyActionValue[] = ['UpdateSettings', 'UpdatePageContent', 'UpdatePanelContent'];
+export const waysToUpdate: readonly PolicyActionValue[] = ['UpdateSettings', 'UpdatePageContent', 'UpdatePanelContent'];
 
 /** What the rules say about a subject and an action. */
 export type HierarchyStatus = 'user_allowed' | 'user_forbidden' | 'group_allowed' | 'group_forbidden' | 'not_ruled';

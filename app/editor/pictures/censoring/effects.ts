@@ -29,9 +29,21 @@ export async function toPngBlob(canvas: HTMLCanvasElement): Promise<Blob> {
   return blob;
 }
 
-/** One dot for each block. */
-function reduce(picture: HTMLImageElement, { width, height }: Size, blockSize: number): HTMLCanvasElement {
-  const { canvas, context } = createCanvas({ width: width / blockSize, height: height / blockSize });
+/** One dot for each block, with the colour of the whole block: what Firefox makes much smaller at once keeps single real dots. */
+function reduce(picture: HTMLImageElement, size: Size, blockSize: number): HTMLCanvasElement {
+  const [columns, rows] = [size.width / blockSize, size.height / blockSize];
+  let reduced: HTMLImageElement | HTMLCanvasElement = picture;
+  let { naturalWidth: width, naturalHeight: height } = picture;
+  while (width > 2 * columns || height > 2 * rows) {
+    width = Math.max(width / 2, columns);
+    height = Math.max(height / 2, rows);
+    reduced = scaled(reduced, { width, height });
+  }
+  return scaled(reduced, { width: columns, height: rows });
+}
+
+function scaled(picture: HTMLImageElement | HTMLCanvasElement, size: Size): HTMLCanvasElement {
+  const { canvas, context } = createCanvas(size);
   context.imageSmoothingQuality = 'high';
   context.drawImage(picture, 0, 0, canvas.width, canvas.height);
   return canvas;

@@ -1,0 +1,35 @@
+import { HttpErrorResponse, type HttpInterceptorFn } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { OAuthModuleConfig, OAuthService } from 'angular-oauth2-oidc';
+import { catchError, defer, from, switchMap, throwError } from 'rxjs';
+import { hasValidAccessToken } from './access-token';
+
+/**
+ * Nobody is refused because his token has run out unnoticed, as while his device slept. It is renewed before the request
+ * goes out, or when a service refuses it all the same, since the device's clock has been set. The identity client's own
+ * interceptor comes after this one, and adds the token.
+ */
+export const loginRenewalInterceptor: HttpInterceptorFn = (request, next) => {
+  const oauthService = inject(OAuthService);
+  const receivers = inject(OAuthModuleConfig).resourceServer.allowedUrls ?? [];
+  const needsToken = request.url !== oauthService.tokenEndpoint && receivers.some((url) => request.url.startsWith(url));
+  if (!needsToken || !oauthService.getRefreshToken()) return next(request);
+  const renewal$ = defer(() => from(oauthService.refreshToken()));
+  if (!hasValidAccessToken(oauthService)) {
+    // A failure has its own way to be dealt with; this request then fails by itself.
+    return renewal$.pipe(
+      catchError(() => [undefined]),
+      switchMap(() => next(request)),
+    );
+  }
+  return next(request).pipe(
+    catchError((error: unknown) => {
+      const refusal$ = throwError(() => error);
+      if (!(error instanceof HttpErrorResponse) || error.status !== 401) return refusal$;
+      return renewal$.pipe(
+        catchError(() => refusal$),
+        switchMap(() => next(request)),
+      );
+    }),
+  );
+};
