@@ -102,6 +102,20 @@ test.describe('on three boards', () => {
   });
 });
 
+test('who always touches twice opens pages, turns one at a time and gets out again', async ({ page, logIn }) => {
+  await logIn('Betrachter');
+  const touch = async (name: string) => tapTwice(page, await middleOf(page.getByRole('button', { name, exact: true })));
+  await expect(tile(page, 'Arbeit')).toBeVisible();
+  await touch('Arbeit');
+  await expect(tile(page, 'Hände waschen')).toBeVisible();
+  await touch('Hände waschen');
+  await expect(page.getByText('Nimm Seife.')).toBeVisible();
+  await touch('Nächste Seite');
+  await expect(page.getByText('Reibe deine Hände.')).toBeVisible();
+  await touch('Wiedergabe beenden');
+  await expect(tile(page, 'Hände waschen')).toBeVisible();
+});
+
 test('who goes on pressing after the last page opens nothing on the board', async ({ page, logIn }) => {
   await logIn('Betrachter');
   await tile(page, 'Hallo!').tap();

@@ -129,6 +129,27 @@ describe('InteractionService', () => {
     expect(selected()).toBe('1/1');
   });
 
+  it('leads on to what stands among the tiles or beside them, such as a learning path and the next day', async () => {
+    openBoard(1, 3);
+    const part = (name: string, place?: { row: number; column: number }) => {
+      const element = document.body.appendChild(document.createElement('button'));
+      TestBed.inject(ReachableParts).add({ element, reachable: () => name, reachablePlace: () => place });
+      return element;
+    };
+    const nextDay = part('Nächster Tag');
+    part('Lernpfad', { row: 0, column: 1.5 });
+    const reached = [];
+    for (let step = 0; step < 4; step++) {
+      await press('ArrowRight');
+      reached.push(selected());
+    }
+    expect(reached).toEqual(['0/1', 'Lernpfad', '0/2', 'Nächster Tag']);
+    expect([document.activeElement, nextDay.classList.contains('reached')]).toEqual([nextDay, true]);
+    const click = vi.spyOn(nextDay, 'click');
+    await press('Enter', nextDay);
+    expect(click).toHaveBeenCalledOnce();
+  });
+
   it('names column, row and tile to those who want to hear more', async () => {
     openBoard(2, 2, { hasSound: ['0/1', '1/0'] });
     await press('ArrowRight');

@@ -24,6 +24,7 @@ import { LearningPathPanelDisplayComponent } from './learning-path-panel-display
         [learningPath]="allocation().learningPath"
         [learningPathPanel]="content"
         [colorPalette]="colorPalette()"
+        [place]="allocation().position"
         (click)="onClick()"
         (contextMenu)="onContextMenu($event)"
       />

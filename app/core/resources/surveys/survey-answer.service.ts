@@ -9,9 +9,9 @@ import { ToastService } from '../../dialogs/toast/toast.service';
 import { ReloadMemory } from '../../platform/browser/reload-memory';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { givenParams } from '../../platform/http/given-params';
-import { untilConnected } from '../../platform/http/until-connected';
 import { UserService } from '../../session/current-user/user.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
+import { UnsentAnswers } from '../unsent-answers';
 import { type AskedQuestion, asAsked, inPresentPlaces } from './answer-places';
 import { SurveyService } from './survey.service';
 
@@ -53,10 +53,19 @@ export class SurveyAnswerService {
   private readonly surveyService = inject(SurveyService);
   private readonly userService = inject(UserService);
   private readonly toastService = inject(ToastService);
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly memory = new ReloadMemory<SurveyAnswerEntry[]>('surveyAnswers');
+  private readonly memoryOfSending = new ReloadMemory<readonly SurveyAnswerEntry[]>('unsentSurveyAnswers');
 
   private answers: SurveyAnswerEntry[] = [];
+  private onTheirWay: readonly SurveyAnswerEntry[] = [];
   private sending: Promise<void> = Promise.resolve();
+
+  constructor() {
+    // Somebody has reloaded the application before they had arrived.
+    const unsent = this.memoryOfSending.take();
+    if (unsent) void this.sendAll(unsent);
+  }
 
   /** In the places that the survey has now. */
   getExistingAnswer(panelId: number, survey: AnsweredSurvey, name: string): SurveyAnswerEntry | undefined {
@@ -111,9 +120,8 @@ export class SurveyAnswerService {
    */
   sendAnswers(): Promise<void> {
     const entries = this.answers;
+    const sent = this.sendAll(entries);
     this.keep([]);
-    const sent = this.send(entries);
-    this.sending = Promise.all([this.sending, sent]).then(() => undefined);
     return sent;
   }
 
@@ -144,6 +152,18 @@ export class SurveyAnswerService {
     this.memory.keep(answers.length > 0 ? answers : undefined);
   }
 
+  private sendAll(entries: readonly SurveyAnswerEntry[]): Promise<void> {
+    this.keepOnTheirWay([...this.onTheirWay, ...entries]);
+    const sent = this.send(entries).finally(() => this.keepOnTheirWay(this.onTheirWay.filter((entry) => !entries.includes(entry))));
+    this.sending = Promise.all([this.sending, sent]).then(() => undefined);
+    return sent;
+  }
+
+  private keepOnTheirWay(entries: readonly SurveyAnswerEntry[]): void {
+    this.onTheirWay = entries;
+    this.memoryOfSending.keep(entries.length > 0 ? entries : undefined);
+  }
+
   private async send(entries: readonly SurveyAnswerEntry[]): Promise<void> {
     const roles = await this.userService.getRoles();
     if (STAFF.some((role) => roles.includes(role))) return;
@@ -158,26 +178,26 @@ export class SurveyAnswerService {
     if (state === 'created') {
       return this.surveyService.getSurvey(request.surveyId).pipe(
         switchMap((survey) => this.coreHttpService.postData('survey-answers', inPresentPlaces(request, asked, survey))),
-        patiently(),
+        this.patiently(),
       );
     }
     if (state === 'unchanged' || id === undefined) return undefined;
     const { answers, textAnswers } = request;
-    return this.coreHttpService.patchData(`survey-answers/${id}`, { answers, textAnswers }).pipe(patiently());
+    return this.coreHttpService.patchData(`survey-answers/${id}`, { answers, textAnswers }).pipe(this.patiently());
+  }
+
+  private patiently<T>() {
+    return (request$: Observable<T>) =>
+      request$.pipe(
+        this.unsentAnswers.untilSent(),
+        retry({
+          count: RETRIES,
+          delay: (error: unknown) => (error instanceof HttpErrorResponse && error.status >= 500 ? timer(2000) : throwError(() => error)),
+        }),
+      );
   }
 }
 
 function nameOf(link: string): string {
   return link.slice(0, NAME_LENGTH);
-}
-
-function patiently<T>() {
-  return (request$: Observable<T>) =>
-    request$.pipe(
-      untilConnected(),
-      retry({
-        count: RETRIES,
-        delay: (error: unknown) => (error instanceof HttpErrorResponse && error.status >= 500 ? timer(2000) : throwError(() => error)),
-      }),
-    );
 }

@@ -1,4 +1,4 @@
-import { Injectable, Injector, NgZone, inject, signal } from '@angular/core';
+import { Injectable, Injector, NgZone, computed, inject, signal } from '@angular/core';
 import { BehaviorSubject, type Observable, type Subscription, firstValueFrom, map } from 'rxjs';
 import { fromAccessibilityConfigDto } from '../../../model/mappers/accessibility-config.mapper';
 import type { AccessibilityConfigRecord, AccessibilityConfigRequest } from '../../../model/mappers/records/accessibility-config.record';
@@ -49,6 +49,15 @@ export class AccessibilityService {
   get isGestureControlled(): boolean {
     return this.getIsActive() && !!this.currentConfig?.gestureControl.enabled;
   }
+
+  /** Whether people may speak to the application. */
+  readonly hasVoiceControl = computed(() => !!this.config()?.isAvailable && this.config()!.voiceControl.enabled);
+
+  /** For people who can't get everywhere on the screen; absent: they can. */
+  readonly accessibleNavigation = computed(() => {
+    const navigation = this.config()?.accessibleNavigation;
+    return navigation?.enabled ? navigation : undefined;
+  });
 
   /** Asks only once, unless forced. */
   loadConfig(force = false): Promise<void> {
