@@ -1,10 +1,17 @@
 import type { Page } from '@playwright/test';
 import type { LearningPathRequest } from '../app/model/mappers/records/learning-path.record';
 import type { Backend } from '../backend/server';
-import { Boards } from '../backend/boards/boards';
+import type { LearningConditionName } from '../app/model/learning-paths/learning-condition-types';
+import { Boards, knownGrids } from '../backend/boards/boards';
+import { createdBy } from '../backend/boards/history';
+import type { Sent } from '../backend/learning/learning-actions';
 import { LearningPaths } from '../backend/learning/learning-paths';
 import { LearningProgress } from '../backend/learning/learning-progress';
 import type { Person } from '../backend/people/people';
+import type { Page as BoardPage } from '../backend/world/pages';
+import { personId } from '../backend/world/people';
+import { choose } from '../backend/world/task-pages';
+import { BoardFiller, leads, maker, speaks, type Tile } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
 import { turnPage } from './support/hands';
 import { expect, test } from './support/test';
@@ -138,6 +145,10 @@ function fillPath({ store }: Backend): void {
 
 test('keys lead through the levels of a path, and each step back leads one level up', async ({ page, logIn, backend }) => {
   fillPath(backend);
+  const [teaTile] = new Boards(backend.store).panels.where('name', 'Tee kochen');
+  const kitchen: Tile = { ...leads('Mehr Küche', 'teapot', { tiles: [speaks('Herd', 'fire')] }), place: [1, 0] };
+  new Boards(backend.store).grids.change(teaTile!.parentGridId, { rows: 2 });
+  new BoardFiller(backend.store).fill(teaTile!.parentGridId, [kitchen]);
   await logIn('Teilnehmer', '/learning-path/show/1');
   await expect(unit(page, 'Frühstück')).toBeFocused();
   await expect(unit(page, 'Abwasch')).toBeVisible();
@@ -160,6 +171,10 @@ test('keys lead through the levels of a path, and each step back leads one level
 
   await unit(page, 'Ganzes Brett').click();
   await expect(page.locator('frontend-panel', { hasText: 'Tee kochen' })).toBeVisible();
+  await page.locator('frontend-panel', { hasText: 'Mehr Küche' }).click();
+  await expect(page.locator('frontend-panel', { hasText: 'Herd' })).toBeVisible();
+  await page.getByRole('button', { name: 'Zurück navigieren' }).click();
+  await expect(page.locator('frontend-panel', { hasText: 'Tee kochen' })).toBeVisible();
   await page.getByRole('button', { name: 'Zurück navigieren' }).click();
   await unit(page, 'Abwasch').click();
   await expect(unit(page, 'Abwaschen')).toBeVisible();
@@ -169,6 +184,138 @@ test('keys lead through the levels of a path, and each step back leads one level
   await expect(page.getByText('Diese Lerneinheit kann nicht geöffnet werden.')).toBeVisible();
   await page.getByRole('button', { name: 'Zurück navigieren' }).click();
   await expect(page.locator('frontend-panel', { hasText: 'Arbeit' })).toBeVisible();
+});
+
+/**
+ * Two paths for Tom and Mia that share a content. Before it, the second one asks for a path of its own. Both end with a mail.
+ */
+function fillSharedPaths({ store }: Backend): { kitchen: number; laundry: number } {
+  const learningPaths = new LearningPaths(store);
+  const lesson = (name: string, column: number, ...pages: BoardPage[]): Tile => ({ name, place: [5, column], pages });
+  const question = choose({ text: 'Wann wäschst du die Hände?' }, [{ text: 'Vorher', correct: true }, { text: 'Nie' }]);
+  const panelIds = new BoardFiller(store).fill(knownGrids.learning, [
+    lesson('Händewaschen', 0, { text: 'Mit Seife!' }),
+    lesson('Prüfung', 1, question, { text: 'Das war die Prüfung.' }),
+    lesson('Kochen', 2, { text: 'Jetzt wird gekocht.' }),
+    lesson('Sortieren', 3, { text: 'Weiß und bunt.' }),
+    lesson('Falten', 4, { text: 'Kante auf Kante.' }),
+  ]);
+  const [washing, exam, cooking, sorting, folding] = panelIds.map(String);
+  type Line = [target: number | 'end' | 'mail', conditionType: LearningConditionName];
+  const addPath = (name: string, units: [name: string, referenceId: string | undefined, ...lines: Line[]][]) => {
+    const request: LearningPathRequest = {
+      name,
+      description: '',
+      categories: [],
+      completion: { x: 0, y: 0 },
+      actions: [{ id: -1, type: 'send-mail', position: { x: 0, y: 0 }, mailData: { mailAdresses: ['chef@example.org'] } }],
+      units: units.map(([unitName, referenceId = '', ...lines], place) => ({
+        id: -1 - place,
+        name: unitName,
+        referenceId,
+        referenceType: unitName === 'Faltschule' ? 'learningpath' : 'panel',
+        displayMeta: { x: 0, y: 0 },
+        events: lines.map(([target, conditionType]) => ({
+          eventType: target === 'end' ? 'completion' : target === 'mail' ? 'trigger-action' : 'unit-unlock',
+          targetId: target === 'end' ? undefined : target === 'mail' ? -1 : -1 - target,
+          conditions: [{ conditionType, comparator: 'gte', percentage: 100 }],
+        })),
+      })),
+    };
+    const { meta } = learningPaths.paths.get(1)!;
+    return learningPaths.paths.put({ ...learningPaths.fromRequest(request), id: learningPaths.paths.nextId(), isDeleted: false, meta }).id;
+  };
+  const kitchen = addPath('Küche', [
+    ['Händewaschen', washing, [1, 'view']],
+    ['Prüfung', exam, [2, 'test-pass'], ['mail', 'test-pass']],
+    ['Kochen', cooking, ['end', 'view']],
+  ]);
+  const inner = addPath('Faltschule', [['Falten', folding, ['end', 'view']]]);
+  const laundry = addPath('Wäsche', [
+    ['Sortieren', sorting, [1, 'view']],
+    ['Faltschule', String(inner), [2, 'completion']],
+    ['Händewaschen', washing, ['end', 'view'], ['mail', 'view']],
+  ]);
+  for (const [column, learningPathId] of [kitchen, laundry].entries())
+    for (const studentGuid of [101, 102].map(personId))
+      learningPaths.allocations.put({
+        ...{ gridId: 1, row: 5, column, studentGuid, learningPathId },
+        id: learningPaths.allocations.nextId(),
+        meta: createdBy(maker),
+      });
+  return { kitchen, laundry };
+}
+
+test('two people learn two paths that share a content, and each gets on as far as he has come', async ({
+  backend,
+  page: tom,
+  logIn,
+  logInElsewhere,
+}) => {
+  test.slow();
+  const { kitchen, laundry } = fillSharedPaths(backend);
+  const sent = () =>
+    backend.store
+      .records<Sent>('sent')
+      .all()
+      .map(({ mail }) => mail?.subject);
+  /** By name: "done", "open" or "locked". */
+  const states = (page: Page) =>
+    page.locator('learningpath-board [data-unit-id]').evaluateAll((tiles) =>
+      tiles.map((tile) => {
+        const isLocked = tile.querySelector('learningpath-learning-unit-condition-overlay');
+        return isLocked ? 'locked' : tile.querySelector('img[alt="Mark that the unit is completed"]') ? 'done' : 'open';
+      }),
+    );
+  const learn = async (page: Page, name: string, text: string) => {
+    await unit(page, name).click();
+    await expect(page.getByText(text)).toBeVisible();
+    await leavePages(page);
+    await expect(unit(page, name)).toBeVisible();
+  };
+  const takeExam = async (page: Page, choice: string) => {
+    await unit(page, 'Prüfung').click();
+    await page.getByRole('checkbox', { name: choice, exact: true }).click();
+    await turnPage(page);
+    await expect(page.getByText('Das war die Prüfung.')).toBeVisible();
+    await turnPage(page); // to the results
+    await expect(page.getByText(/Du hast \d von 1 Punkt erreicht/)).toBeVisible();
+    await leavePages(page);
+    await expect(unit(page, 'Prüfung')).toBeVisible();
+  };
+
+  await logIn('Tom Krause', `/learning-path/show/${kitchen}`);
+  const mia = await logInElsewhere('Mia Wolf', `/learning-path/show/${kitchen}`);
+  for (const [page, choice, result] of [
+    [tom, 'Nie', ['done', 'open', 'locked']],
+    [mia, 'Vorher', ['done', 'done', 'open']],
+  ] as const) {
+    await expect.poll(() => states(page)).toEqual(['open', 'locked', 'locked']);
+    await learn(page, 'Händewaschen', 'Mit Seife!');
+    await takeExam(page, choice);
+    await expect.poll(() => states(page)).toEqual(result);
+  }
+  expect(sent()).toEqual(['Mia Wolf: Küche']);
+
+  // What they have learned there is still to come in the other path.
+  for (const page of [tom, mia]) {
+    await page.goto(`/learning-path/show/${laundry}`);
+    await expect.poll(() => states(page)).toEqual(['open', 'locked', 'locked']);
+  }
+  await learn(mia, 'Sortieren', 'Weiß und bunt.');
+  await expect.poll(() => states(mia)).toEqual(['done', 'open', 'locked']);
+  await unit(mia, 'Faltschule').click();
+  await learn(mia, 'Falten', 'Kante auf Kante.');
+  await mia.getByRole('button', { name: 'Zurück navigieren' }).click();
+  await expect.poll(() => states(mia)).toEqual(['done', 'done', 'open']);
+  await learn(mia, 'Händewaschen', 'Mit Seife!');
+  await expect.poll(sent).toEqual(['Mia Wolf: Küche', 'Mia Wolf: Wäsche']);
+
+  const teacher = await logInElsewhere('Koordinator', '/learning-path-management');
+  await teacher.getByRole('row', { name: 'Wäsche' }).click({ button: 'right' });
+  await teacher.getByRole('menuitem', { name: 'Fortschritt überwachen' }).click();
+  await expect(teacher.getByRole('row', { name: /Mia Wolf/ })).toContainText('Lernpfad abgeschlossen');
+  await expect(teacher.getByRole('row', { name: /Tom Krause/ })).toContainText('Noch nicht begonnen');
 });
 
 test('a teacher sees where a participant stands, and what he sets counts', async ({ page, logIn }) => {

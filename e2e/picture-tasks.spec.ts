@@ -176,7 +176,7 @@ test('answers in own words outlast a reload and a lost connection, and reach the
   await page.reload();
   await expect(what).toHaveValue('Fußball spielen');
   await expect(who).toHaveValue('mein Bruder');
-  await expect.poll(() => protocols(backend).length).toBe(2);
+  expect(protocols(backend)).toHaveLength(1); // the same visit
 
   await page.waitForTimeout(1500); // somebody looks at his answers, and what shows the results is fetched
   await context.setOffline(true);

@@ -128,12 +128,17 @@ export class GridComponent {
     () => this.state.isOnlyViewer() && !!this.accessibilityService.currentConfig?.isAvailable,
   );
   protected readonly hasVoiceControl = this.accessibilityService.hasVoiceControl;
-  /** Of several in one place only the last can be seen. */
+  /** Of several in one place only the last can be seen. It covers the others. */
   protected readonly paths = computed(() => {
-    const byPlace = new Map(
-      this.state.grid()?.learningPathAllocations.map((path) => [`${path.position.row}/${path.position.column}`, path]),
-    );
-    return [...byPlace.values()];
+    const { rows, columns } = this.state.size();
+    const byPlace = new Map<string, LearningPathAllocation[]>();
+    for (const path of this.state.grid()?.learningPathAllocations ?? []) {
+      const { row, column } = path.position;
+      if (row >= rows || column >= columns) continue; // in the editing space
+      const place = `${row}/${column}`;
+      byPlace.set(place, [path, ...(byPlace.get(place) ?? [])]);
+    }
+    return [...byPlace.values()].map(([allocation, ...covered]) => ({ allocation, covered }));
   });
   protected readonly hasLowerBar = computed(() => !this.isNativeApp && !!this.accessibilityService.accessibleNavigation());
   protected readonly hasWaysOutAtTop = computed(() => !this.isNativeApp && !(this.hasLowerBar() && this.state.isMediumScreen()));
@@ -162,7 +167,7 @@ export class GridComponent {
     afterRenderEffect(() => {
       if (!this.state.isEditor()) return;
       const tiles = this.tileHosts().map(({ nativeElement }, index) => ({ item: this.tiles()[index].panel(), element: nativeElement }));
-      const paths = this.pathHosts().map(({ nativeElement }, index) => ({ item: this.paths()[index], element: nativeElement }));
+      const paths = this.pathHosts().map(({ nativeElement }, index) => ({ item: this.paths()[index].allocation, element: nativeElement }));
       this.boardTiles.board.set(this.board()?.nativeElement);
       this.boardTiles.onPage.set([...tiles, ...paths]);
     });

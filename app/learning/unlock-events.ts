@@ -1,4 +1,3 @@
-import { LearningConditionTypes } from '../model/learning-paths/learning-condition-types';
 import type { LearningUnit, LearningUnitEvent } from '../model/learning-paths/learning-path';
 
 export type UnlockEvent = LearningUnitEvent & { readonly targetId: number };
@@ -10,7 +9,7 @@ export function unlockEventsOf({ events }: LearningUnit): UnlockEvent[] {
 
 /** Waiting and failed attempts open a unit by another way than success. Only the service can tell whether they do. */
 export function isNegativeEvent({ conditions }: LearningUnitEvent): boolean {
-  return conditions.some(({ conditionType }) => LearningConditionTypes.negative.some(({ value }) => value === conditionType.value));
+  return conditions.some(({ conditionType }) => conditionType.isNegative);
 }
 
 /** By the unit that contains them, in the path's order; units without any have an empty list. */

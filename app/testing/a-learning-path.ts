@@ -1,11 +1,13 @@
-import { LearningConditionComparators, LearningConditionTypes } from '../model/learning-paths/learning-condition-types';
+import {
+  LearningConditionComparators,
+  type LearningConditionName,
+  LearningConditionTypes,
+} from '../model/learning-paths/learning-condition-types';
 import { type LearningPath, type LearningUnit, type LearningUnitEvent, createNewLearningPath } from '../model/learning-paths/learning-path';
 import type { UnitProgress } from '../model/learning-paths/unit-progress';
 
-type ConditionName = (typeof LearningConditionTypes.all)[number]['value'];
-
 /** Opens the target, 0 completes the path. */
-export function anEvent(target: number | undefined, condition: ConditionName = 'view'): LearningUnitEvent {
+export function anEvent(target: number | undefined, condition: LearningConditionName = 'view'): LearningUnitEvent {
   const conditionType = LearningConditionTypes.all.find(({ value }) => value === condition)!;
   return {
     id: 1,

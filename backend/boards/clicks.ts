@@ -1,46 +1,40 @@
 import type { ClickStatisticsRecord } from '../../app/model/mappers/records/panel.record';
+import { type WallClock, wallClockOf } from '../calendars/wall-clock';
 import type { StoredPanel } from './boards';
 import type { Store } from '../store/store';
 
 /** How often a panel was touched within one hour. */
 export interface StoredClicks {
-  /** Panel and hour. */
+  /** Panel, hour and, where it led to one, the other panel. */
   id: string;
   panelId: number;
+  /** Where the touches led then; today the panel may link to another one. */
+  linkedPanelId?: number;
   /** Start of the hour, as date text. */
   hour: string;
   count: number;
 }
 
-/** As those who use the system read it on their clocks, written like universal time. */
-type WallClock = Date;
 type IsWanted = (hour: WallClock) => boolean;
 const always: IsWanted = () => true;
-
-const berlin = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin', dateStyle: 'short', timeStyle: 'medium' });
-/** Most clicks share their hour with many others. */
-const wallClocks = new Map<string, number>();
-
-function wallClockOf(hour: string): WallClock {
-  let time = wallClocks.get(hour);
-  if (time === undefined) wallClocks.set(hour, (time = Date.parse(`${berlin.format(new Date(hour)).replace(' ', 'T')}Z`)));
-  return new Date(time);
-}
 
 /** The touches of those for whom the boards are made. */
 export class Clicks {
   private readonly clicks;
   private readonly panels;
+  private readonly deletedPanels;
 
   constructor(store: Store) {
     this.clicks = store.records<StoredClicks>('clicks');
     this.panels = store.records<StoredPanel>('panels');
+    this.deletedPanels = store.records<StoredPanel>('deleted panels');
   }
 
   add(panelId: number): void {
     const hour = `${new Date().toISOString().slice(0, 13)}:00:00Z`;
-    const id = `${panelId} ${hour}`;
-    this.clicks.put({ id, panelId, hour, count: (this.clicks.get(id)?.count ?? 0) + 1 });
+    const linkedPanelId = this.panels.get(panelId)?.linkedPanelId ?? undefined;
+    const id = [panelId, hour, linkedPanelId].filter(Boolean).join(' ');
+    this.clicks.put({ id, panelId, linkedPanelId, hour, count: (this.clicks.get(id)?.count ?? 0) + 1 });
   }
 
   /** The hours in which a panel was touched. */
@@ -55,15 +49,16 @@ export class Clicks {
     for (const { id, hour } of this.clicks.where('panelId', panelId)) if (isWanted(wallClockOf(hour))) this.clicks.remove(id);
   }
 
-  /** A touch on a panel that links to this one counts here, too. */
+  /** Touches that led here from other panels count, too. */
   of(panelId: number, isWanted: IsWanted = always): ClickStatisticsRecord {
     const clickCountSelf = this.count(panelId, isWanted);
     const clickCountViaLinkOverview: Record<string, number> = {};
     let clickCountTotal = clickCountSelf;
-    for (const { id, name } of this.panels.where('linkedPanelId', panelId)) {
-      const clicks = this.count(id, isWanted);
-      if (clicks) clickCountViaLinkOverview[name] = (clickCountViaLinkOverview[name] ?? 0) + clicks;
-      clickCountTotal += clicks;
+    for (const { panelId: linkingId, hour, count } of this.clicks.where('linkedPanelId', panelId)) {
+      if (!isWanted(wallClockOf(hour))) continue;
+      const { name } = this.panels.get(linkingId) ?? this.deletedPanels.get(linkingId) ?? { name: 'Gelöschte Taste' };
+      clickCountViaLinkOverview[name] = (clickCountViaLinkOverview[name] ?? 0) + count;
+      clickCountTotal += count;
     }
     return { clickCountSelf, clickCountTotal, clickCountViaLinkOverview };
   }

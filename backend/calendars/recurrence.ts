@@ -1,4 +1,5 @@
 import type { CalendarRecurrenceRule } from '../../app/model/calendars/calendar-recurrence-rule';
+import { wallClockOf } from './wall-clock';
 
 const dayLength = 24 * 60 * 60 * 1000;
 
@@ -7,11 +8,9 @@ export function dayOf(date: string): number {
   return Math.floor(Date.parse(/[zZ]$/.test(date) || date.length === 10 ? date : `${date}Z`) / dayLength);
 }
 
-const berlin = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin' });
-
-/** The day on which a moment falls for those who use the system, wherever this program runs. */
+/** The day on which a moment falls for those who use the system. */
 export function localDayOf(moment: string): number {
-  return Date.parse(berlin.format(new Date(moment))) / dayLength;
+  return Math.floor(wallClockOf(moment).getTime() / dayLength);
 }
 
 const berlinTime = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin', dateStyle: 'short', timeStyle: 'medium' });

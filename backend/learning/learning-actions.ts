@@ -71,14 +71,14 @@ function certificateOf(
   if (!template) return undefined;
   const covered = units.filter(({ id }) => unitIds.includes(id));
   const progress = new LearningProgress(store);
-  const starts = covered.flatMap(({ id }) => progress.firstSeenAt(person.id, id)?.getTime() ?? []);
+  const starts = covered.flatMap((unit) => progress.firstSeenAt(person.id, unit)?.getTime() ?? []);
   const places = {
     fullName: fullName(person),
     firstName: person.firstName,
     lastName: person.lastName,
     ...dayTexts('from', starts.length ? new Date(Math.min(...starts)) : new Date()),
     ...dayTexts('to', new Date()),
-    year: String(new Date().getFullYear()),
+    year: dayText(new Date(), { year: 'numeric' }),
     currentDate: dayText(new Date(), { day: '2-digit', month: '2-digit', year: 'numeric' }),
   };
   const document = fillDocument(readFileSync(filePath(store, template.fileGuid)), places, { protocol: covered.map(({ name }) => name) });
@@ -95,7 +95,7 @@ function dayTexts(name: 'from' | 'to', date: Date): Record<string, string> {
 }
 
 function dayText(date: Date, parts: Intl.DateTimeFormatOptions): string {
-  return date.toLocaleDateString('de-DE', parts);
+  return date.toLocaleDateString('de-DE', { timeZone: 'Europe/Berlin', ...parts });
 }
 
 /** The addresses for which the placeholders stand; people without one get nothing. */

@@ -151,7 +151,14 @@ it('opens the next unit once its test is passed, and counts the attempts before'
   const units = [unit(-1, quiz, 'test-pass'), unit(-2, next)];
   const body = { name: 'Mit Test', description: '', categories: [], actions: [], completion: { x: 0, y: 0 }, units };
   const person = await logIn(backend, 'Anna Berg');
-  const { data } = (await person.ask('POST', 'core/learningpath/learning-path', body)).body as { data: { units: { id: number }[] } };
+  const { data } = (await person.ask('POST', 'core/learningpath/learning-path', body)).body as {
+    data: { id: number; units: { id: number }[] };
+  };
+  await done(
+    anna
+      .get(LearningPathAllocationService)
+      .createLearningPathAllocation({ gridId: 1, row: 6, column: 1, studentGuid: personId(101), learningPathId: data.id }),
+  );
   const unitIds = data.units.map(({ id }) => id);
   const contentId = backend.store.records<StoredPages>('pages').get(quiz)!.pages[0]!.layoutContent.cells[0]!.content.id;
 

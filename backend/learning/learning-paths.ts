@@ -43,8 +43,9 @@ export class LearningPaths {
     this.actions = store.records('learning actions');
   }
 
-  answer({ meta, isDeleted: _, ...data }: StoredPath): LearningPathAnswer {
-    return { data, meta };
+  /** What a path sends to others, with their addresses and the keys to their systems, concerns staff only. */
+  answer({ meta, isDeleted: _, ...data }: StoredPath, asker: Asker): LearningPathAnswer {
+    return { data: isStaff(asker) ? data : { ...data, actions: [] }, meta };
   }
 
   /** What lies on a board: for a participant only his own. */
@@ -54,15 +55,16 @@ export class LearningPaths {
     return this.allocations
       .where('gridId', gridId)
       .filter(({ studentGuid }) => isStaff(asker) || studentGuid === asker.id)
-      .flatMap((allocation) => this.allocationRecord(allocation, pathOf(allocation.learningPathId)) ?? []);
+      .flatMap((allocation) => this.allocationRecord(allocation, asker, pathOf(allocation.learningPathId)) ?? []);
   }
 
   /** Nothing while the path lies in the recycle bin. */
   allocationRecord(
     { learningPathId, meta: _, ...allocation }: StoredAllocation,
+    asker: Asker,
     path = this.paths.get(learningPathId),
   ): LearningPathAllocationRecord | undefined {
-    return path && !path.isDeleted ? { ...allocation, learningPath: this.answer(path) } : undefined;
+    return path && !path.isDeleted ? { ...allocation, learningPath: this.answer(path, asker) } : undefined;
   }
 
   /** Those that hold the panel or the learning path as a unit. */

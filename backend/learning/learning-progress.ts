@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { type LearningConditionName, learningConditions } from '../../app/model/learning-paths/learning-condition-types';
 import type { PathParticipantProgress } from '../../app/model/learning-paths/path-participant-progress';
 import type { UnitProgress } from '../../app/model/learning-paths/unit-progress';
 import type {
@@ -7,20 +8,23 @@ import type {
   LearningUnitEventRecord,
   LearningUnitRecord,
 } from '../../app/model/mappers/records/learning-path.record';
-import type { StoredPages } from '../boards/boards';
+import { Boards } from '../boards/boards';
+import { ShownPages } from '../boards/shown-pages';
+import { localDayOf } from '../calendars/recurrence';
 import { LearningPaths, type StoredPath } from './learning-paths';
 import { fullName, type Person } from '../people/people';
 import { found } from '../store/refusal';
 import type { Store } from '../store/store';
 import { Protocols } from '../tasks/protocols';
 
-/** How far somebody has come in a unit. */
-interface StoredProgress {
+/** What somebody has done in a unit. */
+export interface StoredProgress {
   /** Person and unit. */
   id: string;
-  /** Numbers of the pages seen, counted from 1. */
+  /** Numbers of the stored pages that he has seen, counted from 1. */
   pages: number[];
-  pageCount: number;
+  /** Of the pages that were shown on a day, the best day counts: other pages on another day take nothing away. */
+  viewedPercent: number;
   firstSeenAt?: string;
   /** What the best attempt brought; absent: no task was answered. */
   scorePercent?: number;
@@ -35,46 +39,70 @@ interface Session {
   /** The key that requests carry. */
   id: string;
   personId: string;
-  unitIds: number[];
+  unitIds: Part['id'][];
   /** Has the pages; the unit's panel may only link to it. */
   shownPanelId: number;
-  /** Numbers of the pages seen. */
+  /** Places of the pages seen, among those that are shown, counted from 1. */
   pages: number[];
   /** By content: what the answers brought. */
   points: Record<number, number>;
 }
 
-/** Something that happens because of what a person has done in a unit. */
-export interface ReachedAction {
+/** A unit, or a panel in a folder: a folder is made of what lies in it now. */
+type Part = Omit<LearningUnitRecord, 'id'> & { id: number | string };
+
+/** A unit with the path that it belongs to. */
+interface Place {
   path: StoredPath;
   unit: LearningUnitRecord;
+}
+
+/** Something that happens because of what a person has done in a unit. */
+export interface ReachedAction extends Place {
   event: LearningUnitEventRecord;
   action: LearningActionRecord;
 }
 
-const unseen = { pages: [], pageCount: 0, isCompleted: false };
-const day = 86_400_000;
+/** How far somebody is in a unit, or in the units that it is made of. */
+interface Standing extends Pick<UnitProgress, 'viewedPercent' | 'scorePercent' | 'completed' | 'furthestPage' | 'hasTasks'> {
+  firstSeenAt?: string;
+  cancelCount: number;
+}
+
+const nothingDone: Standing = {
+  viewedPercent: 0,
+  scorePercent: 0,
+  completed: false,
+  furthestPage: 0,
+  hasTasks: false,
+  cancelCount: 0,
+};
 const tasks = /"(multipleChoice|orderingTask|categoryAssignmentTask|spotTheErrorsTask|labelingTask|h5pTask|openEndedQuestion)Content":\{/;
 
 /** Counts what participants see and answer. To be made anew for each request: it reads the learning paths once. */
 export class LearningProgress {
+  private readonly boards;
   private readonly learningPaths;
   private readonly sessions;
   private readonly protocols;
   private readonly progresses;
-  private readonly pages;
+  private readonly shownPages;
   private readonly people;
 
   private readonly panelsWithTasks = new Map<number, boolean>();
-  /** By person and path. */
+  /** By person and unit, or path. */
+  private readonly standings = new Map<string, Standing>();
   private readonly completedPaths = new Map<string, boolean>();
+  private readonly openPaths = new Map<string, boolean>();
+  private readonly pathsByPerson = new Map<string, ReadonlySet<StoredPath>>();
   private knownPaths?: Map<number, StoredPath>;
-  private knownParts?: Map<number, LearningUnitRecord[]>;
+  private knownParts?: Map<Part['id'], LearningUnitRecord[]>;
 
   constructor(store: Store) {
+    this.boards = new Boards(store);
     this.learningPaths = new LearningPaths(store);
     this.progresses = store.records<StoredProgress>('learning progress');
-    this.pages = store.records<StoredPages>('pages');
+    this.shownPages = new ShownPages(store);
     this.people = store.records<Person>('people');
     this.sessions = store.records<Session>('learning sessions');
     this.protocols = new Protocols(store);
@@ -86,7 +114,7 @@ export class LearningProgress {
   }
 
   /** The units within a unit. */
-  private get partsByUnit(): Map<number, LearningUnitRecord[]> {
+  private get partsByUnit(): Map<Part['id'], LearningUnitRecord[]> {
     if (!this.knownParts) {
       this.knownParts = new Map();
       for (const { units } of this.paths.values())
@@ -96,30 +124,50 @@ export class LearningProgress {
     return this.knownParts;
   }
 
-  /** Opens an attempt; gives its key, and none for a panel that is no learning unit. */
+  /** Opens an attempt; gives its key, and none where nothing is to be learned. */
   open(personId: string, panelId: number, shownPanelId: number): string {
-    const units = this.unitsOf(panelId);
+    const units = this.openUnits(personId, panelId);
     if (!units.length) return '';
-    const unitIds = units.map(({ id }) => id);
-    return this.sessions.put({ id: randomUUID(), personId, unitIds, shownPanelId, pages: [], points: {} }).id;
+    const session: Session = {
+      id: randomUUID(),
+      personId,
+      unitIds: units.map(({ id }) => id),
+      shownPanelId,
+      pages: [],
+      points: {},
+    };
+    // What will never be shown again holds nobody back.
+    if (this.shownPages.areOver(shownPanelId)) this.note(session, () => ({ viewedPercent: 100, scorePercent: 100 }));
+    return this.sessions.put(session).id;
   }
 
   close(key: string, personId: string): void {
     const session = this.session(key, personId);
     if (!session) return;
-    const isCancelled = session.pages.length < this.pageCount(session.shownPanelId);
+    const isCancelled = session.pages.length > 0 && !session.pages.includes(this.shownCount(session.shownPanelId));
     if (isCancelled) this.note(session, ({ cancelCount = 0 }) => ({ cancelCount: cancelCount + 1 }));
     this.sessions.remove(session.id);
   }
 
-  see(key: string, personId: string, page: number): void {
+  /** @param place among the pages that are shown, counted from 1 */
+  see(key: string, personId: string, place: number): void {
     const session = found(this.session(key, personId));
-    this.sessions.change(session.id, { pages: [...new Set([...session.pages, page])] });
-    this.note(session, ({ pages, firstSeenAt }) => ({
-      pages: [...new Set([...pages, page])],
-      pageCount: this.pageCount(session.shownPanelId) || 1,
-      firstSeenAt: firstSeenAt ?? new Date().toISOString(),
-    }));
+    const { shownPanelId } = session;
+    this.sessions.change(session.id, { pages: [...new Set([...session.pages, place])] });
+    const shown = this.shownPages.today(shownPanelId).map(({ number }) => number);
+    const isWithoutTasks = !this.protocols.attainablePoints(shownPanelId, []);
+    this.note(session, ({ pages, viewedPercent, firstSeenAt, scorePercent = 0 }) => {
+      const seen = [...new Set([...pages, shown[place - 1] ?? place])];
+      const count = this.shownPages.isOneByChance(shownPanelId) ? 1 : shown.length;
+      const percent = Math.max(viewedPercent, percentOf(shown.filter((number) => seen.includes(number)).length, count));
+      return {
+        pages: seen,
+        viewedPercent: percent,
+        firstSeenAt: firstSeenAt ?? new Date().toISOString(),
+        // Where nothing is asked, whoever has seen it has passed.
+        ...(isWithoutTasks && { scorePercent: Math.max(scorePercent, percent) }),
+      };
+    });
   }
 
   /** An answer to a task. Without a session it counts nowhere. */
@@ -128,9 +176,8 @@ export class LearningProgress {
     if (!session) return;
     const points = { ...session.points, [contentId]: gainedPoints };
     this.sessions.change(session.id, { points });
-    const attainable = this.protocols.attainablePoints(session.shownPanelId);
-    const gained = Object.values(points).reduce((sum, each) => sum + each, 0);
-    const percent = attainable ? Math.min(100, Math.round((gained * 100) / attainable)) : 0;
+    const attainable = this.protocols.attainablePoints(session.shownPanelId, Object.keys(points).map(Number));
+    const percent = percentOf(sum(Object.values(points)), attainable);
     this.note(session, ({ scorePercent = 0 }) => ({ scorePercent: Math.max(scorePercent, percent) }));
   }
 
@@ -146,24 +193,30 @@ export class LearningProgress {
     }
   }
 
-  private pageCount(panelId: number): number {
-    return this.pages.get(panelId)?.pages.length ?? 0;
+  private shownCount(panelId: number): number {
+    return this.shownPages.isOneByChance(panelId) ? 1 : this.shownPages.today(panelId).length;
   }
 
   private hasTasks(panelId: number): boolean {
     let isTest = this.panelsWithTasks.get(panelId);
     if (isTest === undefined) {
-      isTest = tasks.test(JSON.stringify(this.pages.get(panelId)?.pages ?? []));
+      isTest = tasks.test(JSON.stringify(this.shownPages.today(panelId)));
       this.panelsWithTasks.set(panelId, isTest);
     }
     return isTest;
   }
 
-  /** The units that show the panel. */
-  private unitsOf(panelId: number): LearningUnitRecord[] {
-    return [...this.paths.values()]
-      .flatMap(({ units }) => units)
-      .filter(({ referenceType, referenceId }) => referenceType !== 'learningpath' && referenceId === String(panelId));
+  /** What the person learns by seeing the panel: the same may stand in several units, and wait for others in some. */
+  private openUnits(personId: string, panelId: number): Part[] {
+    return [...this.pathsOf(personId)].flatMap((path) =>
+      path.units
+        .filter(({ referenceType }) => referenceType !== 'learningpath')
+        .flatMap((unit) => {
+          const contents: Part[] = unit.referenceType === 'subfolder' ? this.partsOf(unit) : [unit];
+          const learned = contents.filter(({ referenceId }) => referenceId === String(panelId));
+          return learned.length && this.isUnlocked(personId, { path, unit }) ? learned : [];
+        }),
+    );
   }
 
   set(personId: string, unitId: number): void {
@@ -171,22 +224,27 @@ export class LearningProgress {
   }
 
   reset(personId: string, unitId: number): void {
-    this.progresses.remove(`${personId} ${unitId}`);
+    const folders = [...this.paths.values()].flatMap(({ units }) =>
+      units.filter(({ id, referenceType }) => id === unitId && referenceType === 'subfolder'),
+    );
+    for (const id of [unitId, ...folders.flatMap((folder) => this.partsOf(folder)).map((part) => part.id)])
+      this.progresses.remove(`${personId} ${id}`);
   }
 
   ofUnits(personId: string, unitIds: number[]): UnitProgress[] {
     return [...this.paths.values()].flatMap((path) =>
-      path.units.filter(({ id }) => unitIds.includes(id)).map((unit) => this.ofUnit(personId, unit, path)),
+      path.units.filter(({ id }) => unitIds.includes(id)).map((unit) => this.ofUnit(personId, { path, unit })),
     );
   }
 
   /** Everybody on whose board the path lies. */
   ofParticipants({ id: pathId, units }: StoredPath): PathParticipantProgress[] {
     const participantIds = new Set(this.learningPaths.allocations.where('learningPathId', pathId).map(({ studentGuid }) => studentGuid));
+    const unitIds = [...this.withInnerPaths(pathId)].flatMap((path) => path.units.map(({ id }) => id));
     return [...participantIds].flatMap((studentGuid) => {
       const person = this.people.get(studentGuid);
       if (!person) return [];
-      const unitProgresses = this.ofUnits(studentGuid, this.unitIds(pathId));
+      const unitProgresses = this.ofUnits(studentGuid, unitIds);
       const isOwn = ({ unitId }: UnitProgress) => units.some(({ id }) => id === unitId);
       const hasStarted = unitProgresses.some(({ viewedPercent, completed }) => viewedPercent > 0 || completed);
       return {
@@ -194,12 +252,12 @@ export class LearningProgress {
         displayName: fullName(person),
         pathCompleted: this.isPathCompleted(studentGuid, pathId),
         currentUnitId: hasStarted ? (unitProgresses.find((unit) => isOwn(unit) && unit.unlocked && !unit.completed)?.unitId ?? 0) : -1,
-        // Who hasn't begun has no percentages.
-        unitProgresses: unitProgresses.map(({ unitId, completed, viewedPercent, scorePercent }) => ({
+        // Who hasn't begun has no percentages, and where nothing is asked there is no result.
+        unitProgresses: unitProgresses.map(({ unitId, completed, viewedPercent, scorePercent, hasTasks }) => ({
           unitId,
           completed,
           viewedPercent: viewedPercent || undefined,
-          scorePercent: scorePercent || undefined,
+          scorePercent: (hasTasks && scorePercent) || undefined,
         })),
         lockedUnitIds: unitProgresses.filter(({ unlocked }) => !unlocked).map(({ unitId }) => unitId),
       };
@@ -208,79 +266,139 @@ export class LearningProgress {
 
   /** In the paths on the person's boards, and in those that are parts of them. */
   reachedActions(personId: string): ReachedAction[] {
-    const own = new Set(
-      this.learningPaths.allocations.where('studentGuid', personId).flatMap(({ learningPathId }) => this.unitIds(learningPathId)),
-    );
-    return [...this.paths.values()].flatMap((path) =>
-      path.actions.flatMap((action) =>
-        path.units.flatMap((unit) =>
-          unit.events
-            .filter(({ type, targetId }) => type === 'trigger-action' && targetId === action.id)
-            .filter(({ conditions }) => own.has(unit.id) && conditions.every((condition) => this.holds(condition, personId, unit)))
-            .map((event) => ({ path, unit, event, action })),
-        ),
+    return [...this.pathsOf(personId)].flatMap((path) =>
+      path.units.flatMap((unit) =>
+        unit.events.flatMap((event) => {
+          const action = event.type === 'trigger-action' && path.actions.find(({ id }) => id === event.targetId);
+          const isReached = action && this.areMet(event, personId, unit) && this.isUnlocked(personId, { path, unit });
+          return isReached ? [{ path, unit, event, action }] : [];
+        }),
       ),
     );
   }
 
-  firstSeenAt(personId: string, unitId: number): Date | undefined {
-    const { firstSeenAt } = this.stored(personId, unitId);
+  firstSeenAt(personId: string, unit: LearningUnitRecord): Date | undefined {
+    const { firstSeenAt } = this.standing(personId, unit);
     return firstSeenAt ? new Date(firstSeenAt) : undefined;
   }
 
-  private stored(personId: string, unitId: number): StoredProgress {
+  private stored(personId: string, unitId: Part['id']): StoredProgress {
     const id = `${personId} ${unitId}`;
-    return this.progresses.get(id) ?? { ...unseen, id };
+    return this.progresses.get(id) ?? { id, pages: [], viewedPercent: 0, isCompleted: false };
   }
 
-  private ofUnit(personId: string, unit: LearningUnitRecord, path: StoredPath): UnitProgress {
-    const leadingHere = path.units.flatMap((source) =>
-      source.events
-        .filter(({ type, targetId }) => type === 'unit-unlock' && targetId === unit.id)
-        .map(({ conditions }) => ({ conditions, isFulfilled: conditions.every((condition) => this.holds(condition, personId, source)) })),
-    );
-    // Failed attempts and waiting open a way of their own.
-    const isOtherWay = ({ conditions }: (typeof leadingHere)[number]) =>
-      conditions.some(({ conditionType }) => conditionType === 'cancel-count' || conditionType === 'days-since-first-view');
-    const required = leadingHere.filter((event) => !isOtherWay(event));
+  private ofUnit(personId: string, place: Place): UnitProgress {
+    const { firstSeenAt, cancelCount: _, ...standing } = this.standing(personId, place.unit);
     return {
-      ...this.seen(personId, unit),
-      unlocked:
-        leadingHere.length === 0 ||
-        (required.length > 0 && required.every(({ isFulfilled }) => isFulfilled)) ||
-        leadingHere.some((event) => isOtherWay(event) && event.isFulfilled),
+      unitId: place.unit.id,
+      ...standing,
+      daysSinceFirstView: firstSeenAt ? daysSince(firstSeenAt) : null,
+      unlocked: this.isUnlocked(personId, place),
     };
   }
 
-  private seen(personId: string, { id, referenceType, referenceId }: LearningUnitRecord): Omit<UnitProgress, 'unlocked'> {
-    const { pages, pageCount, firstSeenAt, isCompleted, scorePercent = 0 } = this.stored(personId, id);
-    // Whoever opens a unit that is made of others sees these in place of its pages.
-    const parts = (this.partsByUnit.get(id) ?? []).map((part) => this.seen(personId, part).viewedPercent);
-    const ownPercent = pageCount ? Math.min(100, (pages.length * 100) / pageCount) : 0;
-    const partsPercent = parts.reduce((sum, percent) => sum + percent, 0) / parts.length;
+  private standing(personId: string, unit: Part): Standing {
+    const key = `${personId} ${unit.id}`;
+    const known = this.standings.get(key);
+    if (known) return known;
+    this.standings.set(key, nothingDone); // a path that is a unit of itself adds nothing
+    const standing = this.workOut(personId, unit);
+    this.standings.set(key, standing);
+    return standing;
+  }
+
+  private workOut(personId: string, unit: Part): Standing {
+    const stored = this.stored(personId, unit.id);
+    const parts = this.partsOf(unit).map((part) => this.standing(personId, part));
+    const standing = parts.length ? together(parts) : this.ownStanding(unit, stored);
     // What staff count as done opens what follows.
-    const viewedPercent = isCompleted ? 100 : Math.round(parts.length ? partsPercent : ownPercent);
+    if (stored.isCompleted) return { ...standing, viewedPercent: 100, scorePercent: 100, completed: true };
+    if (unit.referenceType === 'learningpath') {
+      const completed = this.isPathCompleted(personId, Number(unit.referenceId));
+      return { ...standing, completed, viewedPercent: completed ? 100 : standing.viewedPercent };
+    }
+    // Boards open what follows a completed unit without asking what its lines demand.
+    const demands = unit.events.flatMap(({ conditions }) => conditions).filter(({ conditionType }) => conditionType === 'test-pass');
+    return { ...standing, completed: standing.completed && demands.every((condition) => isMet(condition, standing)) };
+  }
+
+  private ownStanding({ referenceId }: Part, stored: StoredProgress): Standing {
+    const { pages, viewedPercent, firstSeenAt, scorePercent = 0, cancelCount = 0 } = stored;
     return {
-      unitId: id,
       viewedPercent,
-      scorePercent: isCompleted ? 100 : scorePercent,
-      completed: viewedPercent === 100 || (referenceType === 'learningpath' && this.isPathCompleted(personId, Number(referenceId))),
+      scorePercent,
+      completed: viewedPercent === 100,
       furthestPage: Math.max(0, ...pages),
       hasTasks: this.hasTasks(Number(referenceId)),
-      daysSinceFirstView: firstSeenAt ? Math.floor((Date.now() - Date.parse(firstSeenAt)) / day) : null,
+      firstSeenAt,
+      cancelCount,
     };
   }
 
-  private holds({ conditionType, comparator, percentage }: LearningConditionRecord, personId: string, unit: LearningUnitRecord): boolean {
-    const seen = this.seen(personId, unit);
-    if (conditionType === 'completion') return seen.completed;
-    const values = {
-      view: seen.viewedPercent,
-      'test-pass': seen.scorePercent,
-      'days-since-first-view': seen.daysSinceFirstView ?? -1,
-      'cancel-count': this.stored(personId, unit.id).cancelCount ?? 0,
-    };
-    return comparator === 'gt' ? values[conditionType] > percentage : values[conditionType] >= percentage;
+  /** Whoever opens a unit that is made of others sees these in place of its pages. */
+  private partsOf(unit: Part): Part[] {
+    const { id, referenceType, referenceId } = unit;
+    if (referenceType === 'subfolder') {
+      const panelIds = this.panelsIn(Number(referenceId));
+      return panelIds.map((panelId) => ({
+        ...unit,
+        id: `${id}/${panelId}`,
+        referenceType: 'subpanel',
+        referenceId: String(panelId),
+        events: [],
+      }));
+    }
+    if (referenceType !== 'learningpath') return this.partsByUnit.get(id) ?? [];
+    return (this.paths.get(Number(referenceId))?.units ?? []).filter(({ parent }) => parent == null);
+  }
+
+  /** Those with pages, also in the folders within the folder. */
+  private panelsIn(folderId: number): number[] {
+    const gridId = this.boards.panels.get(folderId)?.navigationGridId;
+    const panels = gridId ? this.boards.gridsBelow(gridId).flatMap((id) => this.boards.panels.where('parentGridId', id)) : [];
+    return panels.filter(({ hasPageContent }) => hasPageContent).map(({ id }) => id);
+  }
+
+  /** Whether somebody may work in a unit: what leads there is done, and what contains it is open, too. */
+  private isUnlocked(personId: string, { path, unit }: Place): boolean {
+    const ways = path.units.flatMap((source) =>
+      source.events
+        .filter(({ type, targetId }) => type === 'unit-unlock' && targetId === unit.id)
+        .map((event) => ({
+          // Failed attempts and waiting open a way of their own.
+          isOther: event.conditions.some(({ conditionType }) => learningConditions[conditionType].isNegative),
+          isFulfilled: this.areMet(event, personId, source),
+        })),
+    );
+    const required = ways.filter(({ isOther }) => !isOther);
+    const isReached =
+      ways.length === 0 ||
+      (required.length > 0 && required.every(({ isFulfilled }) => isFulfilled)) ||
+      ways.some(({ isOther, isFulfilled }) => isOther && isFulfilled);
+    if (!isReached) return false;
+    const around = path.units.find(({ id }) => id === unit.parent);
+    return around ? this.isUnlocked(personId, { path, unit: around }) : this.isPathOpen(personId, path);
+  }
+
+  /** A path opens by its own tile, or with the units that stand for it in other paths. */
+  private isPathOpen(personId: string, { id }: StoredPath): boolean {
+    const key = `${personId} ${id}`;
+    const known = this.openPaths.get(key);
+    if (known !== undefined) return known;
+    this.openPaths.set(key, false); // a path that is a unit of itself isn't opened by that
+    const isOpen =
+      this.givenPathIds(personId).includes(id) ||
+      [...this.pathsOf(personId)].some((path) =>
+        path.units.some(
+          (unit) => unit.referenceType === 'learningpath' && unit.referenceId === String(id) && this.isUnlocked(personId, { path, unit }),
+        ),
+      );
+    this.openPaths.set(key, isOpen);
+    return isOpen;
+  }
+
+  private areMet({ conditions }: LearningUnitEventRecord, personId: string, source: LearningUnitRecord): boolean {
+    return conditions.every((condition) => isMet(condition, this.standing(personId, source)));
   }
 
   private isPathCompleted(personId: string, pathId: number): boolean {
@@ -290,19 +408,82 @@ export class LearningProgress {
     this.completedPaths.set(key, false); // a path that is a unit of itself isn't completed by that
     const units = this.paths.get(pathId)?.units ?? [];
     const isCompleted = units.some((unit) =>
-      unit.events.some(
-        ({ type, conditions }) => type === 'completion' && conditions.every((condition) => this.holds(condition, personId, unit)),
-      ),
+      unit.events.some((event) => event.type === 'completion' && this.areMet(event, personId, unit)),
     );
     this.completedPaths.set(key, isCompleted);
     return isCompleted;
   }
 
-  /** Also those of the paths that are units of this one. */
-  private unitIds(pathId: number, above: number[] = []): number[] {
-    if (above.includes(pathId)) return [];
-    return (this.paths.get(pathId)?.units ?? []).flatMap(({ id, referenceType, referenceId }) =>
-      referenceType === 'learningpath' ? [id, ...this.unitIds(Number(referenceId), [...above, pathId])] : [id],
-    );
+  /** Participants learn what lies on their boards; all others may try everything. */
+  private givenPathIds(personId: string): number[] {
+    if (this.people.get(personId)?.kind !== 'student') return [...this.paths.keys()];
+    return this.learningPaths.allocations.where('studentGuid', personId).map(({ learningPathId }) => learningPathId);
   }
+
+  /** The paths in which a person can learn something, also those that are parts of others. */
+  private pathsOf(personId: string): ReadonlySet<StoredPath> {
+    let paths = this.pathsByPerson.get(personId);
+    if (!paths) {
+      const found = new Set<StoredPath>();
+      for (const id of this.givenPathIds(personId)) this.withInnerPaths(id, found);
+      this.pathsByPerson.set(personId, (paths = found));
+    }
+    return paths;
+  }
+
+  /** The path and those that are units of it, as far as they aren't in the recycle bin. */
+  private withInnerPaths(pathId: number, known = new Set<StoredPath>()): Set<StoredPath> {
+    const path = this.paths.get(pathId);
+    if (!path || path.isDeleted || known.has(path)) return known;
+    known.add(path);
+    for (const { referenceType, referenceId } of path.units)
+      if (referenceType === 'learningpath') this.withInnerPaths(Number(referenceId), known);
+    return known;
+  }
+}
+
+/** What conditions look at. */
+const measures: Record<LearningConditionName, (standing: Standing) => number> = {
+  view: ({ viewedPercent }) => viewedPercent,
+  'test-pass': ({ scorePercent }) => scorePercent,
+  // Done or not: there is no more or less.
+  completion: ({ completed }) => (completed ? Infinity : -1),
+  'days-since-first-view': ({ firstSeenAt }) => (firstSeenAt ? daysSince(firstSeenAt) : -1),
+  'cancel-count': ({ cancelCount }) => cancelCount,
+};
+
+function isMet({ conditionType, comparator, percentage }: LearningConditionRecord, standing: Standing): boolean {
+  const value = measures[conditionType](standing);
+  return comparator === 'gt' ? value > percentage : value >= percentage;
+}
+
+/** A unit is as far as its parts. */
+function together(parts: readonly Standing[]): Standing {
+  const mean = (values: readonly number[]) => percentOf(sum(values), 100 * values.length);
+  const viewedPercent = mean(parts.map((part) => part.viewedPercent));
+  const withTasks = parts.filter(({ hasTasks }) => hasTasks);
+  return {
+    viewedPercent,
+    scorePercent: withTasks.length ? mean(withTasks.map(({ scorePercent }) => scorePercent)) : viewedPercent,
+    completed: parts.every(({ completed }) => completed),
+    furthestPage: 0,
+    hasTasks: withTasks.length > 0,
+    firstSeenAt: parts.flatMap(({ firstSeenAt }) => firstSeenAt ?? []).sort()[0],
+    cancelCount: sum(parts.map(({ cancelCount }) => cancelCount)),
+  };
+}
+
+/** Only who has begun has more than 0, and only who has finished has 100. */
+function percentOf(part: number, whole: number): number {
+  if (part <= 0) return 0;
+  return part >= whole ? 100 : Math.min(99, Math.max(1, Math.round((100 * part) / whole)));
+}
+
+/** Whoever comes a little earlier than the first time has waited as long. */
+function daysSince(moment: string): number {
+  return localDayOf(new Date().toISOString()) - localDayOf(moment);
+}
+
+function sum(values: readonly number[]): number {
+  return values.reduce((total, each) => total + each, 0);
 }

@@ -82,3 +82,15 @@ export function personWhoAsks(store: Store, { id }: Asker): Person {
   const terminal = store.records<Terminal>('terminals').get(id);
   return newPerson({ id, rootGridId: terminal?.rootGridId ?? 0, rootGridRedirectTimeOut: terminal?.rootGridRedirectTimeOut ?? 0 });
 }
+
+/** Nobody looks after participants and groups that are gone. */
+export function forgetAssignments(store: Store): void {
+  const people = store.records<Person>('people');
+  const groups = store.records('groups');
+  for (const carer of people.where('kind', 'user')) {
+    const assignedStudentIds = carer.assignedStudentIds.filter((id) => people.get(id));
+    const assignedGroupIds = carer.assignedGroupIds.filter((id) => groups.get(id));
+    const haveGone = assignedStudentIds.length < carer.assignedStudentIds.length || assignedGroupIds.length < carer.assignedGroupIds.length;
+    if (haveGone) people.put({ ...carer, assignedStudentIds, assignedGroupIds });
+  }
+}

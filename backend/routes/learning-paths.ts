@@ -24,7 +24,7 @@ type StoredCertificate = CertificationTemplateAnswer['data'] & Pick<Certificatio
 export function learningPathRoutes(core: FastifyInstance, { store }: Services): void {
   const learningPaths = new LearningPaths(store);
   const { paths, categories, allocations } = learningPaths;
-  const answer = (path: StoredPath) => learningPaths.answer(path);
+  const answer = (path: StoredPath, asker: Asker) => learningPaths.answer(path, asker);
   const simpleContents = store.records<QuestionContentRecord & { id: number }>('simple contents');
 
   const pathBody = {
@@ -42,8 +42,8 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
     meta: { ...editedBy(asker, known?.meta), completion: body.completion },
   });
   const all = (areDeleted: boolean) => paths.all().filter(({ isDeleted }) => isDeleted === areDeleted);
-  core.get('/learningpath/learning-path', async () => all(false).map(answer));
-  core.get('/learningpath/learning-path/deleted', async () => all(true).map(answer));
+  core.get('/learningpath/learning-path', async ({ asker }) => all(false).map((path) => answer(path, asker)));
+  core.get('/learningpath/learning-path/deleted', async ({ asker }) => all(true).map((path) => answer(path, asker)));
   recordRoutes(core, '/learningpath/learning-path', paths, { answer })
     .read()
     .create(pathBody, fromRequest)
@@ -91,8 +91,8 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
 
   const place = { gridId: 'integer', row: 'integer', column: 'integer' } as const;
   recordRoutes(core, '/learningpath/learning-path-allocation', allocations, {
-    answer: (allocation): LearningPathAllocationAnswer => ({
-      data: found(learningPaths.allocationRecord(allocation)),
+    answer: (allocation, asker): LearningPathAllocationAnswer => ({
+      data: found(learningPaths.allocationRecord(allocation, asker)),
       meta: allocation.meta,
     }),
   })

@@ -3,6 +3,7 @@ import type { PageInteractionRequest } from '../../app/core/resources/tasks/gues
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
 import { type Asker, isStaff } from '../people/access';
 import { Boards } from '../boards/boards';
+import { wallClockOf } from '../calendars/wall-clock';
 import type { Person } from '../people/people';
 import { pagedList } from '../store/paged-list';
 import { recordRoutes } from '../store/record-routes';
@@ -42,9 +43,9 @@ export function panelLogRoutes(core: FastifyInstance, { store }: Services): void
       filters: {
         users: ({ participantId }, ids) => ids.includes(participantId),
         groups: ({ participantId }, ids) => !!groupsOf.get(participantId)?.groups.some((id) => ids.includes(id)),
-        // Both are local times.
-        startTime: ({ startedAt }, [time = '']) => new Date(startedAt) >= new Date(time),
-        endTime: ({ startedAt }, [time = '']) => new Date(startedAt) <= new Date(time),
+        // Both are wall-clock times.
+        startTime: ({ startedAt }, [time = '']) => wallClockOf(startedAt).getTime() >= Date.parse(`${time}Z`),
+        endTime: ({ startedAt }, [time = '']) => wallClockOf(startedAt).getTime() <= Date.parse(`${time}Z`),
       },
       orders: {
         panelName: ({ panelId }) => panelDigests.get(panelId)?.name ?? '',

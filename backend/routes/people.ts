@@ -6,7 +6,7 @@ import type { RoleRecord } from '../../app/model/users/user-details';
 import { isManager } from '../people/access';
 import type { CardRequest } from '../../app/core/resources/people/user-management.service';
 import { cardDocument, issueCard, qrPicture, revokeCard } from '../people/login-cards';
-import { newPerson, type Person } from '../people/people';
+import { forgetAssignments, newPerson, type Person } from '../people/people';
 import { found, Refusal } from '../store/refusal';
 import { fields } from '../store/schema';
 import type { Services } from '../server';
@@ -44,6 +44,13 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
     const person = found(people.get(params.id));
     if (person.kind === 'user' && !isManager(asker)) throw new Refusal(403, 'Dafür reichen Ihre Rechte nicht aus.');
     return person;
+  };
+  /** Whoever looks after a group looks after its new members, too. */
+  const entrust = ({ id, groups: now }: Person, before: Person['groups']): void => {
+    const joined = now.filter((group) => before.every((former) => former.id !== group.id)).map((group) => group.id);
+    for (const carer of people.where('kind', 'user'))
+      if (carer.assignedGroupIds.some((groupId) => joined.includes(groupId)) && !carer.assignedStudentIds.includes(id))
+        people.put({ ...carer, assignedStudentIds: [...carer.assignedStudentIds, id] });
   };
   const groupReferences = (ids: string[]) =>
     ids.map((groupId) => {
@@ -85,7 +92,7 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
         isPasswordTemporary: _temporary,
         ...values
       } = body;
-      return people.put(
+      const person = people.put(
         newPerson({
           ...values,
           id: crypto.randomUUID(),
@@ -97,6 +104,8 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
           enableDynamicMode: dynamicViewMode ?? null,
         }),
       );
+      entrust(person, []);
+      return person;
     };
     const newPersonBody = { schema: { body: fields({ username: 'string', firstName: 'string', lastName: 'string' }) } };
     core.post<{ Body: UserCreateRequest }>(path, newPersonBody, ({ body }) => {
@@ -128,7 +137,7 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
     core.post<OfPerson & { Body: string[] }>(`${path}/:id/groups`, idList, async (request) => {
       const person = changeable(request);
       const others = person.groups.filter(({ id }) => !request.body.includes(id));
-      people.put({ ...person, groups: [...others, ...groupReferences(request.body)] });
+      entrust(people.put({ ...person, groups: [...others, ...groupReferences(request.body)] }), person.groups);
     });
     core.delete<OfPerson & { Body: string[] }>(`${path}/:id/groups`, idList, async (request) => {
       const person = changeable(request);
@@ -174,6 +183,7 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
     if (person.id === request.asker.id) throw new Refusal(409, 'Sie können sich nicht selbst löschen.');
     revokeCard(store, person);
     people.remove(person.id);
+    forgetAssignments(store);
   });
 
   for (const [kind, path] of [
@@ -223,6 +233,7 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
       for (const child of groups.where('parentGroupId', group.id)) groups.put({ ...child, parentGroupId: group.parentGroupId });
       for (const person of people.where('kind', kind)) people.put({ ...person, groups: person.groups.filter(({ id }) => id !== group.id) });
       groups.remove(group.id);
+      forgetAssignments(store);
     });
     core.get<OfPerson>(`${path}/:id/member`, ({ params }) =>
       people.where('kind', kind).filter((person) => person.groups.some(({ id }) => id === params.id)),

@@ -3,6 +3,7 @@ import type { SurveyAnswerRecord, SurveyRecord, SurveyRequest, SurveyResponse } 
 import type { MetaRecord } from '../../app/model/mappers/records/meta.record';
 import type { SurveyQuestionAnswer } from '../../app/model/surveys/survey';
 import { type Asker, isStaff } from '../people/access';
+import { terminalViewer } from '../people/terminal';
 import { withFileIds } from '../boards/contents';
 import { editedBy } from '../boards/history';
 import { recordRoutes } from '../store/record-routes';
@@ -108,7 +109,7 @@ export function surveyRoutes(core: FastifyInstance, { store }: Services): void {
         panelId,
         name,
         personId: asker.id,
-        role: asker.groups.includes('Teilnehmer') ? 'Teilnehmer' : (asker.roles[0] ?? ''),
+        role: roleOf(asker),
         answeredAt: new Date().toISOString(),
         answerEditedAt: null,
         answerInformation: entries(body),
@@ -119,4 +120,10 @@ export function surveyRoutes(core: FastifyInstance, { store }: Services): void {
       answerEditedAt: new Date().toISOString(),
     }));
   core.delete<Numbered>('/survey-answers/survey/:id', { schema: numbered }, async ({ params }) => removeAnswers(params.id));
+}
+
+/** As evaluations tell it. */
+function roleOf({ id, groups, roles }: Asker): string {
+  if (id === terminalViewer.id) return 'Terminal';
+  return groups.includes('Teilnehmer') ? 'Teilnehmer' : (roles[0] ?? '');
 }

@@ -1,6 +1,6 @@
 import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
-import { Boards } from '../boards/boards';
+import { ShownPages } from '../boards/shown-pages';
 import type { Asker } from '../people/access';
 import { found } from '../store/refusal';
 import type { Store } from '../store/store';
@@ -11,12 +11,12 @@ import { taskRules } from './task-rules';
 export class Protocols {
   private readonly logs;
   private readonly contents;
-  private readonly pages;
+  private readonly shownPages;
 
   constructor(store: Store) {
     this.logs = store.records<PanelLogRecord>('panel logs');
     this.contents = store.records<CompositionContentRecord>('contents');
-    this.pages = new Boards(store).pages;
+    this.shownPages = new ShownPages(store);
   }
 
   start(panelId: number, { id: participantId }: Asker, startedAt = new Date()): Omit<PanelLogRecord, 'id'> {
@@ -26,7 +26,7 @@ export class Protocols {
       participantId,
       panelId,
       result: 0,
-      totalPoints: this.attainablePoints(panelId),
+      totalPoints: this.attainablePoints(panelId, []),
       gainedPoints: 0,
       multipleChoiceGuesses: [],
       orderingTaskGuesses: [],
@@ -39,10 +39,17 @@ export class Protocols {
     };
   }
 
-  /** Tasks stand in the first cell of a page. */
-  attainablePoints(panelId: number): number {
-    const contents = (this.pages.get(panelId)?.pages ?? []).flatMap(({ layoutContent }) => layoutContent.cells[0]?.content ?? []);
-    return sum(contents.flatMap((content) => taskRules.map((rule) => pointsFor(rule, content))));
+  /**
+   * What the pages of today ask. Tasks stand in their first cell.
+   *
+   * @param answered contents: where chance shows one page only, it is known by its answer
+   */
+  attainablePoints(panelId: number, answered: readonly number[]): number {
+    const pages = this.shownPages.today(panelId).flatMap(({ page }) => page.layoutContent.cells[0]?.content ?? []);
+    const points = new Map(pages.map((content) => [content.id, sum(taskRules.map((rule) => pointsFor(rule, content)))]));
+    if (!this.shownPages.isOneByChance(panelId)) return sum([...points.values()]);
+    const shown = answered.find((id) => points.has(id));
+    return shown === undefined ? Math.max(0, ...points.values()) : points.get(shown)!;
   }
 
   /** Keeps an answer, if there is a protocol, and gives the solution. */
@@ -75,9 +82,13 @@ export class Protocols {
 
   /** Stores a protocol with the points that its answers bring. */
   count(log: PanelLogRecord): void {
-    const judged = taskRules.flatMap((rule) => guessesOf(log, rule).map((guess) => this.gainedPoints(rule, guess)));
+    const guesses = taskRules.flatMap((rule) => guessesOf(log, rule).map((guess) => ({ rule, guess })));
+    const judged = guesses.map(({ rule, guess }) => this.gainedPoints(rule, guess));
     const gainedPoints = sum([...judged, ...log.openEndedQuestionTextAnswers.map(({ points }) => points ?? 0)]);
-    this.logs.put({ ...log, gainedPoints, result: log.totalPoints ? (100 * gainedPoints) / log.totalPoints : 0 });
+    const answered = guesses.map(({ guess }) => guess.contentReferenceId);
+    const isOneByChance = answered.length > 0 && this.shownPages.isOneByChance(log.panelId);
+    const totalPoints = isOneByChance ? this.attainablePoints(log.panelId, answered) : log.totalPoints;
+    this.logs.put({ ...log, gainedPoints, totalPoints, result: totalPoints ? (100 * gainedPoints) / totalPoints : 0 });
   }
 
   /** To anybody else there is no such protocol. */

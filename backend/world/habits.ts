@@ -13,14 +13,14 @@ export function fillHabits(store: Store): void {
   const clicks = store.records<StoredClicks>('clicks');
   const topics = boards.panels.where('parentGridId', knownGrids.home);
   for (let daysAgo = 1; daysAgo <= days; daysAgo++) {
-    topics.forEach(({ id: panelId }, place) => {
+    topics.forEach(({ id: panelId, linkedPanelId }, place) => {
       const hour = new Date();
       hour.setDate(hour.getDate() - daysAgo);
       hour.setHours(hours[(daysAgo + place) % hours.length] ?? 8, 0, 0, 0);
       const isFree = [0, 6].includes(hour.getDay());
       const count = ((daysAgo * 7 + place * 5) % 9) + (isFree ? 0 : 12 - place);
       const text = `${hour.toISOString().slice(0, 13)}:00:00Z`;
-      if (count) clicks.put({ id: `${panelId} ${text}`, panelId, hour: text, count });
+      if (count) clicks.put({ id: `${panelId} ${text}`, panelId, linkedPanelId: linkedPanelId ?? undefined, hour: text, count });
     });
   }
 

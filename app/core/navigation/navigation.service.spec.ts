@@ -132,7 +132,10 @@ describe('NavigationService', () => {
   });
 
   it('hands the step back to the learning path that opened the board', async () => {
-    await TestBed.inject(HistoryStateService).navigateWithState('/menu/5', { origin: NavigationOrigin.LEARNING_PATH });
+    await router.navigateByUrl('/menu/5?path=0');
+    await navigation.navigateToGrid(6, NAVIGATION_PUSH);
+    await navigation.navigateBackFromGrid({ id: 6 });
+    expect([router.url, navigateBack.mock.calls]).toEqual(['/menu/5?path=0', []]);
     expect(await navigation.navigateBackFromGrid({ id: 5 })).toBe(true);
     expect(navigateBack).toHaveBeenCalledOnce();
   });

@@ -201,14 +201,14 @@ export class NavigationService {
   /** One step back: along the way that led here, else up to the board that leads to the given one. */
   async navigateBackFromGrid(grid: { id: number }): Promise<boolean> {
     const last = lastStop(this.gridPath);
+    if (last === 'learning path') {
+      this.learningPathNavigationService.navigateBack();
+      return true;
+    }
     if (last) {
       return 'gridId' in last
         ? this.navigateToGrid(last.gridId, NavigationMode.NAVIGATION_POP)
         : this.navigateBackToCalendarView(last.calendarViewId);
-    }
-    if (this.historyStateService.currentState.origin === NavigationOrigin.LEARNING_PATH) {
-      this.learningPathNavigationService.navigateBack();
-      return true;
     }
     const parent$ = this.coreHttpService.getBasic<number | null>(`${this.GridsUrl}/parent/${grid.id}`);
     const parentId = await firstValueFrom(parent$.pipe(catchError(() => of(null))), { defaultValue: null });

@@ -3,8 +3,11 @@ import { NavigationMode } from '../../model/options/navigation-mode';
 /**
  * The boards passed through, oldest first. A calendar view stands here as its negated id, behind the board from which it
  * was opened: views and boards are counted separately, so their bare ids could not be told apart.
+ * `learningPathStop` stands for the learning path that the tab is on, which remembers the levels within it itself.
  */
 export type WayBack = number[];
+
+export const learningPathStop = 0;
 
 /** Where the user is: one of the two. */
 export type Stop = { gridId: number } | { calendarViewId: number };
@@ -31,9 +34,10 @@ export function withStop(wayBack: WayBack, stop: Stop): WayBack {
   return id > 0 ? [...wayBack, entry].slice(-longestWayBack) : wayBack;
 }
 
-export function lastStop(wayBack: WayBack): Stop | undefined {
+export function lastStop(wayBack: WayBack): Stop | 'learning path' | undefined {
   const last = wayBack.at(-1);
   if (last === undefined) return undefined;
+  if (last === learningPathStop) return 'learning path';
   return last < 0 ? { calendarViewId: -last } : { gridId: last };
 }
 

@@ -1,14 +1,25 @@
 import type { IFA11yMessages } from '@foblex/flow';
 
+const keys =
+  'Pfeiltasten führen von Kasten zu Kasten, mit Steuerung über die Verbindungen. Leertaste nimmt einen Kasten auf und legt ihn ab. ' +
+  'C beginnt eine Verbindung, Eingabe schließt sie ab, Escape bricht ab. Entfernen löscht eine Verbindung.';
+
+/** What stands beside a graph for those who edit it. Its first sentence says how a line is drawn there. */
+export function graphHint(howToDraw: string): string {
+  return (
+    `${howToDraw} Um sie zu löschen, wählen Sie sie, und ziehen Sie ihre Pfeilspitze ins Leere. Verdeckt ein Kasten eine Linie, ` +
+    `schieben Sie ihn beiseite. Ein Rechtsklick oder ein ruhender Finger öffnet das Menü eines Kastens oder einer Linie.\n\n` +
+    `Mit der Tastatur: ${keys}`
+  );
+}
+
 /** What screen readers say while somebody edits a graph with the keyboard. */
 export const graphWords: IFA11yMessages = {
   flow: 'Diagramm',
   node: 'Kasten',
   group: 'Gruppe',
   connection: 'Verbindung',
-  instructions:
-    'Pfeiltasten führen von Kasten zu Kasten, mit Steuerung über die Verbindungen. Leertaste nimmt einen Kasten auf und legt ihn ab. ' +
-    'C beginnt eine Verbindung, Eingabe schließt sie ab, Escape bricht ab. Entfernen löscht eine Verbindung.',
+  instructions: keys,
   connectionLabel: () => 'Verbindung',
   nodeFocused: (label, index, total) => `${label}, ${index} von ${total}`,
   connectionFocused: (label) => label,

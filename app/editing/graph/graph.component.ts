@@ -28,7 +28,15 @@ import { TooltipModule } from 'primeng/tooltip';
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { EndWorkerDirective } from './end-worker.directive';
-import { type Graph, type GraphContextMenuEvent, type GraphEdgeEnds, type GraphEdgeMove, type GraphNode, fittingInputs } from './graph';
+import {
+  type Graph,
+  type GraphContextMenuEvent,
+  type GraphEdge,
+  type GraphEdgeEnds,
+  type GraphEdgeMove,
+  type GraphNode,
+  fittingInputs,
+} from './graph';
 import { graphWords } from './graph-words';
 
 /**
@@ -79,6 +87,7 @@ export class GraphComponent {
     );
     return new Map(connectors);
   });
+  protected readonly chosenEdges = signal<readonly string[]>([]);
   /** Before the kit has drawn everything once, it can't say where things are. */
   protected readonly isDrawn = signal(false);
   private shownNodes = new Set<string>();
@@ -96,6 +105,12 @@ export class GraphComponent {
 
   protected idOf({ source, target }: GraphEdgeEnds): string {
     return `${source}->${target}`;
+  }
+
+  /** Where several edges end at one point, whoever drags their tips means the chosen one. */
+  protected isCovered(edge: GraphEdge): boolean {
+    const chosen = this.graph().edges.filter((each) => each.target === edge.target && this.chosenEdges().includes(this.idOf(each)));
+    return chosen.length > 0 && !chosen.includes(edge);
   }
 
   protected createConnection({ sourceId, targetId }: FCreateConnectionEvent): void {

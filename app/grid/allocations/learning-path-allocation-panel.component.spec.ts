@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { MenuItem } from 'primeng/api';
 import { Subject, of, throwError } from 'rxjs';
 import { LearningPathAllocationService } from '../../core/resources/learning-paths/learning-path-allocation.service';
+import { UserManagementService } from '../../core/resources/people/user-management.service';
 import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
@@ -29,6 +30,7 @@ function setup(inputs: { readonly?: boolean; canEdit?: boolean } = {}, isDeletio
     { provide: LearningPathBridge, useValue: { audio: { play: () => soundEnd$ } } },
     { provide: LearningPathNavigationService, useValue: { openFromGrid } },
     { provide: ToastService, useValue: toastService },
+    { provide: UserManagementService, useValue: { getAll: () => of([{ id: 'mia', firstName: 'Mia', lastName: 'Wolf' }]) } },
     {
       provide: PanelTouch,
       useValue: {
@@ -41,7 +43,8 @@ function setup(inputs: { readonly?: boolean; canEdit?: boolean } = {}, isDeletio
   const fixture = TestBed.createComponent(LearningPathAllocationPanelComponent);
   const learningPath = { ...createNewLearningPath(), id: 5, name: 'Kochen' };
   const allocation = createAllocation({ id: 3, gridId: 2, position: { row: 0, column: 0 }, studentGuid: '', learningPath });
-  const all = { allocation, colorPalette: PanelColorPresets.blue, contextMenu: menu, ...inputs };
+  const others = [{ ...allocation, id: 4, studentGuid: 'mia' }];
+  const all = { allocation, covered: others, colorPalette: PanelColorPresets.blue, contextMenu: menu, ...inputs };
   for (const [name, value] of Object.entries(all)) fixture.componentRef.setInput(name, value);
   const removed = vi.fn();
   fixture.componentInstance.removed.subscribe(removed);
@@ -52,7 +55,7 @@ function setup(inputs: { readonly?: boolean; canEdit?: boolean } = {}, isDeletio
     soundEnd$.next();
     await fixture.whenStable();
   };
-  return { button, endSound, openFromGrid, menu, removed, toastService, lastTouched };
+  return { button, endSound, openFromGrid, menu, removed, toastService, lastTouched, others };
 }
 
 it('opens the path when its sound is over', async () => {
@@ -77,10 +80,15 @@ it.each([{ readonly: true }, { canEdit: false }])('has no menu for %o', async (i
   expect(menu.show).not.toHaveBeenCalled();
 });
 
-it.each([false, true])('takes the path off the board; failing: %s', (isFailing) => {
-  const { button, menu, removed, toastService } = setup({}, isFailing);
+it.each([false, true])('takes the path of one person off the board; failing: %s', async (isFailing) => {
+  const { button, menu, removed, toastService, others } = setup({}, isFailing);
   button.dispatchEvent(new MouseEvent('contextmenu'));
-  menu.model[0].command?.({});
-  expect(removed).toHaveBeenCalledTimes(isFailing ? 0 : 1);
+  await vi.waitFor(() => expect(menu.show).toHaveBeenCalled());
+  expect(menu.model.map(({ label }) => label)).toEqual([
+    'Lernpfadzuweisung löschen: Unbekannter Teilnehmer, Kochen',
+    'Lernpfadzuweisung löschen: Mia Wolf, Kochen',
+  ]);
+  menu.model[1].command?.({});
+  expect(removed.mock.calls).toEqual(isFailing ? [] : [[others[0]]]);
   expect((isFailing ? toastService.error : toastService.success).mock.calls).toHaveLength(1);
 });

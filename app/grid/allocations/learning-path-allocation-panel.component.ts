@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, input, output } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import type { ContextMenu } from 'primeng/contextmenu';
 import { firstValueFrom, switchMap } from 'rxjs';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
-import { LearningPathAllocationService } from '../../core/resources/learning-paths/learning-path-allocation.service';
+import { lazyInstance } from '../../core/platform/lazy-instance';
 import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { PanelColor } from '../../model/board/panel-color';
 import type { LearningPathAllocation } from '../../model/learning-paths/learning-path-allocation';
 import { PanelTouch } from '../panel/panel-touch';
@@ -41,23 +39,24 @@ import { LearningPathPanelDisplayComponent } from './learning-path-panel-display
 })
 export class LearningPathAllocationPanelComponent {
   private readonly learningPathService = inject(LearningPathService);
-  private readonly learningPathAllocationService = inject(LearningPathAllocationService);
+  private readonly allocationMenu = lazyInstance(() => import('./allocation-menu').then((m) => m.AllocationMenu));
   private readonly learningpathBridge = inject(LearningPathBridge);
   private readonly learningPathNavigationService = inject(LearningPathNavigationService);
   private readonly contextMenuService = inject(ContextMenuService);
-  private readonly toastService = inject(ToastService);
   private readonly panelTouch = inject(PanelTouch);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly destroyRef = inject(DestroyRef);
 
   readonly allocation = input.required<LearningPathAllocation>();
+  /** Those of others that lie below this one. */
+  readonly covered = input<readonly LearningPathAllocation[]>([]);
   readonly colorPalette = input.required<PanelColor>();
   /** Shared by all tiles of the board, which fill it. */
   readonly contextMenu = input<ContextMenu>();
   readonly readonly = input(false);
   readonly canEdit = input(true);
-  /** The path no longer lies on the board. */
-  readonly removed = output<void>();
+  /** It no longer lies on the board. */
+  readonly removed = output<LearningPathAllocation>();
 
   protected readonly panelContent = toSignal(
     toObservable(this.allocation).pipe(
@@ -82,20 +81,18 @@ export class LearningPathAllocationPanelComponent {
     event.preventDefault();
     const menu = this.contextMenu();
     if (!menu || this.readonly() || !this.canEdit()) return;
-    menu.model = [{ label: 'Lernpfadzuweisung löschen', icon: 'custom-icon-delete', command: () => this.remove() }];
-    this.contextMenuService.openContextMenu(menu);
-    menu.show(event);
-  }
-
-  private remove(): void {
-    const { id, learningPath } = this.allocation();
-    this.learningPathAllocationService.deleteLearningPathAllocation(id).subscribe({
-      next: () => {
-        if (!this.destroyRef.destroyed) this.removed.emit();
-        this.toastService.success('Zuweisung gelöscht', `Die Zuweisung zu ${learningPath.name} wurde entfernt.`);
-      },
-      error: (error: unknown) =>
-        showFailure(this.toastService, { summary: 'Fehler beim Löschen', detail: 'Die Zuweisung konnte nicht gelöscht werden' }, error),
-    });
+    const removed = (allocation: LearningPathAllocation): void => {
+      if (!this.destroyRef.destroyed) this.removed.emit(allocation);
+    };
+    this.allocationMenu
+      .pipe(
+        switchMap((entries) => entries.entriesFor([this.allocation(), ...this.covered()], removed)),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe((entries) => {
+        this.contextMenuService.openContextMenu(menu);
+        menu.model = entries;
+        menu.show(event);
+      });
   }
 }

@@ -36,14 +36,25 @@ import { SimpleCommonContentPanelDisplayComponent } from '../../tasks/shared/sim
       width: 100%;
       height: 100%;
       border-radius: var(--radius-tile);
+      container-type: size;
+      --bottom-mark-room: min(20px, 8cqmin);
     }
     button.pressed {
       scale: 0.97;
     }
     frontend-icon {
       position: absolute;
-      top: var(--space);
       right: var(--space);
+      bottom: var(--space);
+    }
+    /* On a phone the picture and its words need the room. */
+    @container (max-width: 150px) {
+      frontend-icon {
+        right: var(--space-half);
+        bottom: var(--space-half);
+        scale: 0.7;
+        transform-origin: bottom right;
+      }
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -16,6 +16,12 @@ export function boardsBehind(panels: readonly Panel[], roots: readonly NameTreeN
   return rest > 1 ? [...boards.slice(0, MOST_LINES), `${rest} weitere Ebenen`] : boards;
 }
 
+/** The ids of all panels on those boards. */
+export function panelsBehind(panels: readonly Panel[], roots: readonly NameTreeNode[]): number[] {
+  const idsFrom = ({ children }: NameTreeNode): number[] => children.flatMap((child) => [child.id, ...idsFrom(child)]);
+  return panels.flatMap(({ id }) => roots.flatMap((root) => root.getBranch(id) ?? []).flatMap(idsFrom));
+}
+
 function boardsFrom({ name, children }: NameTreeNode, above = ''): string[] {
   if (!children.length) return [];
   const path = above + name;

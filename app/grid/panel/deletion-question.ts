@@ -3,13 +3,15 @@ import { type Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs'
 import { type AffectedUsers, PanelService } from '../../core/boards/panel.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { Panel } from '../../model/board/panel';
-import { boardsBehind } from './boards-behind';
+import { boardsBehind, panelsBehind } from './boards-behind';
 
 /** Asks before panels or the boards behind them go, and names what goes with them: nobody sees it from outside. */
 @Injectable({ providedIn: 'root' })
 export class DeletionQuestion {
   private readonly panelService = inject(PanelService);
+  private readonly learningPathService = inject(LearningPathService);
   private readonly dialogs = inject(Dialogs);
 
   mayPanelsGo(panels: readonly Panel[]): Observable<boolean> {
@@ -29,23 +31,39 @@ export class DeletionQuestion {
     const question = isOne
       ? `Soll das Untermenü von "${panels[0].name}" wirklich gelöscht werden?`
       : 'Sollen diese Untermenüs wirklich gelöscht werden?';
-    return this.findBoards(panels).pipe(switchMap((boards) => this.ask(caption, [question, ...numbered('Damit verschwindet:', boards)])));
+    return this.findLosses(panels, false).pipe(
+      switchMap(({ boards, paths }) => this.ask(caption, [question, ...numbered('Damit verschwindet:', boards), ...neededIn(paths)])),
+    );
   }
 
   private askForPanels(panels: readonly Panel[], caption: string, question: string[]): Observable<boolean> {
     const affected$ = forkJoin(panels.map(({ id }) => this.panelService.getAffectedUsers(id)));
-    return forkJoin([this.findBoards(panels), affected$]).pipe(
-      switchMap(([boards, affected]) =>
-        this.ask(caption, [...question, ...numbered('Auch die Ebenen dahinter verschwinden:', boards), ...usersOf(affected)]),
+    return forkJoin([this.findLosses(panels, true), affected$]).pipe(
+      switchMap(([{ boards, paths }, affected]) =>
+        this.ask(caption, [
+          ...question,
+          ...numbered('Auch die Ebenen dahinter verschwinden:', boards),
+          ...usersOf(affected),
+          ...neededIn(paths),
+        ]),
       ),
     );
   }
 
-  private findBoards(panels: readonly Panel[]): Observable<string[]> {
-    if (!panels.some(({ navigationGridId }) => navigationGridId)) return of([]);
-    return this.panelService.getNameTree().pipe(
-      catchError(() => of([])), // the question names the panels themselves then
-      map((roots) => boardsBehind(panels, roots)),
+  /** The boards behind the panels, and the learning paths that need something of all this. */
+  private findLosses(panels: readonly Panel[], doPanelsGo: boolean): Observable<{ boards: string[]; paths: string[] }> {
+    const hasBoards = panels.some(({ navigationGridId }) => navigationGridId);
+    // Without an answer the question names the panels themselves.
+    const roots$ = hasBoards ? this.panelService.getNameTree().pipe(catchError(() => of([]))) : of([]);
+    const paths$ = this.learningPathService.getLearningPaths().pipe(catchError(() => of([])));
+    return forkJoin([roots$, paths$]).pipe(
+      map(([roots, paths]) => {
+        const lost = new Set([...(doPanelsGo ? panels.map(({ id }) => id) : []), ...panelsBehind(panels, roots)]);
+        const needing = paths.filter(({ units }) =>
+          units.some(({ referenceType, referenceId }) => referenceType !== 'learningpath' && lost.has(Number(referenceId))),
+        );
+        return { boards: hasBoards ? boardsBehind(panels, roots) : [], paths: needing.map(({ name }) => name) };
+      }),
     );
   }
 
@@ -63,6 +81,10 @@ function usersOf(affected: readonly AffectedUsers[]): string[] {
     ...numbered(`${what} auf den Ebenen folgener Nutzer verlinkt:`, [...new Set(people)]),
     ...numbered(`${what} auf den Ebenen verlinkt:`, routes),
   ];
+}
+
+function neededIn(paths: readonly string[]): string[] {
+  return numbered('Teilnehmer kommen dann in diesen Lernpfaden nicht mehr weiter:', paths);
 }
 
 function numbered(heading: string, lines: readonly string[]): string[] {

@@ -1,4 +1,4 @@
-import { type Observable, of, switchMap } from 'rxjs';
+import { type Observable, Subject, concatMap, from, of, switchMap, takeUntil } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
 import type { GridService } from '../../core/boards/grid.service';
 import type { Dialogs } from '../../core/dialogs/dialogs';
@@ -14,6 +14,8 @@ export interface PanelPositionInput {
   path?: LearningPath;
   /** It is made for somebody, but whoever sees the board will see it, too. */
   isForOnePerson?: boolean;
+  /** Where several places are asked for: ends it all. */
+  leaveOutRest?: () => void;
 }
 
 export interface PanelPosition extends Place {
@@ -28,7 +30,26 @@ export class PanelPositionDialogUtility {
   constructor(
     private readonly dialogs: Dialogs,
     private readonly gridService: GridService,
+    private readonly leaveOutRest?: () => void,
   ) {}
+
+  /**
+   * Asks for one place after the other; what was chosen before somebody leaves out the rest still counts.
+   * `ask` opens the dialog that it is given, whose header should end with `turn`: " (3 von 12)".
+   */
+  forEach<Item, Result>(
+    items: readonly Item[],
+    ask: (item: Item, dialog: PanelPositionDialogUtility, turn: string) => Observable<Result>,
+  ): Observable<Result> {
+    const [only] = items;
+    if (items.length === 1) return ask(only, this, '');
+    const leftOut$ = new Subject<void>();
+    const dialog = new PanelPositionDialogUtility(this.dialogs, this.gridService, () => leftOut$.next());
+    return from(items).pipe(
+      concatMap((item, index) => ask(item, dialog, ` (${index + 1} von ${items.length})`)),
+      takeUntil(leftOut$),
+    );
+  }
 
   open(gridId: number, header = 'Position auswählen'): Observable<PanelPosition> {
     return this.ask(gridId, header, {});
@@ -49,7 +70,7 @@ export class PanelPositionDialogUtility {
       switchMap((grid) =>
         this.dialogs.open<PanelPosition, PanelPositionInput>(
           () => import('./panel-position-dialog.component').then((m) => m.PanelPositionDialogComponent),
-          { header, data: { grid, ...item }, width: '80vw', height: '90vh' },
+          { header, data: { grid, leaveOutRest: this.leaveOutRest, ...item }, width: '80vw', height: '90vh' },
         ),
       ),
     );

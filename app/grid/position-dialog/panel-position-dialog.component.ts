@@ -53,6 +53,7 @@ export class PanelPositionDialogComponent {
   private readonly isPrepared = signal(false);
   protected readonly selectedPlace = signal<Place | undefined>(undefined);
   protected readonly panel = this.input.panel;
+  protected readonly leaveOutRest = this.input.leaveOutRest;
   /** Several may be asked for one after the other. */
   protected readonly itemName = (this.input.panel ?? this.input.path)?.name;
   protected readonly allocation = computed(() => createPreviewAllocation(this.grid().id, this.input.path));

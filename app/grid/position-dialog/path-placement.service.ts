@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, concatMap, filter, from, map, switchMap, takeUntil, toArray } from 'rxjs';
+import { EMPTY, type Observable, catchError, filter, map, switchMap, takeUntil, toArray } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import type { AllocationPlace } from '../../core/resources/learning-paths/learning-path-bridge';
 import type { PathPlacement } from '../../core/resources/learning-paths/path-placement';
@@ -26,16 +26,17 @@ export class PathPlacementService implements PathPlacement {
 
   choosePlaces(path: LearningPath): Observable<AllocationPlace[]> {
     return this.chooseParticipants().pipe(
-      switchMap((participants) => from(uniqueById(participants))),
-      concatMap((participant) =>
-        this.choosePlace(participant, path).pipe(
-          map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid: participant.id, studentName: fullName(participant) })),
-          // The places that were chosen for others still count.
-          catchError((error: unknown) => {
-            const summary = `${fullName(participant)} bekommt den Lernpfad nicht`;
-            showFailure(this.toastService, { summary, detail: 'Die Ebene konnte nicht geladen werden.' }, error);
-            return EMPTY;
-          }),
+      switchMap((participants) =>
+        this.positionDialog.forEach(uniqueById(participants), (participant, dialog, turn) =>
+          this.choosePlace(participant, path, dialog, turn).pipe(
+            map(({ gridId, row, column }) => ({ gridId, row, column, studentGuid: participant.id, studentName: fullName(participant) })),
+            // The places that were chosen for others still count.
+            catchError((error: unknown) => {
+              const summary = `${fullName(participant)} bekommt den Lernpfad nicht`;
+              showFailure(this.toastService, { summary, detail: 'Die Ebene konnte nicht geladen werden.' }, error);
+              return EMPTY;
+            }),
+          ),
         ),
       ),
       takeUntil(this.dialogs.leavingScreen()),
@@ -44,8 +45,13 @@ export class PathPlacementService implements PathPlacement {
     );
   }
 
-  protected choosePlace(participant: Participant, path: LearningPath): Observable<PanelPosition> {
-    return this.positionDialog.openForLearningPath(participant.rootGridId, path, `Teilnehmer: ${fullName(participant)}`);
+  protected choosePlace(
+    participant: Participant,
+    path: LearningPath,
+    dialog: PanelPositionDialogUtility,
+    turn: string,
+  ): Observable<PanelPosition> {
+    return dialog.openForLearningPath(participant.rootGridId, path, `Teilnehmer: ${fullName(participant)}${turn}`);
   }
 
   protected chooseParticipants(): Observable<Participant[]> {

@@ -4,13 +4,10 @@ import {
   EMPTY,
   catchError,
   concat,
-  concatMap,
   count,
   filter,
-  from,
   ignoreElements,
   map,
-  mergeMap,
   switchMap,
   takeUntil,
   tap,
@@ -47,21 +44,19 @@ export class PanelHandout {
    */
   assign(panels: readonly Panel[]): Observable<number> {
     return this.participantDialog.open().pipe(
-      switchMap(({ selected }) =>
-        from(uniqueById(selected)).pipe(
-          mergeMap((student) => panels.map((panel) => ({ student, panel }))),
-          concatMap(({ student, panel }) => this.assignTo(student, panel)),
-          takeUntil(this.dialogs.leavingScreen()),
-          count(),
-        ),
-      ),
+      switchMap(({ selected }) => {
+        const tiles = uniqueById(selected).flatMap((student) => panels.map((panel) => ({ student, panel })));
+        return this.positionDialog
+          .forEach(tiles, ({ student, panel }, dialog, turn) => this.assignTo(student, panel, dialog, turn))
+          .pipe(takeUntil(this.dialogs.leavingScreen()), count());
+      }),
     );
   }
 
   /** Ends without a value where no place was chosen. Whatever goes wrong here, the others get theirs. */
-  private assignTo(student: UserDetails, panel: Panel): Observable<unknown> {
+  private assignTo(student: UserDetails, panel: Panel, dialog: PanelPositionDialogUtility, turn: string): Observable<unknown> {
     const name = `${student.firstName} ${student.lastName}`;
-    return this.positionDialog.openForPanel(student.rootGridId, panel, `Teilnehmer: ${name}`, true).pipe(
+    return dialog.openForPanel(student.rootGridId, panel, `Teilnehmer: ${name}${turn}`, true).pipe(
       switchMap((place) => this.put(panel, place)),
       catchError((error: unknown) =>
         this.dialogs
@@ -74,7 +69,7 @@ export class PanelHandout {
           .pipe(
             filter((answer) => answer === ConfirmDialogResult.ACCEPT),
             // The place is asked for again: others may have taken it meanwhile.
-            switchMap(() => this.assignTo(student, panel)),
+            switchMap(() => this.assignTo(student, panel, dialog, turn)),
           ),
       ),
     );

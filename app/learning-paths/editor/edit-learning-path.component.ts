@@ -39,7 +39,7 @@ export class EditLearningPathComponent {
         const stored = this.readStored(path.id, names).pipe(map(toUpdateLearningPathRequest));
         return mayReplace(this.dialogs, stored, toUpdateLearningPathRequest(before));
       }),
-      switchMap(() => this.learningPathService.updateLearningpath(path)),
+      switchMap(() => this.learningPathService.updateLearningpath(this.learningPathService.renewUnits(path, before))),
     );
 
   private readStored(id: number, { categories, templates }: PathNames): Observable<LearningPath> {

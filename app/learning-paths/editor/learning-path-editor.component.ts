@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { MenuItem, TreeNode } from 'primeng/api';
 import { Button } from 'primeng/button';
@@ -11,6 +11,7 @@ import { LearningPathEventService } from '../../core/resources/learning-paths/le
 import { LearningPathIdFactory } from '../../core/resources/learning-paths/learning-path-id-factory';
 import type { GraphContextMenuEvent, GraphEdgeEnds, GraphEdgeMove, GraphNode } from '../../editing/graph/graph';
 import { findGraphProblem, withProblem } from '../../editing/graph/graph-problem';
+import { graphHint } from '../../editing/graph/graph-words';
 import { GraphComponent } from '../../editing/graph/graph.component';
 import { LearningConditionTypes } from '../../model/learning-paths/learning-condition-types';
 import {
@@ -29,6 +30,7 @@ import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
 import { LearningPathEditorDialogService } from './learning-path-editor-dialog.service';
 import { LearningPathGraphService } from './learning-path-graph.service';
+import { MissingContents } from './missing-contents';
 import {
   conditionTypesFor,
   withAction,
@@ -56,6 +58,7 @@ import {
     Menu,
     TreeSelect,
   ],
+  providers: [MissingContents],
   templateUrl: './learning-path-editor.component.html',
   styleUrl: './learning-path-editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -68,6 +71,7 @@ export class LearningPathEditorComponent {
   private readonly dialogService = inject(LearningPathEditorDialogService);
   private readonly contextMenus = inject(ContextMenus);
   private readonly toastService = inject(ToastService);
+  private readonly missingContents = inject(MissingContents);
 
   readonly heading = input.required<string>();
   readonly learningpath = model.required<LearningPath>();
@@ -78,6 +82,7 @@ export class LearningPathEditorComponent {
   readonly close = output<LearningPath | undefined>();
 
   protected readonly leave = wayBackToBoard();
+  protected readonly hint = graphHint('Ziehen Sie eine Linie vom Punkt rechts an einer Einheit zum Punkt links an dem, was danach kommt.');
 
   /** What is drawn of the path: not its name, which changes with every letter. */
   private readonly drawn = computed(() => this.learningpath(), {
@@ -87,6 +92,13 @@ export class LearningPathEditorComponent {
     const graph = this.graphService.createGraph(this.drawn());
     return withProblem(graph, findGraphProblem(graph));
   });
+
+  protected readonly missing = computed(() =>
+    this.missingContents
+      .of(this.drawn().units)
+      .map(({ name }) => `„${name}“`)
+      .join(', '),
+  );
 
   protected readonly categoryNodes = computed(() => this.categories().map(toTreeNode));
   protected readonly chosenCategories = computed(() => {
@@ -105,6 +117,10 @@ export class LearningPathEditorComponent {
     { label: 'E-Mail versenden', icon: 'custom-icon-email', command: () => this.addAction('send-mail') },
     { label: 'API-Anfrage', icon: 'custom-icon-api', command: () => this.addAction('http-request') },
   ];
+
+  constructor() {
+    effect(() => this.missingContents.check(this.drawn().units));
+  }
 
   protected describe(changes: Partial<LearningPath>): void {
     this.change((path) => ({ ...path, ...changes }));

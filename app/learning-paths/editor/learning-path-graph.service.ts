@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { Graph, GraphConnector, GraphEdge, GraphNode, GraphNodeLine } from '../../editing/graph/graph';
-import { type LearningConditionType, conditionValueSuffix } from '../../model/learning-paths/learning-condition-types';
+import type { LearningConditionType } from '../../model/learning-paths/learning-condition-types';
 import {
   type GraphPosition,
   type LearningAction,
@@ -11,6 +11,7 @@ import {
   type LearningUnitReferenceType,
   actionGraphId,
   completionGraphId,
+  conditionText,
   unitGraphId,
 } from '../../model/learning-paths/learning-path';
 
@@ -71,8 +72,8 @@ export class LearningPathGraphService {
     };
   }
 
-  createConditionText({ conditionType, comparator, percentage }: LearningCondition): string {
-    return conditionType.value === 'completion' ? '' : `${comparator.description} ${percentage}${conditionValueSuffix(conditionType)}`;
+  createConditionText(condition: LearningCondition): string {
+    return condition.conditionType.isYesOrNo ? '' : conditionText(condition);
   }
 
   createIconPath({ icon }: LearningConditionType): string {

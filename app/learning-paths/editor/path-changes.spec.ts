@@ -54,6 +54,8 @@ it('new boxes hide none that stands there', () => {
   const twice = withUnit(withUnit(aLearningPath([]), { unit, children: [] }), { unit: { ...unit, id: -2 }, children: [] });
   const path = withAction(twice, { id: -1, actionType: 'send-mail', position: unit.meta });
   expect([...path.units.map(({ meta }) => meta.y), path.actions[0].position.y]).toEqual([500, 600, 700]);
+  const large = withUnit(aLearningPath([]), { unit, children: [part(-3, -1), part(-4, -1), part(-5, -1)] });
+  expect(withUnit(large, { unit: { ...unit, id: -2 }, children: [] }).units.at(-1)?.meta.y).toBe(700);
 });
 
 it('keeps the first of conditions that say the same', () => {

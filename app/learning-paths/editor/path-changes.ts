@@ -18,7 +18,7 @@ export interface EditedUnit {
 }
 
 export function withUnit(path: LearningPath, { unit, children }: EditedUnit): LearningPath {
-  return { ...path, units: [...path.units, { ...unit, meta: freePlace(path, unit.meta) }, ...children] };
+  return { ...path, units: [...path.units, { ...unit, meta: freePlace(path, unit.meta, children.length) }, ...children] };
 }
 
 export function withChangedUnit(path: LearningPath, { unit, children }: EditedUnit): LearningPath {
@@ -97,9 +97,16 @@ function settled(path: LearningPath): LearningPath {
   };
 }
 
-/** Below what stands there already: a box that hides another would seem to have replaced it. */
-function freePlace({ units, actions }: LearningPath, { x, y }: GraphPosition): GraphPosition {
-  const taken = [...units.filter(({ parent }) => parent === undefined).map(({ meta }) => meta), ...actions.map(({ position }) => position)];
-  while (taken.some((place) => Math.abs(place.x - x) < 100 && Math.abs(place.y - y) < 50)) y += 100;
+/** Below what stands there already: a box that hides another, or its parts, would seem to have replaced it. */
+function freePlace({ units, actions }: LearningPath, { x, y }: GraphPosition, parts = 0): GraphPosition {
+  const heightWith = (count: number) => 50 + 40 * count;
+  const taken = [
+    ...units
+      .filter(({ parent }) => parent === undefined)
+      .map(({ id, meta }) => ({ ...meta, height: heightWith(units.filter(({ parent }) => parent === id).length) })),
+    ...actions.map(({ position }) => ({ ...position, height: heightWith(0) })),
+  ];
+  const isTaken = () => taken.some((box) => Math.abs(box.x - x) < 200 && y < box.y + box.height && box.y < y + heightWith(parts));
+  while (isTaken()) y += 100;
   return { x, y };
 }

@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
-import { map } from 'rxjs';
+import { from, map } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { UserService } from '../../core/session/current-user/user.service';
+import { Role } from '../../model/users/role';
 import type { UserDetails } from '../../model/users/user-details';
 import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
 import { staffTable } from '../../shell/admin/table/staff-table';
@@ -80,11 +82,15 @@ export class LearningUserManagementComponent {
       [firstName, lastName, username].some((name) => name?.toLocaleLowerCase().includes(text));
   });
 
-  protected readonly entriesOf = (user: StaffMember): MenuItem[] => [
-    { label: 'Bearbeiten', icon: 'custom-icon-edit', command: () => this.editUser(user) },
-  ];
+  private readonly roles = toSignal(from(inject(UserService).getRoles()));
+  /** Others only look up who looks after whom. */
+  private readonly mayEdit = computed(() => !!this.roles()?.includes(Role.Coordinator));
+
+  protected readonly entriesOf = (user: StaffMember): MenuItem[] =>
+    this.mayEdit() ? [{ label: 'Bearbeiten', icon: 'custom-icon-edit', command: () => this.editUser(user) }] : [];
 
   protected editUser(user: StaffMember): void {
+    if (!this.mayEdit()) return;
     this.selection.set([user]);
     this.dialogs
       .open<UserDetails>(() => import('./edit-teacher-dialog.component').then((m) => m.EditTeacherDialogComponent), {

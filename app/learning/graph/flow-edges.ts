@@ -72,8 +72,8 @@ export interface Locks {
 }
 
 /**
- * How the graph judges locks: a box with a negative edge needs the service's word, too, even when its other edges are
- * fulfilled. The tiles of a path and the list of participants have rules of their own.
+ * How the graph judges locks: what is done or what the service calls unlocked never is. Else a box with a negative edge is
+ * locked even when its other edges are fulfilled. The tiles of a path and the list of participants have rules of their own.
  */
 export function evaluateLocks(
   units: readonly LearningUnit[],
@@ -86,7 +86,8 @@ export function evaluateLocks(
     const leadingHere = edges.filter(({ target }) => target === id);
     const positive = leadingHere.filter(({ isNegative }) => !isNegative);
     const hasNegative = positive.length < leadingHere.length;
-    const isLocked = !positive.every(({ source }) => completedIds.has(source)) || (hasNegative && !progresses.get(id)?.unlocked);
+    const isOpen = completedIds.has(id) || progresses.get(id)?.unlocked;
+    const isLocked = !isOpen && (hasNegative || !positive.every(({ source }) => completedIds.has(source)));
     return { id, isLocked, isDone: completedIds.has(id) || (isLocked && positive.length === 0) };
   });
   return {

@@ -52,6 +52,11 @@ describe('the picture of a learning path', () => {
     ]);
   });
 
+  it('believes what is done, and what the service calls unlocked, whatever leads there', () => {
+    const units = [aUnit(1, [anEvent(2), anEvent(3)]), aUnit(2, [anEvent(0)]), aUnit(3)];
+    expect(states(draw(units, [aProgress(1), done(2), aProgress(3, { unlocked: true })]))).toEqual(['open', 'completed', 'open', 'locked']);
+  });
+
   it('does not wait for what only failed attempts would open', () => {
     const units = [aUnit(1, [anEvent(2, 'cancel-count'), anEvent(0)]), aUnit(2)];
     expect(states(draw(units, [done(1), aProgress(2)]))).toEqual(['completed', 'locked', 'completed']);

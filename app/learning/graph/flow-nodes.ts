@@ -170,7 +170,7 @@ function resolveColors(
   if (!progress) return flowColors.open;
   if (progress.completed) return flowColors.completed;
   const { viewedPercent, scorePercent, furthestPage, daysSinceFirstView } = progress;
-  const hasBegun = viewedPercent > 0 || scorePercent > 0 || furthestPage > 0 || daysSinceFirstView !== null;
+  const hasBegun = viewedPercent > 0 || scorePercent > 0 || furthestPage > 0 || daysSinceFirstView != null;
   return hasBegun || referenceType === 'learningpath' ? flowColors.inProgress : flowColors.open;
 }
 

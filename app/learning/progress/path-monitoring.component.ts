@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { type Observable, filter, forkJoin, map, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, defaultIfEmpty, filter, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -119,12 +119,12 @@ export class PathMonitoringComponent {
 
   private readonly setting = action((unitId: number, students: ParticipantEntry[]) => this.setProgress(unitId, students), {
     failure: { summary: 'Fehler beim Setzen ders Fortschritts', detail: 'Der Fortschritt konnte nicht gesetzt werden' },
-    done: (count) => this.tellSuccess('Fortschritt gesetzt', `Fortschritt der Lerneinheit wurde für ${count} Teilnehmer gesetzt`),
+    done: (count) => this.toastService.success('Fortschritt gesetzt', `Fortschritt der Lerneinheit wurde für ${count} Teilnehmer gesetzt`),
   });
   private readonly resetting = action((unitId: number, students: ParticipantEntry[]) => this.resetProgress(unitId, students), {
     failure: { summary: 'Fehler beim Zurücksetzen ders Fortschritts', detail: 'Der Fortschritt konnte nicht zurückgesetzt werden' },
     done: (count) =>
-      this.tellSuccess('Fortschritt zurückgesetzt', `Fortschritt der Lerneinheit wurde für ${count} Teilnehmer zurückgesetzt`),
+      this.toastService.success('Fortschritt zurückgesetzt', `Fortschritt der Lerneinheit wurde für ${count} Teilnehmer zurückgesetzt`),
   });
 
   constructor() {
@@ -213,13 +213,16 @@ export class PathMonitoringComponent {
       .selectStudents(students.map(({ displayName, studentGuid }) => ({ name: displayName, guid: studentGuid })))
       .pipe(
         filter(({ selectedGuids }) => selectedGuids.length > 0),
-        switchMap(({ selectedGuids }) => forkJoin(unitIds.map((id) => change(selectedGuids, id))).pipe(map(() => selectedGuids.length))),
+        switchMap(({ selectedGuids }) =>
+          forkJoin(unitIds.map((id) => settled(change(selectedGuids, id)))).pipe(
+            tap(() => this.refresh()),
+            switchMap((failures) => {
+              const failure = failures.find(Boolean);
+              return failure ? throwError(() => failure.error) : of(selectedGuids.length);
+            }),
+          ),
+        ),
       );
-  }
-
-  private tellSuccess(summary: string, detail: string): void {
-    this.toastService.success(summary, detail);
-    this.refresh();
   }
 
   private currentPositionEntry({ studentGuid, displayName }: PathParticipantProgress, position: number): ParticipantEntry {
@@ -240,4 +243,13 @@ export class PathMonitoringComponent {
   private tellFailure<T>(failure: string) {
     return tap<T>({ error: (error: unknown) => showFailure(this.toastService, failure, error) });
   }
+}
+
+/** One request that fails doesn't break off the others. */
+function settled(request: Observable<unknown>): Observable<{ error: unknown } | undefined> {
+  return request.pipe(
+    map(() => undefined),
+    defaultIfEmpty(undefined),
+    catchError((error: unknown) => of({ error })),
+  );
 }

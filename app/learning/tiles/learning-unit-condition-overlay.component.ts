@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { conditionValueSuffix } from '../../model/learning-paths/learning-condition-types';
+import { conditionText } from '../../model/learning-paths/learning-path';
 import type { OpenCondition } from './open-condition';
 
 /** Lies over a locked tile, takes its touches and says what opens it. */
@@ -13,7 +13,7 @@ import type { OpenCondition } from './open-condition';
         @for (condition of entry.event.conditions; track $index) {
           <p class="condition">
             <img [src]="'./assets/icons/' + condition.conditionType.icon + '.svg'" alt="Icon for condition" />
-            {{ condition.comparator.description }} {{ condition.percentage }}{{ suffix(condition.conditionType) }}
+            {{ textOf(condition) }}
           </p>
         }
       }
@@ -59,5 +59,5 @@ import type { OpenCondition } from './open-condition';
 export class LearningUnitConditionOverlayComponent {
   readonly conditions = input.required<readonly OpenCondition[]>();
 
-  protected readonly suffix = conditionValueSuffix;
+  protected readonly textOf = conditionText;
 }

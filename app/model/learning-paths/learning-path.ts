@@ -138,6 +138,11 @@ export function createCondition(conditionType: LearningConditionType = LearningC
   return { conditionType, comparator: LearningConditionComparators.default, percentage: 100 };
 }
 
+/** How much is asked for; the condition's picture or name says of what. */
+export function conditionText({ conditionType, comparator, percentage }: LearningCondition): string {
+  return `${comparator.description} ${percentage}${conditionType.conditionValueSuffix}`;
+}
+
 /** Id of the completion node in the drawn graph. */
 export const completionGraphId = 'end';
 

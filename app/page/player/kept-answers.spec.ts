@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import type { SpotTheErrorsGuessData } from '../../core/resources/tasks/guess-data';
 import { KeptAnswers } from './kept-answers';
 import type { PageRecords } from './page-records';
 
@@ -7,13 +8,14 @@ const records = (): PageRecords[] => [
   { labelingTaskData: { contentId: 2, guessedLabelTexts: new Map() } },
 ];
 
+const reload = () => {
+  window.dispatchEvent(new Event('pagehide'));
+  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type: 'reload' } as PerformanceNavigationTiming]);
+  TestBed.resetTestingModule();
+  return TestBed.inject(KeptAnswers);
+};
+
 it('gives answers back after a reload, without their solutions, and to nobody who comes later', () => {
-  const reload = () => {
-    window.dispatchEvent(new Event('pagehide'));
-    vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type: 'reload' } as PerformanceNavigationTiming]);
-    TestBed.resetTestingModule();
-    return TestBed.inject(KeptAnswers);
-  };
   const [choice, labels] = records();
   const leave = TestBed.inject(KeptAnswers).follow(7, [choice, labels]);
   Object.assign(choice.multipleChoiceData!, { selectedAnswers: [2], correctAnswers: [1] });
@@ -26,4 +28,26 @@ it('gives answers back after a reload, without their solutions, and to nobody wh
     { multipleChoiceData: { contentId: 1, selectedAnswers: [2] } },
   ]);
   leave();
+});
+
+it('goes on with the protocol of the visit, and with touches that were judged at once', () => {
+  const judged = () => ({
+    contentId: 3,
+    finished: false,
+    guessedPositions: [],
+    errorBoxes: [],
+    isCorrectGuessMap: new Map(),
+    wasLocationGuessedMap: new Map(),
+  });
+  const record: SpotTheErrorsGuessData = judged();
+  const kept = TestBed.inject(KeptAnswers);
+  kept.follow(7, [{ spotTheErrorsTaskData: record }]);
+  kept.describeLog = () => ({ id: 5, totalPoints: 2, hasEnded: false });
+  record.guessedPositions.push({ x: 1, y: 0 }, { x: 2, y: 0 });
+  record.guessedPositions.forEach((point) => record.isCorrectGuessMap!.set(point, point.x === 1));
+  const again: SpotTheErrorsGuessData = judged();
+  const reloaded = reload();
+  reloaded.follow(7, [{ spotTheErrorsTaskData: again }]);
+  expect(reloaded.log).toEqual({ id: 5, totalPoints: 2, hasEnded: false });
+  expect(again.guessedPositions.map((point) => again.isCorrectGuessMap!.get(point))).toEqual([true, false]);
 });

@@ -1,11 +1,21 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { ReloadMemory } from '../../core/platform/browser/reload-memory';
+import type { SpotTheErrorsGuessData } from '../../core/resources/tasks/guess-data';
 import type { PageRecords } from './page-records';
 
 type AnyRecord = NonNullable<PageRecords[keyof PageRecords]>;
 
+/** The protocol of a visit. */
+export interface VisitLog {
+  id: number;
+  totalPoints: number;
+  /** Everything had been done before the reload. */
+  hasEnded: boolean;
+}
+
 interface Visit {
   panelId: number;
+  log?: VisitLog;
   /** By the record's name and its content, since pages may come in another order. */
   answers: Record<string, Partial<AnyRecord>>;
 }
@@ -30,6 +40,10 @@ const solutions = new Set([
 export class KeptAnswers {
   private readonly memory = new ReloadMemory<Visit>('taskAnswers');
   private current?: { panelId: number; records: readonly PageRecords[] };
+  /** Of the visit that goes on after a reload. */
+  log?: VisitLog;
+  /** What there is to keep of the present one. */
+  describeLog?: () => VisitLog;
 
   constructor() {
     inject(DOCUMENT).defaultView?.addEventListener('pagehide', () => this.keep());
@@ -37,9 +51,12 @@ export class KeptAnswers {
 
   /** Pages are opened with these records, still empty. Gives what to call when they are left. */
   follow(panelId: number, records: readonly PageRecords[]): () => void {
-    const visit = (this.current = { panelId, records });
     const kept = this.memory.take();
-    if (kept?.panelId === panelId) for (const [key, record] of entriesOf(records)) restore(record, kept.answers[key]);
+    const known = kept?.panelId === panelId ? kept : undefined;
+    const visit = (this.current = { panelId, records });
+    this.log = known?.log;
+    this.describeLog = undefined;
+    if (known) for (const [key, record] of entriesOf(records)) restore(record, known.answers[key]);
     return () => {
       if (this.current !== visit) return;
       this.current = undefined;
@@ -50,7 +67,11 @@ export class KeptAnswers {
   private keep(): void {
     if (!this.current) return;
     const { panelId, records } = this.current;
-    this.memory.keep({ panelId, answers: Object.fromEntries(entriesOf(records).map(([key, record]) => [key, answersOf(record)])) });
+    this.memory.keep({
+      panelId,
+      log: this.describeLog?.(),
+      answers: Object.fromEntries(entriesOf(records).map(([key, record]) => [key, answersOf(record)])),
+    });
   }
 }
 
@@ -63,13 +84,43 @@ function entriesOf(records: readonly PageRecords[]): [key: string, record: AnyRe
 }
 
 function answersOf(record: AnyRecord): Partial<AnyRecord> {
+  if (isJudgedByTouch(record)) return withResults(record);
   const answers = Object.entries(record).filter(([name]) => !solutions.has(name));
   return Object.fromEntries(answers.map(([name, value]) => [name, value instanceof Map ? [...value] : value]));
 }
 
 function restore(record: AnyRecord, answers: Partial<AnyRecord> | undefined): void {
-  // Touches that were judged one by one belong to the protocol of the visit before.
-  if (!answers || ('isCorrectGuessMap' in record && record.isCorrectGuessMap)) return;
+  if (!answers) return;
+  if (isJudgedByTouch(record)) {
+    restoreResults(record, answers as JudgedTouches);
+    return;
+  }
   Object.assign(record, answers);
   if ('guessedLabelTexts' in record) record.guessedLabelTexts = new Map(record.guessedLabelTexts);
+}
+
+type JudgedRecord = SpotTheErrorsGuessData & Required<Pick<SpotTheErrorsGuessData, 'isCorrectGuessMap' | 'wasLocationGuessedMap'>>;
+/** What maps say of points and errors, in their order. */
+interface JudgedTouches extends Pick<SpotTheErrorsGuessData, 'contentId' | 'guessedPositions' | 'errorBoxes' | 'finished'> {
+  hits: (boolean | undefined)[];
+  found: (boolean | undefined)[];
+}
+
+/** Each touch was judged at once: the service won't do so again. */
+function isJudgedByTouch(record: AnyRecord): record is JudgedRecord {
+  return 'isCorrectGuessMap' in record && !!record.isCorrectGuessMap;
+}
+
+function withResults(record: JudgedRecord): JudgedTouches {
+  const { contentId, guessedPositions, errorBoxes, finished, isCorrectGuessMap, wasLocationGuessedMap } = record;
+  const hits = guessedPositions.map((point) => isCorrectGuessMap.get(point));
+  return { contentId, guessedPositions, errorBoxes, finished, hits, found: errorBoxes.map((box) => wasLocationGuessedMap.get(box)) };
+}
+
+function restoreResults(record: JudgedRecord, { hits, found, ...answers }: JudgedTouches): void {
+  Object.assign(record, answers);
+  const known = <Key>(keys: readonly Key[], values: readonly (boolean | null | undefined)[]) =>
+    new Map(keys.flatMap((key, place): [Key, boolean][] => (typeof values[place] === 'boolean' ? [[key, values[place]]] : [])));
+  record.isCorrectGuessMap = known(answers.guessedPositions, hits);
+  record.wasLocationGuessedMap = known(answers.errorBoxes, found);
 }

@@ -1,9 +1,10 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { untilConnected } from '../../core/platform/http/until-connected';
 import { UnsentAnswers } from '../../core/resources/unsent-answers';
 import { PageInteractionService } from '../../core/resources/tasks/page-interaction.service';
 import { PanelLogService } from '../panel-log.service';
+import { KeptAnswers } from './kept-answers';
 import { PageState } from './page-state';
 
 /**
@@ -14,6 +15,7 @@ import { PageState } from './page-state';
 export class ParticipantLog {
   private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly state = inject(PageState);
+  private readonly keptAnswers = inject(KeptAnswers);
   private readonly panelLogService = inject(PanelLogService);
   private readonly pageInteractionService = inject(PageInteractionService);
 
@@ -21,6 +23,7 @@ export class ParticipantLog {
   readonly totalPoints = signal(-1);
 
   private log?: Promise<number>;
+  private hadEnded = false;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
@@ -29,7 +32,12 @@ export class ParticipantLog {
   }
 
   open(panelId: number): void {
-    this.log = firstValueFrom(this.panelLogService.createLog(panelId).pipe(untilConnected())).then(({ id, totalPoints }) => {
+    // Pages that were loaded anew go on with the same visit.
+    const known = this.keptAnswers.log;
+    this.hadEnded = !!known?.hasEnded;
+    const log$ = known ? of(known) : this.panelLogService.createLog(panelId).pipe(untilConnected());
+    this.log = firstValueFrom(log$).then(({ id, totalPoints }) => {
+      this.keptAnswers.describeLog = () => ({ id, totalPoints, hasEnded: this.hasEnded() });
       this.totalPoints.set(totalPoints);
       return id;
     });
@@ -41,12 +49,15 @@ export class ParticipantLog {
     return (await this.log?.catch(() => undefined)) ?? -1;
   }
 
+  private hasEnded(): boolean {
+    const isFinished = this.state.records().every(({ multipleChoiceData: task }) => !task || task.correctAnswers);
+    return this.hadEnded || (isFinished && this.state.wasOnLastPage());
+  }
+
   private async close(): Promise<void> {
     if (!this.log) return;
-    const records = this.state.records();
-    const isFinished = records.every(({ multipleChoiceData: task }) => !task || task.correctAnswers);
-    const hasEnded = isFinished && this.state.wasOnLastPage();
-    const interactions = records.flatMap(({ pageInteractionData }) => pageInteractionData ?? []);
+    const hasEnded = this.hasEnded();
+    const interactions = this.state.records().flatMap(({ pageInteractionData }) => pageInteractionData ?? []);
 
     const id = await this.log;
     if (interactions.length > 0) {

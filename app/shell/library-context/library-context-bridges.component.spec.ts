@@ -46,8 +46,8 @@ describe('the application answers the learning-path screens', () => {
     await firstValueFrom(navigateToPageContent.request({ panelId: 6, pageIndex: 2, progressPanelId: 5 }));
     expect(visited).toMatchObject([
       ['/menu', {}],
-      ['/menu/7', { origin: NavigationOrigin.GRID, gridId: 7, editPanelId: -1 }],
-      ['/menu/50', { origin: NavigationOrigin.LEARNING_PATH, gridId: 50 }],
+      ['/menu/7?path=', { origin: NavigationOrigin.GRID, gridId: 7, editPanelId: -1 }],
+      ['/menu/50?path=0', { origin: NavigationOrigin.LEARNING_PATH, gridId: 50 }],
       ['/menu/0/6', { origin: NavigationOrigin.LEARNING_PATH, currentIndex: 2, previewIndex: 2, progressPanelId: 5 }],
     ]);
     expect(bridge.navigation.navigationContext()).toBeDefined();

@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, type ComponentRef, DestroyRef, inject } from '@angular/core';
 import { type Observable, Subject, from, map, of, switchMap } from 'rxjs';
+import { addresses } from '../../core/navigation/addresses';
 import { type HistoryState, HistoryStateService } from '../../core/navigation/history-state.service';
+import { type WayBack, learningPathStop } from '../../core/navigation/way-back';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import {
   LearningPathBridge,
@@ -104,16 +106,18 @@ export class LibraryContextBridgesComponent {
     });
   }
 
-  private openGrid(gridId: number, origin: NavigationOrigin): Observable<boolean> {
+  private openGrid(gridId: number, origin: NavigationOrigin, wayBack: WayBack = []): Observable<boolean> {
     return gridId > 0
-      ? this.navigate(`/menu/${gridId}`, { origin, currentIndex: 0, previewIndex: 0, gridId })
+      ? this.navigate(addresses.grid(gridId, wayBack), { origin, currentIndex: 0, previewIndex: 0, gridId })
       : from(this.historyStateService.navigateWithState('/menu', {}));
   }
 
   private openGridBehind(panelId: number): Observable<boolean> {
     if (panelId <= 0) return of(false);
     return this.readPanel(panelId).pipe(
-      switchMap(({ navigationGridId }) => (navigationGridId ? this.openGrid(navigationGridId, NavigationOrigin.LEARNING_PATH) : of(false))),
+      switchMap(({ navigationGridId }) =>
+        navigationGridId ? this.openGrid(navigationGridId, NavigationOrigin.LEARNING_PATH, [learningPathStop]) : of(false),
+      ),
     );
   }
 

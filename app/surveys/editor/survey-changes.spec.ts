@@ -46,6 +46,7 @@ it('draws, moves and removes lines of one answer or of all', () => {
   expect(ways(withoutEdge(moved, { source: 'a11', target: 'q3' }))[0]).toEqual([none, none]);
   expect(ways(withEdge(survey, { source: 'q1', target: 'q3' }))[0]).toEqual([3, 3]);
   expect(withEdge(survey, { source: 'q1', target: 'q9' })).toBe(survey);
+  expect(withEdge(survey, { source: 'a11', target: 'q1' })).toBe(survey); // hidden behind its own box
   expect(ways(withoutBranches(surveyLeadingTo([2, 3], [none], [none])))[0]).toEqual([2, 2]);
 });
 

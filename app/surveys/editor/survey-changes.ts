@@ -39,7 +39,7 @@ export function withMovedQuestion(survey: Survey, { id, x, y }: GraphNode): Surv
 
 export function withEdge(survey: Survey, { source, target }: GraphEdgeEnds): Survey {
   const next = findQuestionByTargetId(target, survey.questions);
-  return next ? linked(survey, source, next.id) : survey;
+  return next && !leadsToItself(next, source) ? linked(survey, source, next.id) : survey;
 }
 
 export function withoutEdge(survey: Survey, { source }: GraphEdgeEnds): Survey {
@@ -47,7 +47,8 @@ export function withoutEdge(survey: Survey, { source }: GraphEdgeEnds): Survey {
 }
 
 export function withMovedEdge(survey: Survey, { from, to }: GraphEdgeMove): Survey {
-  return findQuestionByTargetId(to.target, survey.questions) ? withEdge(withoutEdge(survey, from), to) : survey;
+  const next = findQuestionByTargetId(to.target, survey.questions);
+  return next && !leadsToItself(next, to.source) ? withEdge(withoutEdge(survey, from), to) : survey;
 }
 
 /** All answers to a question lead where its first one does. */
@@ -71,6 +72,11 @@ export function keepsAnswers(stored: Survey, edited: Survey): boolean {
     keepsPlaces(stored.questions, edited.questions) &&
     stored.questions.every(({ answerOptions }, place) => keepsPlaces(answerOptions, edited.questions[place].answerOptions))
   );
+}
+
+/** The line would be hidden behind its own box. */
+function leadsToItself(next: SurveyQuestion, source: string): boolean {
+  return setNextQuestion(next, source, undefined) !== next;
 }
 
 function linked(survey: Survey, source: string, next: number | undefined): Survey {

@@ -19,8 +19,9 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { createNewQuestionAt, removeQuestion } from '../../core/resources/surveys/survey-drafts';
 import { findQuestionByTargetId } from '../../core/resources/surveys/survey-file-helpers';
-import type { GraphContextMenuEvent, GraphNode } from '../../editing/graph/graph';
+import type { GraphContextMenuEvent, GraphEdgeEnds, GraphNode } from '../../editing/graph/graph';
 import { withProblem } from '../../editing/graph/graph-problem';
+import { graphHint } from '../../editing/graph/graph-words';
 import { GraphComponent } from '../../editing/graph/graph.component';
 import type { Survey, SurveyQuestion } from '../../model/surveys/survey';
 import { CheckRowComponent } from '../../shell/admin/check-row.component';
@@ -75,6 +76,7 @@ export class SurveyEditorComponent {
   readonly save = output<SurveyEditorData>();
 
   protected readonly leave = wayBackToBoard();
+  protected readonly hint = graphHint('Ziehen Sie eine Linie vom Punkt rechts an einer Frage zum Punkt links an der nächsten.');
   protected readonly survey = computed(() => this.data().survey());
   protected readonly alternativeQuestionsPerAnswer = signal(false);
   protected readonly drawing = computed(() => {
@@ -111,9 +113,9 @@ export class SurveyEditorComponent {
     );
   }
 
-  protected onContextMenu({ event, node }: GraphContextMenuEvent): void {
+  protected onContextMenu({ event, node, edge }: GraphContextMenuEvent): void {
     const question = node && findQuestionByTargetId(node.id, this.survey().questions);
-    this.contextMenus.open(event, question ? this.entriesOf(question) : []);
+    this.contextMenus.open(event, question ? this.entriesOf(question) : edge ? this.entriesOfEdge(edge) : []);
   }
 
   /** Else it springs back. */
@@ -148,6 +150,17 @@ export class SurveyEditorComponent {
         icon: 'custom-icon-delete',
         disabled: this.lockOptions(),
         command: () => this.change((survey) => removeQuestion(survey, question.id)),
+      },
+    ];
+  }
+
+  private entriesOfEdge(edge: GraphEdgeEnds): MenuItem[] {
+    return [
+      {
+        label: 'Linie entfernen',
+        icon: 'custom-icon-delete',
+        disabled: this.lockOptions(),
+        command: () => this.onGraphChange(withoutEdge, edge),
       },
     ];
   }

@@ -55,3 +55,11 @@ it('tasks are numbered, which names those without a question', () => {
 it('measures', () => {
   expect([durationText(725_000).trim(), blockHeight(1), blockHeight(3)]).toEqual(['12 Min. 5 Sek.', 40, 68]);
 });
+
+it.each([
+  [29, 50, '58%', '29/50'],
+  [0.1 + 0.2, 2, '15%', '0,3/2'],
+  [2, 3, '66%', '2/3'],
+])('tells %f of %f points as they are', (gainedPoints, totalPoints, ...figures) => {
+  expect(textsOf({ tasks: [], images: [], log: { ...aLog, gainedPoints, totalPoints } })).toEqual(expect.arrayContaining(figures));
+});

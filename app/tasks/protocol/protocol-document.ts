@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import type { Content, TDocumentDefinitions, TableCell } from 'pdfmake/interfaces';
 import { CELL_MARGIN, blankLine, protocolFacts, type tableLayouts } from '../../core/media/pdf/protocol-layout';
 import type { TaskResult } from '../../model/tasks/task-result';
+import { pointsText } from '../results/points-text';
 import type { TaskBlock } from './task-blocks';
 
 /** Of this document's layout. */
@@ -50,9 +51,14 @@ function summary({ participantName, panelName, log }: ProtocolParts): Content {
     ['Startdatum', dayjs(startedAt).format('DD.MM.YYYY, HH:mm')],
     ['Status', statusTexts[status]],
     ['Dauer', durationText(endedAt.getTime() - startedAt.getTime())],
-    ['Ergebnis', totalPoints ? `${Math.floor((gainedPoints / totalPoints) * 100)}%` : '-'],
-    ['Punktzahl', totalPoints ? `${gainedPoints}/${totalPoints}` : 'Keine Punkte vergeben'],
+    ['Ergebnis', totalPoints ? `${percentOf(gainedPoints, totalPoints)}%` : '-'],
+    ['Punktzahl', totalPoints ? `${pointsText(gainedPoints)}/${pointsText(totalPoints)}` : 'Keine Punkte vergeben'],
   ]);
+}
+
+/** Rounded down. Six digits are enough to tell 57.99999999999999 from 57.9. */
+function percentOf(gained: number, total: number): number {
+  return Math.floor(Number(((100 * gained) / total).toFixed(6)));
 }
 
 export function durationText(milliseconds: number): string {

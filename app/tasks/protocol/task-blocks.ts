@@ -10,6 +10,7 @@ import { MultipleChoiceResultService } from '../results/scoring/multiple-choice-
 import { OrderingTaskResultService } from '../results/scoring/ordering-task-result.service';
 import { SpotTheErrorsTaskResultService } from '../results/scoring/spot-the-errors-task-result.service';
 import { sumOfPoints } from '../results/open-ended-result';
+import { pointsText } from '../results/points-text';
 
 /** What a protocol says of one task. */
 export interface TaskBlock {
@@ -121,7 +122,7 @@ export class TaskBlocks {
         return {
           title: task.questions.flatMap(({ question }) => question?.textContent?.text || []).join(';'),
           kind: 'Freitext',
-          figures: [`Punktzahl: ${sumOfPoints(answers)}/${task.points}`],
+          figures: [`Punktzahl: ${pointsText(sumOfPoints(answers))}/${pointsText(task.points)}`],
         };
       }),
     ];
@@ -133,7 +134,7 @@ function textOf({ textContent }: { textContent?: { text: string } }): string {
 }
 
 function points(gained: number, attainable: number): string {
-  return `Punktzahl: ${gained} / ${attainable}`;
+  return `Punktzahl: ${pointsText(gained)} / ${pointsText(attainable)}`;
 }
 
 function byContent(answers: readonly OpenEndedQuestionTextAnswer[]): OpenEndedQuestionTextAnswer[][] {

@@ -23,6 +23,7 @@ import { AnswerMarkComponent } from '../shared/answer-mark.component';
 import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
 import { TaskGuessDialogComponent } from './guess-dialog/task-guess-dialog.component';
 import type { OpenEndedQuestionAnswerData } from './open-ended-result';
+import { pointsText } from './points-text';
 import { resultsOf } from './results';
 import { SpokenResult } from './spoken-result';
 
@@ -96,7 +97,7 @@ export class TaskContentResultsDisplayComponent {
     const name = this.participantName();
     if (this.isWaiting() && this.isRefused()) return answersLost.detail;
     if (this.isWaiting()) return 'Deine Antworten werden noch ausgewertet. Das Ergebnis kommt später.';
-    return `${name ? `${name} hat` : 'Du hast'} ${gainedPoints} von ${totalPoints} ${totalPoints === 1 ? 'Punkt' : 'Punkten'} erreicht`;
+    return `${name ? `${name} hat` : 'Du hast'} ${pointsText(gainedPoints)} von ${pointsText(totalPoints)} ${totalPoints === 1 ? 'Punkt' : 'Punkten'} erreicht`;
   });
 
   private readonly tasks = computed(() => this.results()?.tasks ?? []);

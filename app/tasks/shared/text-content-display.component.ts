@@ -13,7 +13,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FontService } from '../../core/platform/browser/font.service';
 import type { TextContent } from '../../model/contents/text-content';
 
-/** Pixels. Smaller words ask for the room of the picture beside them, by the class `crowded`. */
+/** Pixels. Smaller words ask for the room of the picture beside them, by the class `crowded`, and for more by the next. */
 const LEGIBLE = 12;
 
 /** The caption of one item, as large as its box allows. */
@@ -66,10 +66,11 @@ export class TextContentDisplayComponent {
 
   private fit(): void {
     if (!this.box.clientHeight) return;
-    this.box.classList.remove('crowded');
+    this.box.classList.remove('crowded', 'overcrowded');
     let size = this.fittingSize();
-    if (size < LEGIBLE) {
-      this.box.classList.add('crowded');
+    for (const request of ['crowded', 'overcrowded']) {
+      if (size >= LEGIBLE) break;
+      this.box.classList.add(request);
       size = this.fittingSize();
     }
     this.box.style.fontSize = `${size}px`;

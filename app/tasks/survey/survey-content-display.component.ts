@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, si
 import { firstValueFrom } from 'rxjs';
 import { type SurveyAnswerRequest, SurveyAnswerService } from '../../core/resources/surveys/survey-answer.service';
 import { getReachableQuestions } from '../../core/resources/surveys/survey-label-helpers';
+import { type SelectedAnswers, questionOrder, toggled } from '../../core/resources/surveys/survey-path';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import type { CellDisplay, CellSteps } from '../../content-display/cell-kinds/cell-display';
@@ -9,7 +10,6 @@ import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyReference } from '../../model/contents/survey-reference';
 import type { Survey } from '../../model/surveys/survey';
 import { GroupKind } from '../../model/users/group-kind';
-import { type SelectedAnswers, questionOrder, toggled } from './survey-path';
 import { SurveyQuestionDisplayComponent } from './survey-question-display.component';
 
 /** On narrower windows (pixels) answers stand one below the other. */
@@ -83,9 +83,11 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   private readonly canSelectMultipleAnswers = computed(
     () => this.currentQuestion()?.canSelectMultipleAnswers ?? this.survey()?.canSelectMultipleAnswers ?? false,
   );
+  /** The answer has just been sent: it can't be changed before the service knows it. */
+  private readonly isOnItsWay = signal(false);
   protected readonly answeringDisabled = computed(() => {
     const survey = this.survey();
-    return !survey || (this.alreadyAnswered() && !survey.canEditOldAnswers);
+    return !survey || this.isOnItsWay() || (this.alreadyAnswered() && !survey.canEditOldAnswers);
   });
 
   readonly steps: CellSteps = this;
@@ -152,6 +154,7 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
     this.survey.set(undefined);
     this.hasFailed.set(false);
     this.alreadyAnswered.set(false);
+    this.isOnItsWay.set(false);
     this.timeLockedUntil.set(undefined);
     this.questionOrderIndex.set(0);
     this.show();
@@ -175,6 +178,7 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
     if (known) {
       // It was stored before, so that the rule for a second answer holds here, too.
       this.alreadyAnswered.set(known.id !== undefined && !mayRepeat);
+      this.isOnItsWay.set(known.state === 'sent');
       this.show(survey, known.request);
       return;
     }

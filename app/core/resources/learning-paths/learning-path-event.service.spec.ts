@@ -41,6 +41,7 @@ it.each([
   ['7>2', false, 'a unit that completes the path'],
   ['A7>2', false, 'an action'],
   ['5>9', false, 'nowhere'],
+  ['2>2', false, 'itself'],
   ['5>A2', true, 'another action'],
   ['5#out>2#in', true, 'ends that say more'],
   ['2>end', true, 'the completion'],
@@ -62,6 +63,7 @@ it.each([
   ['5>A7', '5>2', '5>7 5>2 7>end'],
   ['5>7', '2>7', '5>7 5>A7 7>end'], // from another unit
   ['5>7', '5>A7', '5>7 5>A7 7>end'], // there is one already
+  ['5>7', '5>5', '5>7 5>A7 7>end'],
 ])('the edge %s, moved to %s', (from, to, expected) => {
   const path = aPath();
   const moved = service().moveEvent(edge(from), edge(to), path);

@@ -40,7 +40,8 @@ export class LearningPathEventService {
   prepareCreation(edge: PathEdge, path: LearningPath): PreparedEvent | undefined {
     const source = sourceOf(edge, path);
     const aim = aimOf(edge, path);
-    if (!source || !aim || source.events.some((event) => event.type === 'completion' || hasAim(event, aim))) return undefined;
+    if (!source || !aim || leadsToItself(source, aim)) return undefined;
+    if (source.events.some((event) => event.type === 'completion' || hasAim(event, aim))) return undefined;
     const target = nodeOf(edge.target);
     return { source, unitTarget: findUnitByGraphId(path, target), actionTarget: findActionByGraphId(path, target) };
   }
@@ -64,6 +65,7 @@ export class LearningPathEventService {
     const aim = aimOf(newEdge, path);
     // Of two edges between the same nodes, the second would lie below the first, unseen.
     if (!moved || !aim || nodeOf(oldEdge.source) !== nodeOf(newEdge.source) || this.findEvent(newEdge, path)) return path;
+    if (leadsToItself(moved.unit, aim)) return path;
     return withEvents(path, moved.unit, (events) => events.map((event) => (event === moved.event ? { ...event, ...aim } : event)));
   }
 
@@ -76,6 +78,11 @@ export class LearningPathEventService {
 
 function nodeOf(end: string): string {
   return end.split('#', 1)[0];
+}
+
+/** It would be hidden behind its own box, which is also that of the unit's parts. */
+function leadsToItself({ id, parent }: LearningUnit, { type, targetId }: Aim): boolean {
+  return type === 'unit-unlock' && (targetId === id || targetId === parent);
 }
 
 function sourceOf({ source }: PathEdge, path: LearningPath): LearningUnit | undefined {

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
+import { aLearningPath, aUnit, anEvent } from '../../../testing/a-learning-path';
 import { fakeServices } from '../../../testing/core-service';
 import { LearningPathBridge } from './learning-path-bridge';
 import { LearningPathCategoryService } from './learning-path-category.service';
@@ -25,4 +26,17 @@ it('names the categories of paths as they are called now', () => {
   read('Kochen');
   read();
   expect(names).toEqual(['Küche', 'Kochen', 'Kochen']);
+});
+
+it('makes a new unit of one that stands for something else now', () => {
+  fakeServices();
+  const [opens, completes] = [anEvent(2), anEvent(0)];
+  const before = aLearningPath([aUnit(1, [opens]), aUnit(2, [completes]), aUnit(3, [], { parent: 2, referenceType: 'subpanel' })]);
+  const path = { ...before, units: before.units.map((unit) => (unit.id === 2 ? { ...unit, referenceId: '9' } : { ...unit, name: 'neu' })) };
+  const { units } = TestBed.inject(LearningPathService).renewUnits(path, before);
+  expect(units.map(({ id, parent, events: [event] }) => [id, parent, event?.targetId, event?.id])).toEqual([
+    [1, undefined, -1, opens.id],
+    [-1, undefined, undefined, -1],
+    [3, -1, undefined, undefined],
+  ]);
 });

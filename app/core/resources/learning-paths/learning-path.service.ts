@@ -121,27 +121,25 @@ export class LearningPathService {
     const actionIds = new Map<number, number>();
     const units = path.units.map((unit) => this.unitService.copyUnit(unit, unitIds));
     const actions = path.actions.map((action) => this.actionService.copyAction(action, actionIds));
-    const copyOf = (ids: Map<number, number>, id: number | undefined) => (id === undefined ? undefined : ids.get(id));
-    const withTarget = (event: LearningUnitEvent): LearningUnitEvent =>
-      event.type === 'completion'
-        ? event
-        : { ...event, targetId: copyOf(event.type === 'unit-unlock' ? unitIds : actionIds, event.targetId) };
     return {
-      ...path,
+      ...withIds({ ...path, units, actions }, unitIds, actionIds),
       id: -1,
       name: `${path.name} - Kopie`,
-      units: units.map((unit) => ({ ...unit, parent: copyOf(unitIds, unit.parent), events: unit.events.map(withTarget) })),
-      actions: actions.map(({ certificateAction, ...action }) => ({
-        ...action,
-        certificateAction: certificateAction && {
-          ...certificateAction,
-          units: certificateAction.units.map((unit) => ({ ...unit, id: unitIds.get(unit.id) ?? unit.id })),
-        },
-      })),
       createInformation: undefined,
       lastEditInformation: undefined,
       deleted: false,
     };
+  }
+
+  /** A unit that stands for something else now is a new one: nobody has learned that yet. */
+  renewUnits(path: LearningPath, before: LearningPath): LearningPath {
+    const unitIds = new Map(path.units.map(({ id }) => [id, id]));
+    const units = path.units.map((unit) => {
+      const former = before.units.find(({ id }) => id === unit.id);
+      const isSame = !former || (former.referenceType === unit.referenceType && former.referenceId === unit.referenceId);
+      return isSame ? unit : this.unitService.copyUnit(unit, unitIds);
+    });
+    return withIds({ ...path, units }, unitIds, new Map(path.actions.map(({ id }) => [id, id])));
   }
 
   /**
@@ -200,6 +198,24 @@ export class LearningPathService {
     if (!pictureContent?.filePath || /^\w+:/.test(pictureContent.filePath)) return content;
     return { ...content, pictureContent: { ...pictureContent, filePath: `${this.coreHttpService.PictureUrl}/${pictureContent.filePath}` } };
   }
+}
+
+/** What the parts of a path say of each other, with the ids that they have now. */
+function withIds(path: LearningPath, unitIds: ReadonlyMap<number, number>, actionIds: ReadonlyMap<number, number>): LearningPath {
+  const now = (ids: ReadonlyMap<number, number>, id: number | undefined) => (id === undefined ? undefined : ids.get(id));
+  const withTarget = (event: LearningUnitEvent): LearningUnitEvent =>
+    event.type === 'completion' ? event : { ...event, targetId: now(event.type === 'unit-unlock' ? unitIds : actionIds, event.targetId) };
+  return {
+    ...path,
+    units: path.units.map((unit) => ({ ...unit, parent: now(unitIds, unit.parent), events: unit.events.map(withTarget) })),
+    actions: path.actions.map(({ certificateAction, ...action }) => ({
+      ...action,
+      certificateAction: certificateAction && {
+        ...certificateAction,
+        units: certificateAction.units.map((unit) => ({ ...unit, id: unitIds.get(unit.id) ?? unit.id })),
+      },
+    })),
+  };
 }
 
 function referencesAny({ units }: LearningPath, pathIds: ReadonlySet<string>): boolean {

@@ -15,6 +15,10 @@ function surveyOf(...ids: number[]) {
   return { id: 1, questions: ids.map((id) => ({ ...createNewQuestionAt(0, 0), id, answerOptions: optionsOf(id) })) };
 }
 const survey = surveyOf(10, 20, 30);
+const withNext = (question: (typeof survey)['questions'][number], nextQuestion: number | undefined) => ({
+  ...question,
+  answerOptions: question.answerOptions.map((option) => ({ ...option, nextQuestion })),
+});
 
 function setup(...roles: Role[]) {
   const core = fakeServices([
@@ -44,10 +48,37 @@ it('sends each survey once, with the words for chosen options only', async () =>
     textAnswers: { 0: [{ text: 'Gut', index: 1 }], 2: [] },
   });
   // Answers of the next visit are nobody else's.
+  service.discard();
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [0]);
   request.flush(null);
   await sent;
   expect(service.getExistingAnswer(5, survey, 'Flur')?.request.answers).toEqual({ 0: [0] });
+});
+
+it('keeps what was sent for whoever looks back, and changes it instead of sending it again', async () => {
+  const { core, service } = setup(Role.Viewer);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  const sent = service.sendAnswers();
+  await roles();
+  expect(service.getExistingAnswer(5, survey, 'Flur')).toMatchObject({ state: 'sent', request: { answers: { 0: [1] } } });
+  core.expectOne('http://core/survey-answers').flush({ id: 8 });
+  await sent;
+  await service.sendAnswers();
+  core.verify();
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
+  void service.sendAnswers();
+  await roles();
+  expect(core.expectOne('http://core/survey-answers/8').request.body).toMatchObject({ answers: { 0: [2] } });
+});
+
+it('sends of surveys that are broken off only those that were answered to their end', async () => {
+  const { core, service } = setup(Role.Viewer);
+  const leading = { ...survey, questions: survey.questions.map((question, place) => withNext(question, survey.questions[place + 1]?.id)) };
+  service.addOrUpdateAnswer(5, leading, 'Flur', 0, [1]);
+  for (const place of [0, 1, 2]) service.addOrUpdateAnswer(5, leading, 'Werkstatt', place, [1]);
+  void service.sendAnswers(true);
+  await roles();
+  expect(core.expectOne('http://core/survey-answers').request.body).toMatchObject({ name: 'Werkstatt' });
 });
 
 it('lets answers follow their questions when staff have changed the survey meanwhile', async () => {

@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { type Observable, defer, firstValueFrom, map, retry, switchMap, throwError, timer } from 'rxjs';
 import type { SurveyAnswerRecord } from '../../../model/mappers/records/survey.record';
-import type { Survey, SurveyAnswer } from '../../../model/surveys/survey';
+import type { Survey, SurveyAnswer, SurveyQuestion } from '../../../model/surveys/survey';
 import { Role } from '../../../model/users/role';
 import { tellParticipant } from '../../dialogs/toast/request-failure';
 import { ToastService } from '../../dialogs/toast/toast.service';
@@ -13,6 +13,7 @@ import { UserService } from '../../session/current-user/user.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 import { UnsentAnswers } from '../unsent-answers';
 import { type AskedQuestion, asAsked, inPresentPlaces } from './answer-places';
+import { questionOrder } from './survey-path';
 import { SurveyService } from './survey.service';
 
 type AnsweredSurvey = Pick<Survey, 'id' | 'questions'>;
@@ -30,10 +31,12 @@ export interface SurveyAnswerRequest {
 
 export interface SurveyAnswerEntry {
   request: SurveyAnswerRequest;
-  /** Whether it was made here, or loaded and then changed, or only loaded. */
-  state: 'created' | 'edited' | 'unchanged';
-  /** Of the stored answer that was loaded. */
+  /** Whether it was made here, or stored before and then changed, or only stored; "sent": nobody knows its id yet. */
+  state: 'created' | 'edited' | 'unchanged' | 'sent';
+  /** Of the stored answer. */
   id?: number;
+  /** Each question on the way has its answer. */
+  isComplete?: boolean;
   /** Of an answer that was made here: the survey as it was answered. */
   asked?: readonly AskedQuestion[];
 }
@@ -105,6 +108,7 @@ export class SurveyAnswerService {
     };
     entry.request.answers[question] = [...chosen];
     entry.request.textAnswers[question] = texts.flatMap(([text, index]) => (chosen.includes(index) ? { text, index } : []));
+    entry.isComplete = isAnsweredToItsEnd(survey.questions, entry.request);
     if (entry.state === 'unchanged') entry.state = 'edited';
     this.keep(known ? this.answers : [...this.answers, entry]);
   }
@@ -115,14 +119,13 @@ export class SurveyAnswerService {
   }
 
   /**
-   * Resolves when everything has been sent, which may take as long as the network is away. Answers given in the meantime
-   * belong to the next visit.
+   * Resolves when everything has been sent, which may take as long as the network is away. The answers stay until the panel is
+   * left: whoever looks back finds them, and they aren't sent again.
+   *
+   * @param isBrokenOff leaves out surveys that weren't answered to their end
    */
-  sendAnswers(): Promise<void> {
-    const entries = this.answers;
-    const sent = this.sendAll(entries);
-    this.keep([]);
-    return sent;
+  sendAnswers(isBrokenOff = false): Promise<void> {
+    return this.sendAll(this.answers.filter(({ isComplete }) => isComplete || !isBrokenOff));
   }
 
   /** By survey id; without one those to all surveys. */
@@ -153,8 +156,9 @@ export class SurveyAnswerService {
   }
 
   private sendAll(entries: readonly SurveyAnswerEntry[]): Promise<void> {
-    this.keepOnTheirWay([...this.onTheirWay, ...entries]);
-    const sent = this.send(entries).finally(() => this.keepOnTheirWay(this.onTheirWay.filter((entry) => !entries.includes(entry))));
+    const copies = entries.filter(({ state }) => state === 'created' || state === 'edited').map((entry) => structuredClone(entry));
+    this.keepOnTheirWay([...this.onTheirWay, ...copies]);
+    const sent = this.send(entries).finally(() => this.keepOnTheirWay(this.onTheirWay.filter((entry) => !copies.includes(entry))));
     this.sending = Promise.all([this.sending, sent]).then(() => undefined);
     return sent;
   }
@@ -165,25 +169,44 @@ export class SurveyAnswerService {
   }
 
   private async send(entries: readonly SurveyAnswerEntry[]): Promise<void> {
+    const sendings = entries.flatMap((entry) => {
+      const request$ = this.requestFor(structuredClone(entry)); // it may be changed while it is on its way
+      return request$ ? { entry, request$, before: entry.state } : [];
+    });
+    for (const { entry } of sendings) entry.state = entry.id === undefined ? 'sent' : 'unchanged';
+    this.keep(this.answers);
     const roles = await this.userService.getRoles();
     if (STAFF.some((role) => roles.includes(role))) return;
-    const requests = entries.flatMap((entry) => this.requestFor(entry) ?? []);
-    const results = await Promise.allSettled(requests.map((request$) => firstValueFrom(request$, { defaultValue: undefined })));
+    const results = await Promise.allSettled(
+      sendings.map(async ({ entry, request$, before }) => {
+        try {
+          this.noteStored(entry, await firstValueFrom(request$, { defaultValue: undefined }));
+        } catch (error) {
+          entry.state = before; // the next try sends it
+          throw error;
+        }
+      }),
+    );
     const failure = results.find((result) => result.status === 'rejected');
     if (failure)
       tellParticipant(this.toastService, 'Deine Antworten sind nicht angekommen. Bitte mach die Umfrage noch einmal.', failure.reason);
   }
 
-  private requestFor({ request, state, id, asked = [] }: SurveyAnswerEntry): Observable<unknown> | undefined {
+  private requestFor({ request, state, id, asked = [] }: SurveyAnswerEntry): Observable<Partial<SurveyAnswerRecord> | null> | undefined {
     if (state === 'created') {
       return this.surveyService.getSurvey(request.surveyId).pipe(
-        switchMap((survey) => this.coreHttpService.postData('survey-answers', inPresentPlaces(request, asked, survey))),
+        switchMap((survey) =>
+          this.coreHttpService.postData<Partial<SurveyAnswerRecord> | null>('survey-answers', inPresentPlaces(request, asked, survey)),
+        ),
         this.patiently(),
       );
     }
-    if (state === 'unchanged' || id === undefined) return undefined;
+    if (state !== 'edited') return undefined;
     const { answers, textAnswers } = request;
-    return this.coreHttpService.patchData(`survey-answers/${id}`, { answers, textAnswers }).pipe(this.patiently());
+    return this.coreHttpService.patchData(`survey-answers/${id}`, { answers, textAnswers }).pipe(
+      map(() => null),
+      this.patiently(),
+    );
   }
 
   private patiently<T>() {
@@ -196,6 +219,18 @@ export class SurveyAnswerService {
         }),
       );
   }
+
+  /** From now on the answer can be changed. Until then, and where a service doesn't tell its id, it is only shown. */
+  private noteStored(entry: SurveyAnswerEntry, stored: Partial<SurveyAnswerRecord> | null | undefined): void {
+    if (entry.state !== 'sent' || stored?.id === undefined) return;
+    Object.assign(entry, { id: stored.id, state: 'unchanged' });
+    if (this.answers.includes(entry)) this.keep(this.answers);
+  }
+}
+
+function isAnsweredToItsEnd(questions: readonly SurveyQuestion[], { answers }: SurveyAnswerRequest): boolean {
+  const selected = new Map(Object.entries(answers).map(([question, chosen]) => [Number(question), chosen]));
+  return questionOrder(questions, selected).every((place) => !questions[place]?.answerOptions.length || selected.get(place)?.length);
 }
 
 function nameOf(link: string): string {

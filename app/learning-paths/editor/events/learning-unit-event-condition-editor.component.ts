@@ -5,7 +5,6 @@ import {
   type LearningConditionComparator,
   LearningConditionComparators,
   type LearningConditionType,
-  conditionValueSuffix,
 } from '../../../model/learning-paths/learning-condition-types';
 import { type LearningCondition, type LearningUnitReferenceType, createCondition } from '../../../model/learning-paths/learning-path';
 import { FormFieldComponent } from '../../../shell/admin/form/form-field.component';
@@ -36,7 +35,7 @@ import { conditionTypesFor } from '../path-changes';
         placeholder="Vergleich auswählen"
         [fluid]="true"
         [options]="comparators"
-        [disabled]="isCompletion()"
+        [disabled]="!!condition().conditionType.isYesOrNo"
         [ngModel]="condition().comparator"
         (ngModelChange)="onComparatorChange($event)"
       />
@@ -46,8 +45,8 @@ import { conditionTypesFor } from '../path-changes';
         fluid
         [min]="0"
         [max]="maxPercentage()"
-        [suffix]="suffix()"
-        [enabled]="!isCompletion()"
+        [suffix]="condition().conditionType.conditionValueSuffix"
+        [enabled]="!condition().conditionType.isYesOrNo"
         [value]="condition().percentage"
         (valueChange)="change({ percentage: $event })"
       />
@@ -68,13 +67,10 @@ export class LearningUnitEventConditionEditorComponent {
 
   protected readonly comparators = LearningConditionComparators.all;
   protected readonly types = computed(() => conditionTypesFor(this.unitType()));
-  protected readonly isCompletion = computed(() => this.condition().conditionType.value === 'completion');
-  protected readonly suffix = computed(() => conditionValueSuffix(this.condition().conditionType));
   protected readonly maxPercentage = computed(() => mostFor(this.condition().comparator));
 
   protected onTypeChange(conditionType: LearningConditionType): void {
-    // Something is done or not: there is no more or less.
-    this.change(conditionType.value === 'completion' ? createCondition(conditionType) : { conditionType });
+    this.change(conditionType.isYesOrNo ? createCondition(conditionType) : { conditionType });
   }
 
   protected onComparatorChange(comparator: LearningConditionComparator): void {

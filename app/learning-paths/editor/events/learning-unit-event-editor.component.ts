@@ -3,11 +3,11 @@ import { AccordionModule } from 'primeng/accordion';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import { protectChanges } from '../../../core/dialogs/unsaved-changes';
-import { conditionValueSuffix } from '../../../model/learning-paths/learning-condition-types';
 import {
   type LearningCondition,
   type LearningUnitEvent,
   type LearningUnitReferenceType,
+  conditionText,
   createCondition,
 } from '../../../model/learning-paths/learning-path';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
@@ -42,10 +42,9 @@ export class LearningUnitEventEditorComponent implements OnInit {
     this.initialEvent = this.unitEvent();
   }
 
-  protected textOf({ conditionType, comparator, percentage }: LearningCondition): string {
-    return conditionType.value === 'completion'
-      ? conditionType.description
-      : `${comparator.description} ${percentage}${conditionValueSuffix(conditionType)}`;
+  protected textOf(condition: LearningCondition): string {
+    const { isYesOrNo, description } = condition.conditionType;
+    return isYesOrNo ? description : conditionText(condition);
   }
 
   protected addCondition(): void {

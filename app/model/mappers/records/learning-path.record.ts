@@ -1,4 +1,4 @@
-import type { LearningConditionComparator, LearningConditionType } from '../../learning-paths/learning-condition-types';
+import type { LearningConditionComparator, LearningConditionName } from '../../learning-paths/learning-condition-types';
 import type {
   GraphPosition,
   HttpRequestAction,
@@ -9,7 +9,7 @@ import type {
 import type { MetaRecord, WrappedRecord } from './meta.record';
 
 export interface LearningConditionRecord {
-  conditionType: LearningConditionType['value'];
+  conditionType: LearningConditionName;
   comparator: LearningConditionComparator['value'];
   percentage: number;
 }

@@ -1,4 +1,4 @@
-import type { SurveyQuestion } from '../../model/surveys/survey';
+import type { SurveyQuestion } from '../../../model/surveys/survey';
 import { questionOrder, toggled } from './survey-path';
 
 /** Questions with the ids 1, 2 …; each lists where its options lead. */

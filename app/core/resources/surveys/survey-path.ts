@@ -1,5 +1,5 @@
-import { getStartQuestionIndex } from '../../core/resources/surveys/survey-file-helpers';
-import type { SurveyQuestion } from '../../model/surveys/survey';
+import { getStartQuestionIndex } from './survey-file-helpers';
+import type { SurveyQuestion } from '../../../model/surveys/survey';
 
 /** Chosen options in the order in which they were chosen, by question. Both are places in their lists. */
 export type SelectedAnswers = ReadonlyMap<number, readonly number[]>;
