@@ -325,6 +325,7 @@ test('a task panel goes to the place that was chosen for it, also on another boa
   await dialog.locator('frontend-panel[aria-label="Essen"]').click({ force: true });
   await dialog.getByRole('button', { name: 'Zeile hinzufügen' }).click();
   await expect(dialog.locator('.free')).toHaveCount(3);
+  expect(new Boards(backend.store).grids.get(second)?.rows).toBe(1); // everybody's board stays as it is until a place is chosen
   await dialog.locator('.free').last().getByRole('button').click();
   await dialog.locator('footer').getByRole('button', { name: 'Auswählen' }).click();
   await expect(page.locator('frontend-grid').locator(tile(page, 'Apfel'))).toBeVisible();

@@ -21,6 +21,16 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   await dialog.getByPlaceholder('Titel des Termins').fill('Chor');
   await dialog.getByRole('radiogroup', { name: 'Termin wiederholen?' }).getByText('Ja').click();
   await dialog.getByText('Jede', { exact: true }).click();
+  // As people write them: a time with a point, and a comma where only whole numbers go.
+  const start = dialog.getByLabel('Start:');
+  await start.press('Control+a');
+  await start.pressSequentially('8.05');
+  await start.press('Tab');
+  await expect(start).toHaveValue('08:05');
+  const weeks = dialog.getByRole('spinbutton', { name: 'Wie viele: Woche' });
+  await weeks.press('Control+a');
+  await weeks.pressSequentially('1,5');
+  await expect(weeks).toHaveValue('1');
   const tuesday = dialog.getByRole('checkbox', { name: 'Di' });
   await expect(tuesday).toBeChecked();
   await tuesday.uncheck();
@@ -47,7 +57,7 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   const day = dialog.getByLabel('Tag:');
   await expect(dialog.getByPlaceholder('Titel des Termins')).toBeFocused(); // the window stands still
   await day.press('Control+a');
-  await day.pressSequentially(wednesday.toLocaleDateString('de-DE', { day: '2-digit', month: '2-digit', year: 'numeric' }));
+  await day.pressSequentially(wednesday.toLocaleDateString('de-DE', { day: 'numeric', month: 'numeric', year: '2-digit' }));
   await day.press('Tab');
   await dialog.getByRole('button', { name: 'Speichern' }).click();
   await expect(column(page, 2).getByRole('button', { name: 'Chor mit Gästen' })).toBeVisible();

@@ -124,7 +124,7 @@ test('a page that somebody may not read opens by its address neither', async ({ 
   // The application asks, too: other services may be less careful.
   await page.route('**/pagecontents', (route) => route.fulfill({ json: pages.get(secret.id)?.pages }));
   await page.reload();
-  await expect(page.getByText('Ihnen fehlt das Recht dazu.')).toBeVisible();
+  await expect(page.getByText('Dazu fehlt das Recht.')).toBeVisible();
   await expect(page).toHaveURL(new RegExp(`/menu/${secret.parentGridId}(\\?|$)`));
   await expect(tile(page, 'Hände waschen')).toHaveCount(0);
 });

@@ -32,9 +32,11 @@ test('a teacher grades what somebody has told', async ({ page }) => {
 
   await told.dblclick();
   await page.getByRole('button', { name: /Was machst du am Wochenende gern/ }).click();
-  const points = page.getByRole('spinbutton');
-  await points.nth(0).fill('1');
-  await points.nth(1).fill('0');
+  const points = page.getByRole('textbox', { name: 'Gesamtpunkten' });
+  for (const each of await points.all()) {
+    await each.press('Control+a');
+    await each.pressSequentially('0,5');
+  }
   await page.getByRole('button', { name: 'Auswerten' }).click();
   await expect(page.getByText('Aylin Demir hat 1 von 2 Punkten erreicht')).toBeVisible();
   await page.getByRole('dialog', { name: 'Ergebnisse' }).getByRole('button', { name: 'Schließen' }).last().click();

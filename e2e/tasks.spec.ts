@@ -59,8 +59,11 @@ test.describe('upright, with a finger', () => {
 
     const take = (name: string) => page.getByRole('button', { name: `${name} nehmen` }).tap();
     const putOn = (number: number) => page.getByRole('button', { name: `Auf Platz ${number} legen` }).tap();
-    await take('Waschen');
-    await putOn(4);
+    await slide(page, page.getByRole('button', { name: 'Waschen nehmen' }), { x: 20, y: 25 }); // an unsteady touch
+    const { x, y } = (await page.getByRole('button', { name: 'Auf Platz 4 legen' }).boundingBox())!;
+    for (let touches = 0; touches < 2; touches++) await page.touchscreen.tap(x + 60, y + 60);
+    await expect(place(3)).toContainText('Waschen');
+    await expect(page.getByRole('dialog')).toBeHidden(); // the second touch doesn't enlarge what lies there now
     await turnPage(page);
     await expect(page.getByText('Was kommt zuerst?')).toBeVisible(); // a place is still free
     await take('Zur Arbeit fahren');

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { knownGrids } from '../backend/boards/boards';
 import { makeBoard } from './support/boards';
+import { rest } from './support/hands';
 import { expect, test } from './support/test';
 
 const tile = (page: Page, name: string) => page.locator(`frontend-panel[aria-label="${name}"]`);
@@ -9,6 +10,8 @@ const back = (page: Page) => page.getByRole('button', { name: 'Zurück navigiere
 interface Point {
   x: number;
   y: number;
+  /** Which finger it is, where there are several. */
+  id?: number;
 }
 
 async function middleOf(element: ReturnType<typeof tile>): Promise<Point> {
@@ -114,6 +117,52 @@ test('who always touches twice opens pages, turns one at a time and gets out aga
   await expect(page.getByText('Reibe deine Hände.')).toBeVisible();
   await touch('Wiedergabe beenden');
   await expect(tile(page, 'Hände waschen')).toBeVisible();
+});
+
+test('a thumb lies on the glass while another finger uses a board, a task and the way out', async ({ page, logIn }) => {
+  await logIn('Teilnehmer');
+  await expect(tile(page, 'Lernen')).toBeVisible();
+  const touch = await fingerOn(page);
+  const thumb = { x: 4, y: 400, id: 1 };
+  await touch('touchStart', thumb);
+  const press = async (name: string, role: 'button' | 'checkbox' = 'button') => {
+    const thing = page.getByRole(role, { name, exact: true });
+    await expect(thing).toBeVisible();
+    await page.waitForTimeout(500); // a hand that looks first
+    const finger = { ...(await middleOf(thing)), id: 2 };
+    await touch('touchStart', thumb, finger);
+    await touch('touchMove', thumb, { ...finger, x: finger.x + 4 });
+    await touch('touchEnd', { ...finger, x: finger.x + 4 });
+  };
+  for (const name of ['Lernen', 'Aufgaben', 'Auswählen', 'Nächste Seite']) await press(name);
+  await press('Hund', 'checkbox');
+  await expect(page.getByRole('checkbox', { name: 'Hund', exact: true })).toBeChecked();
+  await press('Wiedergabe beenden');
+  await expect(tile(page, 'Auswählen')).toBeVisible();
+  // When it leaves at last, it has pressed nothing.
+  await touch('touchEnd');
+  await page.waitForTimeout(500);
+  await expect(tile(page, 'Auswählen')).toBeVisible();
+});
+
+test('a finger that rests on a button presses it, and has an editor his menu', async ({ page, logIn, backend, logInElsewhere }) => {
+  const second = makeBoard(backend.store, { tiles: [['Obst']] });
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Essen', 'Trinken']], leadsTo: { Essen: second } });
+  await logIn('Betrachter');
+  await rest(page, await middleOf(tile(page, 'Essen')));
+  await expect(tile(page, 'Obst')).toBeVisible();
+  await page.waitForTimeout(500);
+  await rest(page, await middleOf(back(page)), 3000);
+  await expect(tile(page, 'Trinken')).toBeVisible();
+  await rest(page, await middleOf(tile(page, 'Essen')), 2000); // longer: somebody wants to see it better
+  await page.waitForTimeout(500);
+  await expect(page.getByRole('dialog', { name: 'Essen' })).toBeVisible();
+
+  const tablet = await logInElsewhere('Bearbeiter');
+  await rest(tablet, await middleOf(tile(tablet, 'Essen')));
+  await expect(tablet.getByRole('menuitem', { name: 'Taste bearbeiten' })).toBeVisible();
+  await tablet.waitForTimeout(500);
+  await expect(tile(tablet, 'Trinken')).toBeVisible();
 });
 
 test('who goes on pressing after the last page opens nothing on the board', async ({ page, logIn }) => {

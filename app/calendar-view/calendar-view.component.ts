@@ -64,7 +64,7 @@ import { dayLayout } from './day-layout';
   styleUrl: './calendar-view.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [CalendarDays, CalendarExit, CalendarKeys, PanelZoom],
-  host: { '[style]': 'background()', '(contextmenu)': '$event.preventDefault()', '(pointerdown)': 'hasHeld = false' },
+  host: { '[style]': 'background()', '(contextmenu)': '$event.preventDefault()', '(pointerdown)': 'forgetHolding()' },
 })
 export class CalendarViewComponent {
   private readonly panelZoom = inject(PanelZoom);
@@ -115,7 +115,7 @@ export class CalendarViewComponent {
   private readonly navigators = viewChildren(CalendarViewNavigatorComponent);
   private readGrid?: Grid;
   /** Somebody has held an event to hear it, and lifts his finger. The next touch counts again, wherever it is. */
-  protected hasHeld = false;
+  private hasHeld = false;
 
   constructor() {
     inject(NavigationService).origin = NavigationOrigin.CALENDAR_VIEW;
@@ -149,6 +149,11 @@ export class CalendarViewComponent {
       untracked(() => this.keys.follow(tiles, elements, grid, this.firstTile()));
       untracked(() => this.tellDays(grid));
     });
+  }
+
+  /** Not in the template: what ends in `false` there keeps the browser from its own answer, and nothing could be dragged. */
+  protected forgetHolding(): void {
+    this.hasHeld = false;
   }
 
   protected readonly navigateToRootGrid = (): void => this.exit.navigateToRootGrid();

@@ -61,8 +61,8 @@ export class CalendarListComponent {
   protected readonly searchText = signal('');
   /** Searches the page that is shown. */
   protected readonly isFound = computed(() => {
-    const text = this.searchText();
-    return ({ name }: Calendar) => name.includes(text);
+    const text = this.searchText().trim().normalize('NFC');
+    return ({ name }: Calendar) => name.normalize('NFC').includes(text);
   });
 
   protected readonly entriesOf = (calendar: Calendar): readonly MenuItem[] => {

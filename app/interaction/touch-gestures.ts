@@ -63,6 +63,8 @@ export class TouchGestures {
   private readonly document = inject(DOCUMENT);
   private readonly zone = inject(NgZone);
   private gesture?: Gesture;
+  /** Several fingers press nothing, not even the one that leaves last. */
+  private hasSeveral = false;
 
   /** Works as long as somebody follows it. */
   follow(): Observable<never> {
@@ -88,6 +90,7 @@ export class TouchGestures {
   }
 
   private touch(fingers: Point[]): void {
+    this.hasSeveral = fingers.length > 1;
     if (fingers.length === 1 || !this.gesture) {
       this.end();
       this.gesture = new Gesture(fingers, this.interactionService.isReadingTiles);
@@ -159,6 +162,7 @@ export class TouchGestures {
   }
 
   private lift(event: TouchEvent): void {
+    if (this.hasSeveral && event.cancelable) event.preventDefault();
     const { gesture } = this;
     if (!gesture) return;
     clearTimeout(gesture.hold);

@@ -9,6 +9,7 @@ import { ScreenShape } from '../core/platform/browser/screen-shape';
 import { ListService } from '../core/resources/lists/list.service';
 import type { CollectionList } from '../model/lists/collection-list';
 import type { ListGroup } from '../model/lists/list-group';
+import { searchFor } from '../model/texts/comparing';
 import { SearchFieldComponent } from '../shell/admin/search-field/search-field.component';
 import { SwitchRowComponent } from '../shell/admin/switch-row.component';
 import { staffTable } from '../shell/admin/table/staff-table';
@@ -51,12 +52,10 @@ export class CollectionListComponent {
   protected readonly isShown = computed(() => {
     const groupIds = this.shownGroupIds();
     const withDisabled = !this.editor() && !this.filterDisabledLists();
-    const search = this.searchText().toLowerCase();
+    const isFound = searchFor(this.searchText());
     const searched = this.editor() ? ({ name }: CollectionList) => [name] : ({ name, description }: CollectionList) => [name, description];
     return (list: CollectionList) =>
-      (withDisabled || list.enabled) &&
-      (!groupIds || list.groupIds.some((id) => groupIds.has(id))) &&
-      searched(list).some((text) => text.toLowerCase().includes(search));
+      (withDisabled || list.enabled) && (!groupIds || list.groupIds.some((id) => groupIds.has(id))) && isFound(...searched(list));
   });
   protected readonly pickedLists = computed(() => {
     const lists = this.lists.hasValue() ? this.lists.value() : [];

@@ -3,7 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationCancel, NavigationCancellationCode, NavigationError, NavigationStart, Router, RouterOutlet } from '@angular/router';
 import { filter, fromEvent, merge, take } from 'rxjs';
 import { BrowserDetectionService } from '../core/platform/browser/browser-detection.service';
-import { SlidingTouches } from '../core/platform/browser/sliding-touches';
+import { FingerClicks } from '../core/platform/browser/finger-clicks';
 import { StrayTouches } from '../core/platform/browser/stray-touches';
 import { Leisure } from '../core/platform/browser/leisure';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
@@ -75,9 +75,8 @@ export class AppComponent {
   });
 
   constructor() {
-    // In this order: a touch that goes by doesn't slide either.
     inject(StrayTouches);
-    inject(SlidingTouches);
+    inject(FingerClicks);
     effect(() => this.updateOrientation());
     this.keepSoundAlive();
     void this.readUser();

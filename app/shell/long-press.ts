@@ -16,8 +16,6 @@ export class LongPress {
   private readonly zone = inject(NgZone);
   private timer?: ReturnType<typeof setTimeout>;
   private start?: Touch;
-  /** From the moment the menu was asked for to the lifting of the finger. */
-  private isLongPress = false;
   /** Browsers have a long press of their own, and some report it only when the finger has left. */
   private isAnswered = false;
 
@@ -27,15 +25,13 @@ export class LongPress {
       document.addEventListener('pointerdown', () => (this.isAnswered = false), { passive: true });
       document.addEventListener('touchstart', (event) => this.onTouchStart(event), { passive: true });
       document.addEventListener('touchmove', (event) => this.onTouchMove(event), { passive: true });
-      document.addEventListener('touchend', (event) => this.onTouchEnd(event));
-      document.addEventListener('touchcancel', () => clearTimeout(this.timer), { passive: true });
+      for (const end of ['touchend', 'touchcancel']) document.addEventListener(end, () => clearTimeout(this.timer), { passive: true });
       document.addEventListener('contextmenu', (event) => this.onContextMenu(event), { capture: true });
     });
   }
 
   private onTouchStart({ target, touches }: TouchEvent): void {
     clearTimeout(this.timer);
-    this.isLongPress = false;
     this.start = touches[0];
     const pressed = target instanceof Element && touches.length === 1 ? target.closest<HTMLElement>('.touchable, [data-long-press]') : null;
     if (!pressed) return;
@@ -51,15 +47,8 @@ export class LongPress {
     if (!isResting) clearTimeout(this.timer);
   }
 
-  private onTouchEnd(event: TouchEvent): void {
-    clearTimeout(this.timer);
-    // Else the finger's click would open what is under the menu.
-    if (this.isLongPress) event.preventDefault();
-    this.isLongPress = false;
-  }
-
   private openMenu(asked: Element, { clientX, clientY }: Touch): void {
-    this.isLongPress = this.isAnswered = true;
+    this.isAnswered = true;
     asked.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true, clientX, clientY }));
   }
 

@@ -1,7 +1,6 @@
 import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, type OnInit, computed, inject, input, signal } from '@angular/core';
 import { Button } from 'primeng/button';
-import { ProgressBar } from 'primeng/progressbar';
 import { OPEN_DIALOG } from '../core/dialogs/dialogs';
 import { StrayTouches } from '../core/platform/browser/stray-touches';
 import { LocalFiles } from '../editing/media/local-files';
@@ -12,11 +11,13 @@ import { PanelTemplateOperators } from './creation/panel-template-operators';
 import { PanelTemplateService } from './creation/panel-template.service';
 import { PanelTemplateTileComponent } from './panel-template-tile.component';
 import { type TemplateKind, templateKinds } from './template-kinds';
+import { searchFor } from '../model/texts/comparing';
+import { ProgressBarComponent } from '../shell/admin/progress-bar.component';
 
 /** Leads staff step by step to a new panel: they choose what it shall do, and fill in what it needs. */
 @Component({
   selector: 'frontend-panel-template',
-  imports: [AdminScreenComponent, Button, NgComponentOutlet, PanelTemplateTileComponent, ProgressBar, SearchFieldComponent],
+  imports: [AdminScreenComponent, Button, NgComponentOutlet, PanelTemplateTileComponent, ProgressBarComponent, SearchFieldComponent],
   templateUrl: './panel-template.component.html',
   styleUrl: './panel-template.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,8 +40,8 @@ export class PanelTemplateComponent implements OnInit {
 
   protected readonly searchString = signal('');
   protected readonly displayedTemplates = computed(() => {
-    const text = this.searchString().trim().toLowerCase();
-    return templateKinds.filter(({ name }) => name.toLowerCase().includes(text));
+    const isFound = searchFor(this.searchString());
+    return templateKinds.filter(({ name }) => isFound(name));
   });
   protected readonly selectedTemplate = signal<TemplateKind | undefined>(undefined);
   protected readonly creationState = this.panelTemplateService.creationState;

@@ -9,6 +9,7 @@ import type { UserKind } from '../core/resources/people/user-kind';
 import { UserManagementService } from '../core/resources/people/user-management.service';
 import type { Group } from '../model/users/group';
 import type { UserDetails } from '../model/users/user-details';
+import { searchFor } from '../model/texts/comparing';
 
 export interface MemberList {
   readonly people: ResourceRef<readonly UserDetails[] | undefined>;
@@ -65,10 +66,9 @@ export function memberList(
     selected,
     current,
     isShown: computed(() => {
-      const text = searchText().trim().toLocaleLowerCase();
+      const isFound = searchFor(searchText());
       const onlyEnabled = hideDisabled();
-      return ({ enabled, username, firstName, lastName }) =>
-        (enabled || !onlyEnabled) && [username, firstName, lastName].some((name) => name.toLocaleLowerCase().includes(text));
+      return ({ enabled, username, firstName, lastName }) => (enabled || !onlyEnabled) && isFound(username, firstName, lastName);
     }),
     reload(person) {
       current.set(person);

@@ -2,12 +2,13 @@ import { describe, expect, it } from 'vitest';
 import { ClickView, clicksAt, timesOf } from '../../app/admin/statistics/click-times';
 import type { ClickFrequency } from '../../app/core/resources/administration/terminal-records';
 import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
+import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import type { Person } from '../people/people';
 import { logIn, type TestPerson } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
-import type { StoredPanel } from './boards';
-import type { StoredClicks } from './clicks';
+import { Boards, type StoredPanel } from './boards';
+import { Clicks, type StoredClicks } from './clicks';
 
 const backend = await startTestBackend();
 const anna = await logIn(backend, 'Anna Berg');
@@ -119,6 +120,32 @@ describe('clicks and rules', () => {
       ['00:00', 3],
       ['14:00', 5],
     ]);
+  });
+
+  it('counts touches where they led then, whatever has become of the link', async () => {
+    const { panels } = new Boards(backend.store);
+    const clicks = new Clicks(backend.store);
+    const [link, first, second] = panels.where('parentGridId', 1).map(({ id }) => id);
+    const viaLink = (id = 0) => clicks.of(id).clickCountViaLinkOverview;
+    panels.change(link!, { linkedPanelId: first });
+    clicks.add(link!);
+    panels.change(link!, { linkedPanelId: second });
+    clicks.add(link!);
+    clicks.add(link!);
+    const { name } = panels.get(link!)!;
+    expect([viaLink(first), viaLink(second), clicks.of(link!).clickCountSelf]).toEqual([{ [name]: 1 }, { [name]: 2 }, expect.any(Number)]);
+    panels.change(link!, { linkedPanelId: null });
+  });
+
+  it('finds protocols by the clock on the wall', async () => {
+    const logs = backend.store.records<PanelLogRecord>('panel logs');
+    const [known] = logs.all();
+    const startedAt = '2024-07-01T22:30:00.000Z'; // half past midnight
+    const { id } = logs.put({ ...known!, id: logs.nextId(), startedAt });
+    const count = async (day: string) =>
+      (await anna.ask('GET', `core/panel-logs/count?startTime=${day}T00:00:00.000&endTime=${day}T23:59:59.999`)).body;
+    expect([await count('2024-07-01'), await count('2024-07-02')]).toEqual([0, 1]);
+    logs.remove(id);
   });
 
   it('shows protocols to staff, and to others only their own', async () => {

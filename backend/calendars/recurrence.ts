@@ -13,11 +13,9 @@ export function localDayOf(moment: string): number {
   return Math.floor(wallClockOf(moment).getTime() / dayLength);
 }
 
-const berlinTime = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin', dateStyle: 'short', timeStyle: 'medium' });
-
 /** By how many hours their clocks are ahead of universal time at a moment (milliseconds since the epoch). */
 export function localOffset(moment: number): number {
-  return Math.round((Date.parse(`${berlinTime.format(moment).replace(' ', 'T')}Z`) - moment) / 3_600_000);
+  return Math.round((wallClockOf(new Date(moment).toISOString()).getTime() - moment) / 3_600_000);
 }
 
 /** A day with a time of day, as calendars write it: without a zone. */

@@ -15,6 +15,7 @@ import type { StoredPages } from '../boards/boards';
 import { logIn } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 import type { Sent } from './learning-actions';
+import { LearningPaths } from './learning-paths';
 import { personId } from '../world/people';
 import { BoardFiller } from '../world/tiles';
 
@@ -54,6 +55,18 @@ describe('learning paths', () => {
     await done(service.fullyRemoveLearningPath(copy.id));
     expect(names(await done(service.getLearningPaths()))).not.toContain('Abendbrot');
     expect(await refusal(service.getLearningPathById(copy.id, [], []))).toBe(404);
+  });
+
+  it('keep to staff what they send to others', async () => {
+    const tellsAddresses = async (name: string) => {
+      const person = await logIn(backend, name);
+      const { gridId } = new LearningPaths(backend.store).allocations.get(1)!;
+      const paths = ['learning-path', 'learning-path/1', 'learning-path-allocation/1'].map((path) => `learningpath/${path}`);
+      const answers = await Promise.all([...paths, `grids/${gridId}`].map((path) => person.ask('GET', `core/${path}`)));
+      return answers.map(({ body }) => JSON.stringify(body).includes('%teacher%'));
+    };
+    expect(await tellsAddresses('Anna Berg')).toEqual([true, true, true, true]);
+    expect(await tellsAddresses('Tom Krause')).toEqual([false, false, false, false]);
   });
 
   it('show their own picture, and their name where it is missing', async () => {

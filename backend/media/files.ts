@@ -147,7 +147,7 @@ function describe(kind: FileKind, fileName: string, sentType = '') {
   // Files that were made in the browser may come without an extension.
   const extension = named in types ? named : Object.keys(types).find((key) => types[key]?.split(';')[0] === sentType.split(';')[0]);
   if (!extension && kind !== 'documents') throw new Refusal(415, 'Diese Art von Datei passt hier nicht.');
-  const name = named ? fileName.slice(0, -named.length - 1) : fileName;
+  const name = (named ? fileName.slice(0, -named.length - 1) : fileName).normalize('NFC'); // Macs write an "ä" in two pieces
   return { name, extension: extension ?? named, mediaType: types[extension ?? ''] ?? 'application/octet-stream' };
 }
 

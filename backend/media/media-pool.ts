@@ -1,5 +1,6 @@
 import type { MediaKind } from '../../app/model/media-pool/media-kind';
 import type { MediaPoolDirectoryRecord, MediaPoolFileRecord } from '../../app/model/mappers/records/media-pool.record';
+import { isSameWord, searchFor } from '../../app/model/texts/comparing';
 import type { Asker } from '../people/access';
 import { found, Refusal } from '../store/refusal';
 import type { Records, Store } from '../store/store';
@@ -112,9 +113,8 @@ export class MediaPool {
   }
 
   isTaken(name: string, { id, parentId, file }: Partial<PoolEntry>): boolean {
-    const wanted = name.toLowerCase();
     return this.children({ id: parentId }).some(
-      (other) => other.id !== id && !other.isDeleted && !other.file === !file && other.name.toLowerCase() === wanted,
+      (other) => other.id !== id && !other.isDeleted && !other.file === !file && isSameWord(other.name, name),
     );
   }
 
@@ -131,12 +131,12 @@ export class MediaPool {
 
   /** Folders and files anywhere below this folder whose names hold the text. */
   search(folder: MediaPoolDirectoryRecord, text: string): MediaPoolDirectoryRecord {
-    const wanted = text.trim().toLowerCase();
+    const isFound = searchFor(text);
     const below = ({ directories, files }: MediaPoolDirectoryRecord): [MediaPoolDirectoryRecord[], MediaPoolFileRecord[]] => {
       const deeper = directories.map(below);
       return [
-        [...directories.filter(({ name }) => name.toLowerCase().includes(wanted)), ...deeper.flatMap(([found]) => found)],
-        [...files.filter(({ fileName }) => fileName.toLowerCase().includes(wanted)), ...deeper.flatMap(([, found]) => found)],
+        [...directories.filter(({ name }) => isFound(name)), ...deeper.flatMap(([found]) => found)],
+        [...files.filter(({ fileName }) => isFound(fileName)), ...deeper.flatMap(([, found]) => found)],
       ];
     };
     const [directories, files] = below(folder);

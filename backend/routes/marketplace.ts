@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { MarketplaceCategoryRecord } from '../../app/model/mappers/records/marketplace.record';
+import { searchFor } from '../../app/model/texts/comparing';
 import { Boards, knownGrids, newPanel } from '../boards/boards';
 import { readPackage, unpackPanel } from '../boards/panel-packages';
 import type { StoredFile } from '../media/files';
@@ -22,7 +23,7 @@ export function marketplaceRoutes(core: FastifyInstance, { store }: Services): v
     among.flatMap(({ id, categories: inner }) => (id === wanted ? allIds([{ id, categories: inner }]) : idsWithin(wanted, inner)));
   const rules: ListRules<OfferedPanel> = {
     filters: {
-      searchQuery: ({ name, description }, [text = '']) => `${name}\n${description}`.toLowerCase().includes(text.toLowerCase()),
+      searchQuery: ({ name, description }, [text = '']) => searchFor(text)(name, description),
       onlyWithAccess: ({ isLocked }, [flag]) => flag !== 'true' || !isLocked,
     },
   };

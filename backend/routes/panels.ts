@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { ContentDescriptorRequest } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AttachmentRecord, PanelLinkRequest, PanelSettingsRecord } from '../../app/model/mappers/records/panel.record';
+import { searchFor } from '../../app/model/texts/comparing';
 import { type Asker, isStaff } from '../people/access';
 import { Boards, knownGrids, newGrid, newPanel, type StoredPanel } from '../boards/boards';
 import { pageShape, storePages } from '../boards/contents';
@@ -33,7 +34,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   const rules: ListRules<StoredPanel> = {
     filters: {
       ids: ({ id }, ids) => ids.some((text) => text.split(',').includes(String(id))),
-      name: ({ name }, [text = '']) => name.toLowerCase().includes(text.toLowerCase()),
+      name: ({ name }, [text = '']) => searchFor(text)(name),
       gridId: ({ parentGridId }, [id]) => parentGridId === Number(id),
       creatorId: ({ meta }, [id]) => meta.createInformation.creatorId === id,
       editorId: ({ meta }, [id]) => meta.lastEditInformation.editorId === id,

@@ -49,3 +49,17 @@ it('lets whoever is made coordinator of a new group begin on its board, and fill
   const { roles } = JSON.parse(Buffer.from(ina.tokens.access_token.split('.')[1]!, 'base64url').toString());
   expect(roles).toEqual(['Koordinator', 'Bearbeiter']);
 });
+
+it('has whoever looks after a group look after its new members, and after nobody who is gone', async () => {
+  const miriam = () => backend.store.records<Person>('people').get(personId(5))!;
+  const [groupId = ''] = miriam().assignedGroupIds;
+  const { body } = await karim.ask('POST', 'core/admin/students', { ...newcomer, username: 'lea', groups: [groupId] });
+  const jonas = personId(104);
+  await karim.ask('POST', `core/admin/students/${jonas}/groups`, [groupId]);
+  const lea = (body as Person).id;
+  expect(miriam().assignedStudentIds).toEqual(expect.arrayContaining([lea, jonas]));
+  await karim.ask('DELETE', `core/admin/users/${lea}/remove`);
+  await karim.ask('DELETE', `core/admin/student-groups/${groupId}`);
+  expect(miriam().assignedStudentIds).not.toContain(lea);
+  expect(miriam().assignedGroupIds).not.toContain(groupId);
+});

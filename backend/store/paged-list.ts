@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Asker } from '../people/access';
+import { compareNames } from '../../app/model/texts/comparing';
 
 /** How requests may narrow and order a list; the names are those of the query. */
 export interface ListRules<T> {
@@ -47,10 +48,8 @@ function ordered<T>(records: T[], { orderBy, orderDirection }: Query, orders: No
   return orderDirection === 'desc' ? sorted.reverse() : sorted;
 }
 
-const german = new Intl.Collator('de');
-
 function compare(a: string | number, b: string | number): number {
-  return typeof a === 'number' && typeof b === 'number' ? a - b : german.compare(String(a), String(b));
+  return typeof a === 'number' && typeof b === 'number' ? a - b : compareNames(String(a), String(b));
 }
 
 /** All of it without a size. Pages count from 1. */

@@ -1,4 +1,5 @@
 import type { LabelingTaskContentRecord } from '../../app/model/mappers/records/task.record';
+import { isSameWord } from '../../app/model/texts/comparing';
 import type { Answer, TaskRule } from './task-rule';
 
 interface Labels extends Answer {
@@ -18,5 +19,5 @@ export const labelingRule: TaskRule<LabelingTaskContentRecord, Labels, 'labeling
 };
 
 function isAccepted(text: string | undefined, accepted: string[]): boolean {
-  return !!text && accepted.some((correct) => correct.toLowerCase() === text.toLowerCase());
+  return !!text && accepted.some((correct) => isSameWord(correct, text));
 }

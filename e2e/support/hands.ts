@@ -25,13 +25,16 @@ export async function pressByKeys(page: Page, name: string, key = 'Enter'): Prom
   await page.keyboard.press(key);
 }
 
-/** A real finger that drags a thing to a place. `rest`: milliseconds that it lies on the thing before. */
-export async function slide(page: Page, thing: Locator, place: Locator, { rest = 0 } = {}): Promise<void> {
+/**
+ * A real finger that drags a thing to a place, or (`x`, `y`) only so far. `rest`: milliseconds that it lies on the thing before.
+ */
+export async function slide(page: Page, thing: Locator, place: Locator | { x: number; y: number }, { rest = 0 } = {}): Promise<void> {
   const middleOf = async (element: Locator) => {
     const { x, y, width, height } = (await element.boundingBox())!;
     return { x: x + width / 2, y: y + height / 2 };
   };
-  const [from, to] = [await middleOf(thing), await middleOf(place)];
+  const from = await middleOf(thing);
+  const to = 'x' in place ? { x: from.x + place.x, y: from.y + place.y } : await middleOf(place);
   const finger = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints });
@@ -72,4 +75,19 @@ export async function plugInGamepad(page: Page): Promise<(button: number) => Pro
     });
   });
   return (button) => page.evaluate(`pressButton(${button})`);
+}
+
+/**
+ * A finger that lies on a place for a while. Unlike other made-up touches the browser answers it as on a real touch screen:
+ * by `contextmenu` after a second, and by no click. The page takes no other input afterwards than such touches.
+ */
+export async function rest(page: Page, { x, y }: { x: number; y: number }, duration = 1200): Promise<void> {
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Emulation.setEmitTouchEventsForMouse', { enabled: true, configuration: 'mobile' });
+  // Nobody answers these: the browser makes touches of them.
+  const move = (type: 'mousePressed' | 'mouseReleased') =>
+    void finger.send('Input.dispatchMouseEvent', { type, x, y, button: 'left', clickCount: 1 }).catch(() => undefined);
+  move('mousePressed');
+  await page.waitForTimeout(duration);
+  move('mouseReleased');
 }

@@ -36,6 +36,10 @@ const tools: { names: Record<string, string>; entries: unknown[] }[] = [
   { entries: ['link', 'clean'], names: { 'ql-link': 'Link', 'ql-clean': 'Formatierung entfernen' } },
 ];
 
+/** With the Tab key people leave the text, as any other field; the toolbar moves lines in and out. */
+const keysOfTheKit = ['tab', 'indent', 'outdent', 'remove tab', 'indent code-block', 'outdent code-block', 'table tab'];
+const keyboard = { bindings: Object.fromEntries(keysOfTheKit.map((name) => [name, null])) };
+
 /** Edits a formatted text as HTML: `<frontend-rich-text-editor label="Impressum" [text]="imprint" (textChange)="imprint = $event" />`. */
 @Component({
   selector: 'frontend-rich-text-editor',
@@ -58,8 +62,8 @@ export class RichTextEditorComponent {
   }
 
   private start(place: HTMLElement): void {
-    const quill = new Quill(place, { theme: 'snow', formats, modules: { toolbar: tools.map(({ entries }) => entries) } });
-    quill.clipboard.dangerouslyPasteHTML(this.text(), 'silent');
+    const quill = new Quill(place, { theme: 'snow', formats, modules: { keyboard, toolbar: tools.map(({ entries }) => entries) } });
+    quill.setContents(quill.clipboard.convert({ html: this.text() }), 'silent'); // pasting would take the focus
     quill.history.clear(); // else the first "undo" would empty the text
     // Hard blanks in place of all blanks would keep lines from breaking.
     quill.on('text-change', () => this.textChange.emit(quill.getSemanticHTML().replaceAll('&nbsp;', ' ')));

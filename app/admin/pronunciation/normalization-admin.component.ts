@@ -20,6 +20,7 @@ import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { UserService } from '../../core/session/current-user/user.service';
 import { Role } from '../../model/users/role';
+import { searchFor } from '../../model/texts/comparing';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
 import { staffTable } from '../../shell/admin/table/staff-table';
@@ -56,8 +57,8 @@ export class NormalizationAdminComponent {
 
   protected readonly search = signal('');
   protected readonly isFound = computed(() => {
-    const text = this.search().toLowerCase();
-    return ({ source, replacement }: WordReplacement) => [source, replacement].some((each) => each.toLowerCase().includes(text));
+    const isFound = searchFor(this.search());
+    return ({ source, replacement }: WordReplacement) => isFound(source, replacement);
   });
 
   protected readonly add = action(

@@ -8,6 +8,7 @@ import { Tooltip } from 'primeng/tooltip';
 import { EMPTY, type Observable, Subject, catchError, concat, defer, finalize, switchMap, tap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
+import { focusKeeper } from '../../core/dialogs/focus-return';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { AdminService } from '../../core/resources/administration/admin.service';
@@ -63,6 +64,7 @@ export class StatisticComponent {
   protected readonly considerSublevel = signal(false);
 
   protected readonly loading = signal(false);
+  private readonly keepFocus = focusKeeper();
   protected readonly counted = signal<CountedClicks | undefined>(undefined);
   protected readonly rate = signal<ClickRate | undefined>(undefined);
   private readonly evaluate$ = new Subject<void>();
@@ -119,6 +121,7 @@ export class StatisticComponent {
         return EMPTY;
       }),
       finalize(() => this.loading.set(false)),
+      this.keepFocus(),
     );
   }
 

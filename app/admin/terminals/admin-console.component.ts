@@ -7,6 +7,7 @@ import { ToggleSwitch } from 'primeng/toggleswitch';
 import { Tooltip } from 'primeng/tooltip';
 import { finalize, map } from 'rxjs';
 import { type DialogOptions, Dialogs } from '../../core/dialogs/dialogs';
+import { focusKeeper } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { AdminService } from '../../core/resources/administration/admin.service';
@@ -18,6 +19,7 @@ import { SearchFieldComponent } from '../../shell/admin/search-field/search-fiel
 import { staffTable } from '../../shell/admin/table/staff-table';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { lastingList } from './lasting-list';
+import { searchFor } from '../../model/texts/comparing';
 
 interface ShownTerminal extends TerminalRecord {
   /** The dates as people read them. */
@@ -46,13 +48,14 @@ export class AdminConsoleComponent {
   protected readonly searchText = signal('');
   protected readonly selection = signal<readonly ShownTerminal[]>([]);
   /** Those whose lock is being changed. */
+  private readonly keepFocus = focusKeeper();
   protected readonly changing = signal<ReadonlySet<string>>(new Set());
 
   protected readonly terminals = lastingList(() => this.adminService.getDevices().pipe(map((terminals) => terminals.map(toShownTerminal))));
   protected readonly isFound = computed(() => {
-    const search = this.searchText().trim().toLocaleLowerCase();
+    const isFound = searchFor(this.searchText());
     return ({ name, description, location, registered, lastAccess }: ShownTerminal) =>
-      [name, description, location, registered, lastAccess].join('\n').toLocaleLowerCase().includes(search);
+      isFound(name, description, location, registered, lastAccess);
   });
 
   protected readonly entriesOf = (terminal: TerminalRecord): MenuItem[] => [
@@ -68,7 +71,10 @@ export class AdminConsoleComponent {
     this.changing.update((ids) => new Set([...ids, id]));
     this.adminService
       .updateAccess(id, accessAllowed)
-      .pipe(finalize(() => this.changing.update((ids) => new Set([...ids].filter((other) => other !== id)))))
+      .pipe(
+        finalize(() => this.changing.update((ids) => new Set([...ids].filter((other) => other !== id)))),
+        this.keepFocus(),
+      )
       .subscribe({
         next: () => {
           const detail = `Der Kiosk darf nun ${accessAllowed ? '' : 'nicht mehr '}auf die Daten zugreifen.`;

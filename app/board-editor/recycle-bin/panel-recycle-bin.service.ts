@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, concat, defer, from, last, map, of, switchMap, tap } from 'rxjs';
 import { type Place, emptyPlaces } from '../../core/boards/empty-places';
+import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
 import { GridService } from '../../core/boards/grid.service';
 import { type PanelFilter, PanelService } from '../../core/boards/panel.service';
 import { UserService } from '../../core/session/current-user/user.service';
@@ -11,6 +12,7 @@ import type { Panel } from '../../model/board/panel';
 export class PanelRecycleBinService {
   private readonly panelService = inject(PanelService);
   private readonly gridService = inject(GridService);
+  private readonly gridViewEntryService = inject(GridViewEntryService);
   private readonly userGuid = inject(UserService).getGuid();
 
   /** Panels that are back already, though not yet at their new place. */
@@ -29,11 +31,12 @@ export class PanelRecycleBinService {
     return this.toFilter(name, onlyOwn, gridId).pipe(switchMap((filter) => this.panelService.getCount(filter, true)));
   }
 
-  /** Also when a learning path lies there, or when the board has become too small to have the place. */
+  /** Also when a learning path or a view lies there, or when the board has become too small to have the place. */
   isPositionOccupied({ row, column }: Panel, gridId: number): Observable<boolean> {
-    return this.gridService
-      .getById(gridId, true)
-      .pipe(map((grid) => !emptyPlaces(grid, true).some((place) => place.row === row && place.column === column)));
+    return this.gridService.getById(gridId, true).pipe(
+      switchMap((grid) => this.gridViewEntryService.mergeViews(grid)),
+      map((grid) => !emptyPlaces(grid, true).some((place) => place.row === row && place.column === column)),
+    );
   }
 
   /** After a failure it can be called again: what has been done is not asked for twice. */

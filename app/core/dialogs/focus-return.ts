@@ -1,3 +1,6 @@
+import { DOCUMENT, EnvironmentInjector, afterNextRender, inject } from '@angular/core';
+import { type MonoTypeOperatorFunction, defer, finalize } from 'rxjs';
+
 /** Had the focus before a menu took it. */
 let opener: HTMLElement | undefined;
 
@@ -32,4 +35,19 @@ export function rememberFocus(document: Document): () => void {
     const isFree = !document.activeElement || document.activeElement === document.body || isInMenu(document.activeElement);
     if (isFree && focused instanceof HTMLElement && focused.isConnected) focused.focus();
   };
+}
+
+/**
+ * For what a button waits for that is disabled meanwhile, and loses the focus by that. Call it where `inject()` may be called:
+ * `private readonly keepFocus = focusKeeper();`, then `load().pipe(this.keepFocus())`.
+ */
+export function focusKeeper(): <T>() => MonoTypeOperatorFunction<T> {
+  const document = inject(DOCUMENT);
+  const injector = inject(EnvironmentInjector);
+  return () => (source) =>
+    defer(() => {
+      const returnFocus = rememberFocus(document);
+      // It can take the focus only when it has been drawn anew.
+      return source.pipe(finalize(() => afterNextRender(returnFocus, { injector })));
+    });
 }

@@ -22,6 +22,8 @@ import { MenuButtonComponent } from '../../shell/admin/context-menu/menu-button.
 import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
+import { compareNames } from '../../model/texts/comparing';
+import { TreeSearchDirective } from '../../shell/admin/tree-picker/tree-search.directive';
 
 /** A group of people, of lists or of anything else, with the groups in it. */
 export interface TreeGroup {
@@ -38,7 +40,16 @@ const EVERYTHING = 'everything';
 /** Groups below one entry that stands for everything. One is always picked, and each can have a menu. */
 @Component({
   selector: 'frontend-group-menu-tree',
-  imports: [LoadedDirective, MenuButtonComponent, NgTemplateOutlet, MenuRequestDirective, PrimeTemplate, SecureSrcDirective, Tree],
+  imports: [
+    LoadedDirective,
+    MenuButtonComponent,
+    NgTemplateOutlet,
+    MenuRequestDirective,
+    PrimeTemplate,
+    SecureSrcDirective,
+    Tree,
+    TreeSearchDirective,
+  ],
   template: `
     <div class="tree" *frontendLoaded="groups(); failure: failure()" (menuRequest)="openMenu($event)">
       <p-tree
@@ -90,6 +101,9 @@ const EVERYTHING = 'everything';
     }
     .name {
       flex: 1;
+      min-width: 0;
+      hyphens: auto;
+      overflow-wrap: anywhere;
     }
     img {
       flex: none;
@@ -134,7 +148,7 @@ export class GroupMenuTreeComponent<Group extends TreeGroup> {
         const former = known.get(String(id));
         return former ? !!former.expanded || subGroups.length > (former.children?.length ?? 0) : !this.filter();
       };
-      const children = groups.map((group) => toNode(group, isOpen)).sort((a, b) => a.label!.localeCompare(b.label!));
+      const children = groups.map((group) => toNode(group, isOpen)).sort((a, b) => compareNames(a.label!, b.label!));
       return [{ key: EVERYTHING, label, expanded: true, children }];
     },
   });

@@ -86,7 +86,10 @@ export class EditableTextDirective {
     if (!text || !selection?.rangeCount) return;
     const start = selection.getRangeAt(0).cloneRange();
     start.collapse(true);
-    document.execCommand('insertText', false, text);
+    // As text, browsers would make paragraphs of the lines, which count as two each when they are read.
+    const lines = document.createElement('pre');
+    lines.textContent = text;
+    document.execCommand('insertHTML', false, lines.innerHTML.replace(/\r?\n/g, '<br>'));
     const { focusNode, focusOffset } = selection;
     if (!focusNode) return;
     const blanks = text.length - text.trimEnd().length;

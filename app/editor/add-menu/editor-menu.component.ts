@@ -61,6 +61,11 @@ export class EditorMenuComponent implements AddCommands {
   private readonly screenShape = inject(ScreenShape);
   protected readonly session = inject(EditorSession);
 
+  /**
+   * Up to this width entries unfold below each other. With a finger they always do: the kit would open those at the side as
+   * soon as something points at them, and close them by the touch itself.
+   */
+  protected readonly foldingWidth = matchMedia('(any-pointer: coarse)').matches ? '9999px' : '960px';
   private readonly overflowMenu = viewChild.required(TieredMenu);
 
   private readonly width = signal(0);

@@ -3,6 +3,7 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { map, throwError } from 'rxjs';
 import { AppConfigService } from '../../core/platform/config/app-config.service';
+import { searchFor } from '../../model/texts/comparing';
 
 export interface Game {
   name: string;
@@ -36,8 +37,8 @@ export class GameCatalogue {
     this.gamesBasis().filter((game) => this.selectedCategories().every((category) => game.categories.includes(category))),
   );
   readonly gamesDisplayList = computed(() => {
-    const text = this.searchValue().toLowerCase();
-    return this.gamesList().filter(({ name }) => name.toLowerCase().includes(text));
+    const isFound = searchFor(this.searchValue());
+    return this.gamesList().filter(({ name }) => isFound(name));
   });
 
   private load() {

@@ -62,7 +62,7 @@ export class PageSelectionComponent {
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly rights = inject(EditorRights);
-  private readonly contextMenus = inject(ContextMenus);
+  protected readonly contextMenus = inject(ContextMenus);
   private readonly confirmationHelper = inject(ConfirmationHelper);
   private readonly fileSelectionService = inject(FileSelectionService);
   private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);

@@ -18,6 +18,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import type { PageTemplate } from '../../model/templates/page-template';
 import { Role } from '../../model/users/role';
+import { searchFor } from '../../model/texts/comparing';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import type { SaveOutcome } from '../screen/editor-saving';
@@ -89,8 +90,8 @@ export class PageTemplateSelectionDialogComponent {
       showUnsharedTemplates: this.showUnsharedTemplates(),
     });
     sortTemplates(shown, this.sortMeta());
-    const search = this.searchValue().trim().toLocaleLowerCase();
-    return shown.filter(({ name }) => name.toLocaleLowerCase().includes(search));
+    const isFound = searchFor(this.searchValue());
+    return shown.filter(({ name }) => isFound(name));
   });
   protected readonly selectedTemplate = signal<PageTemplate | null>(null);
   /** The template whose name is being changed. Its row stays where it is meanwhile. */

@@ -1,5 +1,6 @@
 import type { SortMeta } from 'primeng/api';
 import type { PageTemplate } from '../../model/templates/page-template';
+import { compareNames } from '../../model/texts/comparing';
 
 /** Who looks at the templates, and which of them he wants to see. */
 export interface TemplateFilter {
@@ -42,6 +43,6 @@ function valueOf({ name, creatorData: { creator, createdAt } }: PageTemplate, fi
 
 function compare(a: Value, b: Value): number {
   if (a == null || b == null) return Number(a != null) - Number(b != null);
-  if (typeof a === 'string' && typeof b === 'string') return a.localeCompare(b, 'de');
+  if (typeof a === 'string' && typeof b === 'string') return compareNames(a, b);
   return a > b ? 1 : a < b ? -1 : 0;
 }

@@ -49,7 +49,7 @@ export class EditorTableComponent {
   private readonly transformerService = inject(TransformerService);
   private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly webService = inject(WebService);
-  private readonly contextMenus = inject(ContextMenus);
+  protected readonly contextMenus = inject(ContextMenus);
   private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly actions = inject(ContentActions);
 

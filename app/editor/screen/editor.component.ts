@@ -92,9 +92,7 @@ export class EditorComponent {
   private readonly screenShape = inject(ScreenShape);
   protected readonly isPortrait = this.screenShape.isPortrait;
   /** Where there is no room for the property table, it comes when it is wanted. */
-  protected readonly hasTable = computed(() =>
-    this.pageMode() ? !this.screenShape.isTablet() && !this.isPortrait() : this.screenShape.isTablet() || !this.isPortrait(),
-  );
+  protected readonly hasTable = computed(() => !this.isPortrait() && !(this.pageMode() && this.screenShape.isTablet()));
   protected readonly sidebarVisible = signal(false);
   protected readonly exits = EditorExitTarget;
   protected readonly metaInfo = computed(() => {

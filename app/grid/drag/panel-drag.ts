@@ -14,6 +14,9 @@ import { PanelDropService } from './panel-drop.service';
 import { PanelMovePlan } from './panel-move-plan';
 import { placeAt } from './place-at';
 
+/** Milliseconds. A finger that only slips changes nothing for anybody. */
+const DRAG_DELAY = { touch: 200, mouse: 0 };
+
 /** Lets editors drag the tiles of a board to other places. */
 @Injectable()
 export class PanelDrag {
@@ -59,6 +62,7 @@ export class PanelDrag {
 
   private makeDraggable(element: HTMLElement): DragRef<BoardTile> {
     const drag = this.dragDrop.createDrag<BoardTile>(element);
+    drag.dragStartDelay = DRAG_DELAY;
     drag.started.subscribe(() => this.dragStarted(drag));
     drag.moved.subscribe(({ pointerPosition }) => this.dragMove(pointerPosition));
     drag.ended.subscribe(() => this.dragEnded(drag));

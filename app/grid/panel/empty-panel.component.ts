@@ -139,6 +139,7 @@ export class EmptyPanelComponent {
 
   protected openMenu(event: MouseEvent): void {
     event.preventDefault();
+    event.stopPropagation();
     this.menuItems.set([
       { label: 'Taste erstellen', icon: 'custom-icon-panel-add', command: () => this.onNewPanelClick() },
       {

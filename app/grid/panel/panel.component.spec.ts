@@ -116,7 +116,7 @@ it.each<{ case: string; panel: Partial<Panel>; situation?: Situation; heard: str
     case: 'a sound that fails keeps nobody here',
     panel: leadsOn,
     situation: { end: new Error('404') },
-    heard: ['count 7', 'play sound', 'Bitte versuchen Sie es noch einmal.', 'pages 7 0'],
+    heard: ['count 7', 'play sound', 'Bitte noch einmal versuchen.', 'pages 7 0'],
   },
   {
     case: 'a touch that could not be counted counts',

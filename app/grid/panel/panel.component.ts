@@ -182,7 +182,9 @@ export class PanelComponent implements OnChanges, OnDestroy {
 
   protected async onContextMenu(event: MouseEvent): Promise<void> {
     event.preventDefault();
-    if (this.surroundings.canEdit()) await (await this.loadMenu()).open(event);
+    if (!this.surroundings.canEdit()) return;
+    event.stopPropagation(); // a finger has its menu, and doesn't open the tile
+    await (await this.loadMenu()).open(event);
   }
 
   /** The tile looks pressed until its sound is over and the next screen is there. */

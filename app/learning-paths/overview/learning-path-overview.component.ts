@@ -9,6 +9,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { LearningPath, LearningPathCategory } from '../../model/learning-paths/learning-path';
+import { searchFor } from '../../model/texts/comparing';
 import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
 import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
 import { staffTable } from '../../shell/admin/table/staff-table';
@@ -76,10 +77,9 @@ export class LearningPathOverviewComponent {
 
   protected readonly isShown = computed(() => {
     const category = this.displayCategory();
-    const text = this.searchText().trim().toLocaleLowerCase();
+    const isFound = searchFor(this.searchText());
     return ({ name, description, categories }: LearningPath) =>
-      (!category || categories.some(({ id }) => id === category.id)) &&
-      [name, description].some((words) => words.toLocaleLowerCase().includes(text));
+      (!category || categories.some(({ id }) => id === category.id)) && isFound(name, description);
   });
 
   protected getGroupNamesForList({ categories }: LearningPath): string {

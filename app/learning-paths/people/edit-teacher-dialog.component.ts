@@ -7,6 +7,7 @@ import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { GroupMenuTreeComponent } from '../../editing/group-tree/group-menu-tree.component';
 import type { Group } from '../../model/users/group';
 import type { UserDetails } from '../../model/users/user-details';
+import { searchFor } from '../../model/texts/comparing';
 import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
 import { staffTable } from '../../shell/admin/table/staff-table';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
@@ -48,10 +49,9 @@ export class EditTeacherDialogComponent {
   protected readonly searchText = signal('');
   protected readonly isShown = computed(() => {
     const groupId = this.selectedGroup()?.id;
-    const text = this.searchText().trim().toLocaleLowerCase();
+    const isFound = searchFor(this.searchText());
     return ({ firstName, lastName, groups }: UserDetails) =>
-      (!groupId || groups.some(({ id }) => id === groupId)) &&
-      [firstName, lastName, `${firstName} ${lastName}`].some((name) => name.toLocaleLowerCase().includes(text));
+      (!groupId || groups.some(({ id }) => id === groupId)) && isFound(`${firstName} ${lastName}`);
   });
 
   protected readonly save = action(() => this.saveUser(), {

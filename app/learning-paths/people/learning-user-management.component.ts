@@ -7,6 +7,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import { Role } from '../../model/users/role';
 import type { UserDetails } from '../../model/users/user-details';
+import { compareNames, searchFor } from '../../model/texts/comparing';
 import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
 import { staffTable } from '../../shell/admin/table/staff-table';
 import { LearningUserService } from './learning-user.service';
@@ -77,9 +78,8 @@ export class LearningUserManagementComponent {
   });
 
   protected readonly isShown = computed(() => {
-    const text = this.searchText().trim().toLocaleLowerCase();
-    return ({ firstName, lastName, username }: StaffMember) =>
-      [firstName, lastName, username].some((name) => name?.toLocaleLowerCase().includes(text));
+    const isFound = searchFor(this.searchText());
+    return ({ firstName, lastName, username }: StaffMember) => isFound(firstName, lastName, username);
   });
 
   private readonly roles = toSignal(from(inject(UserService).getRoles()));
@@ -111,6 +111,6 @@ function isCarer({ enabled, roles }: UserDetails): boolean {
 }
 
 function withRoleNames(user: UserDetails): StaffMember {
-  const names = user.roles.map(({ name }) => name).sort((a, b) => a.localeCompare(b));
+  const names = user.roles.map(({ name }) => name).sort(compareNames);
   return { ...user, roleNames: names.join(', ') };
 }

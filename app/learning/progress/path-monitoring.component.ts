@@ -11,6 +11,7 @@ import { LearningPathService } from '../../core/resources/learning-paths/learnin
 import { LearningProgressService } from '../../core/resources/learning-paths/learning-progress.service';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import type { PathParticipantProgress } from '../../model/learning-paths/path-participant-progress';
+import { compareNames, searchFor } from '../../model/texts/comparing';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
 import { ScrollbarComponent } from '../../shell/scrollbar/scrollbar.component';
 import type { FlowParticipant } from '../graph/flow-nodes';
@@ -105,11 +106,11 @@ export class PathMonitoringComponent {
       .map(({ participant, position }) =>
         selected === undefined ? this.currentPositionEntry(participant, position) : this.selectedUnitEntry(participant, selected),
       )
-      .sort((a, b) => a.displayName.localeCompare(b.displayName));
+      .sort((a, b) => compareNames(a.displayName, b.displayName));
   });
   protected readonly filteredParticipantList = computed(() => {
-    const term = this.searchTerm().trim().toLowerCase();
-    return this.participantList().filter(({ displayName }) => displayName.toLowerCase().includes(term));
+    const isFound = searchFor(this.searchTerm());
+    return this.participantList().filter(({ displayName }) => isFound(displayName));
   });
   protected readonly selectedName = computed(() => {
     const selected = this.selectedUnitId();

@@ -7,6 +7,7 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import { saveCsv } from '../../core/media/files/csv';
 import { ListService } from '../../core/resources/lists/list.service';
 import type { CollectionList, ListEntry } from '../../model/lists/collection-list';
+import { searchFor } from '../../model/texts/comparing';
 import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
 import { staffTable } from '../../shell/admin/table/staff-table';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
@@ -74,9 +75,9 @@ export class ListEntriesDialogComponent {
     stream: () => this.listService.getAllListEntries(this.dialog.data.id).pipe(map((entries) => entries.map(toShownEntry))),
   });
   protected readonly isFound = computed(() => {
-    const search = this.searchText().toLowerCase();
+    const isFound = searchFor(this.searchText());
     return ({ firstname, lastname, status, time, createdAt }: ShownEntry) =>
-      [firstname, lastname, status, time, createdAt?.toISOString() ?? ''].some((text) => text.toLowerCase().includes(search));
+      isFound(firstname, lastname, status, time, createdAt?.toISOString());
   });
   /** The chosen ones; without a choice all that are found. */
   protected readonly exported = computed(() => {

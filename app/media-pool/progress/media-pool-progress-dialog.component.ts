@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, DOCUMENT, effect, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Dialog } from 'primeng/dialog';
-import { ProgressBar } from 'primeng/progressbar';
 import { map, of, startWith, switchMap, timer } from 'rxjs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { MediaPoolJobProgress, type MediaPoolProgress, MediaPoolTaskType, unmeasured } from './media-pool-progress';
+import { ProgressBarComponent } from '../../shell/admin/progress-bar.component';
 
 /** Milliseconds; most jobs are done sooner, and nothing flickers. */
 const PATIENCE = 250;
@@ -29,7 +29,7 @@ const errorTexts: Record<number, string> = {
 /** Shows how far a job of the media pool is, and afterwards what has failed. */
 @Component({
   selector: 'frontend-media-pool-progress-dialog',
-  imports: [Dialog, IconComponent, ProgressBar],
+  imports: [Dialog, IconComponent, ProgressBarComponent],
   templateUrl: './media-pool-progress-dialog.component.html',
   styleUrl: './media-pool-progress-dialog.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -25,6 +25,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Favorite } from '../../model/favorites/favorite';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { searchFor } from '../../model/texts/comparing';
 import { DialogComponent } from '../dialog/dialog.component';
 import { IconComponent } from '../icon/icon.component';
 import { CreateFavoriteDialogComponent } from './create-favorite-dialog.component';
@@ -64,8 +65,8 @@ export class SelectFavoriteDialogComponent implements OnInit {
   protected readonly filterText = signal('');
   private readonly favorites = toSignal(this.favoritesService.favorites$, { initialValue: [] });
   protected readonly found = computed(() => {
-    const text = this.filterText().trim().toLowerCase();
-    return this.favorites().filter(({ name }) => name.toLowerCase().includes(text));
+    const isFound = searchFor(this.filterText());
+    return this.favorites().filter(({ name }) => isFound(name));
   });
 
   private readonly filterField = viewChild<ElementRef<HTMLInputElement>>('filterField');

@@ -1,4 +1,5 @@
 import { Directive, ElementRef, inject, output } from '@angular/core';
+import { withComposedName } from '../../core/media/files/composed-name';
 
 /** Takes files that are dropped on its element, and frames the element while they are over it. */
 @Directive({
@@ -26,7 +27,7 @@ export class DragAndDropDirective {
   protected take(event: DragEvent): void {
     keep(event);
     this.element.style.border = this.usualBorder;
-    const files = [...(event.dataTransfer?.files ?? [])];
+    const files = [...(event.dataTransfer?.files ?? [])].map(withComposedName);
     if (files.length) this.files.emit(files);
   }
 }

@@ -75,13 +75,11 @@ export class PhotoCaptureDialogComponent {
   }
 
   private async start(): Promise<void> {
-    const isAllowed = await this.session.open().then(
-      () => true,
-      () => false,
-    );
-    this.hasPermission.set(isAllowed);
-    if (!isAllowed) return;
+    const access = await this.session.open().catch(() => undefined);
+    this.hasPermission.set(!!access);
+    if (!access) return;
     const cameras = await listCameras(localStorage.getItem(CAMERA_KEY));
+    this.session.stop(access); // tablets open one camera at a time
     this.cameras.set(cameras);
     this.selectedCamera.set(cameras[0]?.deviceId ?? '');
     if (cameras.length) await this.startPreview();

@@ -201,6 +201,11 @@ export const DadezPreset = definePreset(Aura, {
     .p-colorpicker .p-colorpicker-preview { border: 1px solid var(--outline); color: transparent; }
     :is(.p-inputtext, .p-select, .p-multiselect):is([aria-invalid='true'], :has([aria-invalid='true'])) { border-color: var(--danger-dark); }
     .p-selectbutton { flex-wrap: wrap; }
+    .p-contextmenu, .p-tieredmenu-mobile { max-height: 100dvh; overflow-y: auto; }
+    /* All of a day's cell can be touched. */
+    .p-datepicker-day-cell { position: relative; }
+    .p-datepicker-day-cell > .p-datepicker-day { position: static; overflow: visible; }
+    .p-datepicker-day::after { position: absolute; inset: 0; content: ''; }
     .p-toast { max-width: calc(100vw - 2 * var(--space-2)); }
     /* Icons are drawn black; on blue they have to be white like the text. */
     .p-button:where(:not(.p-button-text, .p-button-outlined, .p-button-link, .p-button-secondary, .p-button-success,

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
-import { ProgressBar } from 'primeng/progressbar';
 import { Tooltip } from 'primeng/tooltip';
 import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-file-helpers';
 import { getQuestionLabel } from '../../core/resources/surveys/survey-label-helpers';
 import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
 import { allowsSeveral, answersOfQuestion, resultsOfQuestion, toggleAnswerFilter } from './evaluation';
+import { ProgressBarComponent } from '../../shell/admin/progress-bar.component';
 
 /** How often each option of a question was chosen. A press on one shows only the answers of those who chose it. */
 @Component({
   selector: 'frontend-survey-question-evaluation-display',
-  imports: [ProgressBar, Tooltip],
+  imports: [ProgressBarComponent, Tooltip],
   template: `
     <h2>{{ questionText() }}</h2>
     <ul>
@@ -30,7 +30,7 @@ import { allowsSeveral, answersOfQuestion, resultsOfQuestion, toggleAnswerFilter
               <div class="text">{{ text }}</div>
             }
           </ng-template>
-          <p-progressbar [attr.aria-label]="option.name" [color]="option.color" [showValue]="false" [value]="option.share" />
+          <frontend-progress-bar [attr.aria-label]="option.name" [color]="option.color" [value]="option.share" />
           <span>{{ option.count }}</span>
           <span>{{ option.share }}%</span>
         </li>

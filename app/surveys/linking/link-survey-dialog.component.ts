@@ -8,6 +8,7 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { SurveyReference } from '../../model/contents/survey-reference';
 import type { Survey } from '../../model/surveys/survey';
+import { searchFor } from '../../model/texts/comparing';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
@@ -49,8 +50,8 @@ export class LinkSurveyDialogComponent {
   protected readonly surveys = rxResource({ stream: () => this.surveyService.getSurveys() });
   protected readonly searchTerm = signal('');
   protected readonly isFound = computed(() => {
-    const wanted = this.searchTerm().toLowerCase();
-    return (survey: Survey) => titleOf(survey).toLowerCase().includes(wanted);
+    const isFound = searchFor(this.searchTerm());
+    return (survey: Survey) => isFound(titleOf(survey));
   });
   protected readonly selection = signal<readonly Survey[]>([]);
   private readonly chosen = computed((): Survey | undefined => this.selection()[0]);

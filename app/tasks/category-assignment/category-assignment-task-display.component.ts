@@ -19,6 +19,7 @@ import { ItemZoomComponent } from '../shared/item-zoom.component';
 import { isNarrow } from '../shared/narrow';
 import { PanelColorDirective } from '../shared/panel-color.directive';
 import { pointTo } from '../shared/point-to';
+import { pressWhereItBegan } from '../shared/slid-touch';
 import { TaskItemComponent } from '../shared/task-item.component';
 import { type Items, assignedItems, toAssignments, unassignedItems } from './assignment-lists';
 
@@ -102,8 +103,10 @@ export class CategoryAssignmentTaskDisplayComponent implements CellDisplay {
     pointTo(this.host.querySelectorAll('.waiting .tile'));
   }
 
-  protected dropItem({ previousContainer, container, previousIndex, currentIndex }: CdkDragDrop<Area>): void {
-    this.move(previousContainer.data.items[previousIndex], container.data, currentIndex);
+  protected dropItem(drop: CdkDragDrop<Area>): void {
+    const { previousContainer, container, previousIndex, currentIndex } = drop;
+    if (previousContainer === container && previousIndex === currentIndex) pressWhereItBegan(drop);
+    else this.move(previousContainer.data.items[previousIndex], container.data, currentIndex);
   }
 
   protected putDown(area: Area, click: Event): void {

@@ -1,5 +1,6 @@
 import type { LabelingGuessData } from '../../core/resources/tasks/guess-data';
 import type { LabelingLabel, LabelingSuggestion, LabelingTaskContent } from '../../model/tasks/labeling-task-content';
+import { isSameWord } from '../../model/texts/comparing';
 
 /** A field and what stands in it. */
 export interface LabelEntry {
@@ -28,7 +29,7 @@ function readEntry(label: LabelingLabel, { guessedLabelTexts, correctLabelTexts 
   const guessedText = guessedLabelTexts.get(String(label.id)) ?? '';
   const accepted = correctLabelTexts?.get(String(label.id));
   if (!accepted?.[0]) return { label, guessedText, correctText: '', correct: false };
-  const match = accepted.find((text) => text.toLowerCase() === guessedText.toLowerCase());
+  const match = accepted.find((text) => isSameWord(text, guessedText));
   return { label, guessedText: match ?? guessedText, correctText: match ?? accepted[0], correct: match !== undefined };
 }
 

@@ -16,6 +16,7 @@ import { InputText } from 'primeng/inputtext';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import type { LabelingSuggestion } from '../../model/tasks/labeling-task-content';
+import { isSameWord } from '../../model/texts/comparing';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { IconComponent } from '../../shell/icon/icon.component';
@@ -56,8 +57,7 @@ export class LabelTextDialogComponent {
   });
   /** A suggestion that sounds like what was typed. */
   protected readonly readableSuggestion = computed(() => {
-    const value = normalise(this.value());
-    return this.suggestions().find(({ textContent, audioContent }) => audioContent && normalise(textContent.text) === value);
+    return this.suggestions().find(({ textContent, audioContent }) => audioContent && isSameWord(textContent.text, this.value()));
   });
   /** At the top, away from the keyboard; from a wheelchair people reach only the bottom. */
   protected readonly size = computed(() => {
@@ -99,8 +99,4 @@ export class LabelTextDialogComponent {
     const { audioContent } = this.readableSuggestion() ?? {};
     if (audioContent) void this.audioService.playAudioContent(audioContent);
   }
-}
-
-function normalise(text: string): string {
-  return text.trim().toLowerCase();
 }

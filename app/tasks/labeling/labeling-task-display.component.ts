@@ -8,6 +8,7 @@ import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { LabelingTaskContent } from '../../model/tasks/labeling-task-content';
 import { DragOrScrollDirective } from '../shared/drag-or-scroll.directive';
 import { Hand } from '../shared/hand';
+import { pressWhereItBegan } from '../shared/slid-touch';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { TaskTextComponent } from '../shared/task-text.component';
 import { LabelTextDialogComponent } from './label-text-dialog.component';
@@ -82,11 +83,12 @@ export class LabelingTaskDisplayComponent implements CellDisplay {
   }
 
   /** Whoever brings a suggestion back to the others has thought better of it. */
-  protected onSuggestionDropped({ item, isPointerOverContainer }: CdkDragDrop<unknown, unknown, number>): void {
+  protected onSuggestionDropped(drop: CdkDragDrop<unknown, unknown, number>): void {
     const place = this.nearest();
     this.nearest.set(undefined);
+    if (drop.isPointerOverContainer) return pressWhereItBegan(drop);
     this.hand.drop();
-    if (place !== undefined && !isPointerOverContainer) this.assignSuggestionToLabel(item.data, this.entries()[place]);
+    if (place !== undefined) this.assignSuggestionToLabel(drop.item.data, this.entries()[place]);
   }
 
   protected applyLabelText(text: string): void {

@@ -17,6 +17,7 @@ import { itemName } from '../shared/item-content';
 import { ItemZoomComponent } from '../shared/item-zoom.component';
 import { PanelColorDirective } from '../shared/panel-color.directive';
 import { pointTo } from '../shared/point-to';
+import { pressWhereItBegan } from '../shared/slid-touch';
 import { TaskItemComponent } from '../shared/task-item.component';
 import { type EntrySlots, type Row, type SlotPlace, fillSlots, swap } from './entry-slots';
 
@@ -85,8 +86,10 @@ export class OrderingTaskContentDisplayComponent implements CellDisplay {
     pointTo(this.host.querySelectorAll('.ordered > .slot:not(:has(.tile))'));
   }
 
-  protected dropEntry({ previousContainer, container }: CdkDragDrop<SlotPlace>): void {
-    if (previousContainer !== container) this.move(previousContainer.data, container.data);
+  protected dropEntry(drop: CdkDragDrop<SlotPlace>): void {
+    const { previousContainer, container } = drop;
+    if (previousContainer === container) pressWhereItBegan(drop);
+    else this.move(previousContainer.data, container.data);
   }
 
   /** Entries that wait don't change places with each other: nothing would come of it. */

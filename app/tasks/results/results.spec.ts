@@ -99,15 +99,15 @@ describe('what came out of a task', () => {
     expect([service.calcSpottedErrorsCount(positions, task.errors), service.calcWrongGuessesCount(positions, task.errors)]).toEqual([1, 1]);
   });
 
-  it('labelling: upper and lower case are the same, blanks are not', () => {
+  it('labelling: neither letter case nor the blank behind a word counts', () => {
     const label = (id: number) => new LabelingLabel(id, ['Apfel', 'Äpfel'], { x: 0, y: 0, width: 1, height: 1 }, []);
     const task = new LabelingTaskContent(2, [label(1), label(2), label(3)], []);
     const content = contentWith({ labelingTaskContent: task });
-    const answers = [new LabelAnswer(1, 'äPFEL'), new LabelAnswer(2, ' Apfel'), new LabelAnswer(9, 'Apfel')];
+    const answers = [new LabelAnswer(1, 'äPFEL'), new LabelAnswer(2, 'Apfel '), new LabelAnswer(9, 'Apfel')];
     const service = TestBed.inject(LabelingTaskResultService);
     const [labelingTaskData] = service.labelingTaskGuessesToDisplayDTO([new LabelingGuess(1, answers)], [content]);
-    expect(resultOf(content, { labelingTaskData })).toEqual(['wrong', 2, 6, 0]);
-    expect(service.calcPoints(answers, task)).toBe(2);
+    expect(resultOf(content, { labelingTaskData })).toEqual(['wrong', 4, 6, 0]);
+    expect(service.calcPoints(answers, task)).toBe(4);
   });
 
   it.each([

@@ -1,5 +1,6 @@
 import { ElementRef, Injectable, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
 
 /**
  * Moves the things of a task without dragging: one touch takes a thing up, the next one puts it down. Each display provides
@@ -10,6 +11,7 @@ import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 export class Hand<Thing> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
+  private readonly strayTouches = inject(StrayTouches);
   private readonly touch = new SteadyTouch();
 
   private readonly held = signal<Thing | undefined>(undefined);
@@ -27,6 +29,8 @@ export class Hand<Thing> {
   give(click: Event): Thing | undefined {
     const thing = this.held();
     this.held.set(undefined);
+    // The thing lies under the finger now, which would press it by touching again.
+    this.strayTouches.screenHasChanged();
     this.leadOn(click, '.waiting .take', '.take');
     return thing;
   }

@@ -104,7 +104,7 @@ export class PanelMarketplaceService {
 
 function filterOf(categoryId?: number, searchQuery?: string, onlyWithAccess?: boolean) {
   const category = categoryId === undefined ? {} : { categoryId, includePanelsFromSubCategories: true };
-  return { ...category, searchQuery, onlyWithAccess };
+  return { ...category, searchQuery: searchQuery?.trim().normalize('NFC'), onlyWithAccess };
 }
 
 /** An empty text is sent, too: it has been searched for. */

@@ -8,6 +8,7 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { UserKind } from '../../core/resources/people/user-kind';
 import type { Group } from '../../model/users/group';
 import { type UserDetails, userDetails } from '../../model/users/user-details';
+import { compareNames } from '../../model/texts/comparing';
 import { staffTable } from '../../shell/admin/table/staff-table';
 import { AvatarComponent } from '../../shell/avatar-menu/avatar.component';
 import { memberList } from '../member-list';
@@ -54,7 +55,7 @@ export class UserMemberListComponent {
   protected namesOf(entries: UserDetails['roles'] | UserDetails['groups']): string {
     return entries
       .map(({ name }) => name ?? '')
-      .sort((a, b) => a.localeCompare(b))
+      .sort(compareNames)
       .join(', ');
   }
 

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { ProgressBar } from 'primeng/progressbar';
 import { ProtocolExportProgress } from '../../page/protocols/protocol-pdf-export';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { IconComponent } from '../../shell/icon/icon.component';
+import { ProgressBarComponent } from '../../shell/admin/progress-bar.component';
 
 /** Shows how far the export of protocols is, or why it has failed. */
 @Component({
   selector: 'frontend-progress-dialog',
-  imports: [Button, DialogComponent, IconComponent, ProgressBar],
+  imports: [Button, DialogComponent, IconComponent, ProgressBarComponent],
   template: `
     <frontend-dialog
       [header]="progress()?.taskTitle ?? ''"
@@ -42,10 +42,10 @@ import { IconComponent } from '../../shell/icon/icon.component';
               <span class="notice-ring"></span>
               <p>{{ progress.taskDescription }}</p>
             </div>
-            <p-progressbar
+            <frontend-progress-bar
               aria-labelledby="export-progress"
-              [mode]="progress.percentage === -1 ? 'indeterminate' : 'determinate'"
-              [value]="round(progress.percentage)"
+              showValue
+              [value]="progress.percentage === -1 ? undefined : round(progress.percentage)"
             />
             <p id="export-progress" role="status">{{ progress.progressDescription }}</p>
             <div class="dialog-footer">

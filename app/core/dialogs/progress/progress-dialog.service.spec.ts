@@ -40,7 +40,7 @@ describe('ProgressDialogService', () => {
 
   it.each([
     ['a failed request', throwError(() => ({ status: 409, message: 'belegt' })), '(409) belegt'],
-    ['a refusal', throwError(() => new HttpErrorResponse({ status: 403 })), 'Ihnen fehlt das Recht dazu.'],
+    ['a refusal', throwError(() => new HttpErrorResponse({ status: 403 })), 'Dazu fehlt das Recht.'],
     ['an error of our own', throwError(() => new Error('leer')), 'leer'],
     ['a cancelled operation', NEVER, 'Abgebrochen'],
   ])('tells why a task failed: %s', (_case, operation, message) => {

@@ -1,4 +1,5 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { withComposedName } from './composed-name';
 
 /** The system's file chooser. */
 @Injectable({ providedIn: 'root' })
@@ -19,7 +20,9 @@ export class FileSelectionService {
         listeners.abort();
         resolve(files);
       };
-      input.addEventListener('change', () => this.finishPending([...(input.files ?? [])]), { signal: listeners.signal });
+      input.addEventListener('change', () => this.finishPending([...(input.files ?? [])].map(withComposedName)), {
+        signal: listeners.signal,
+      });
       input.addEventListener('cancel', () => this.finishPending([]), { signal: listeners.signal });
       input.click();
     });

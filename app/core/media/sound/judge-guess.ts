@@ -5,6 +5,7 @@ import type {
   OrderingGuessData,
   SpotTheErrorsGuessData,
 } from '../../resources/tasks/guess-data';
+import { isSameWord } from '../../../model/texts/comparing';
 
 /** How an answer did; also the names of the sounds that say so. */
 export type Judgement = 'Correct' | 'Partial' | 'Wrong';
@@ -55,7 +56,6 @@ function judgeEach(answers: boolean[]): Judgement {
   return judge(right >= wrong, wrong > 0);
 }
 
-/** The score ignores letter case, and so must the sound. */
 function isAccepted(text: string | undefined, accepted: string[]): boolean {
-  return !!text && accepted.some((correct) => correct.toLowerCase() === text.toLowerCase());
+  return !!text && accepted.some((correct) => isSameWord(correct, text));
 }

@@ -18,8 +18,14 @@ export class ScreenShape {
   constructor() {
     const follow = () => this.read(window);
     follow();
-    inject(NgZone).runOutsideAngular(() => window.addEventListener('resize', follow));
-    inject(DestroyRef).onDestroy(() => window.removeEventListener('resize', follow));
+    inject(NgZone).runOutsideAngular(() => {
+      window.addEventListener('resize', follow);
+      window.visualViewport?.addEventListener('resize', markEnlargement);
+    });
+    inject(DestroyRef).onDestroy(() => {
+      window.removeEventListener('resize', follow);
+      window.visualViewport?.removeEventListener('resize', markEnlargement);
+    });
   }
 
   private read({ innerWidth: width, innerHeight: height }: Window): void {
@@ -28,4 +34,9 @@ export class ScreenShape {
     this.tablet.set(width >= 700 && width <= 1400);
     this.phone.set((width < 950 && height < 450) || (width < 450 && height < 950));
   }
+}
+
+/** Two fingers enlarge staff's screens; whoever goes on from there to a board has to be able to take it back (see `styles.css`). */
+function markEnlargement(): void {
+  document.documentElement.classList.toggle('enlarged', window.visualViewport!.scale > 1);
 }

@@ -74,7 +74,6 @@ export class StrayTouches {
   }
 
   private onPress(event: PointerEvent): void {
-    if (!event.isPrimary) return;
     const { lastMeantPress: last, changedAt } = this;
     const press = (this.press = { time: event.timeStamp, x: event.clientX, y: event.clientY });
     const isSamePlace = !!last && Math.hypot(last.x - press.x, last.y - press.y) < SAME_PLACE;

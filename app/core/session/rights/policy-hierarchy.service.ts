@@ -82,10 +82,9 @@ export class PolicyHierarchyService {
     return inherited ? allows(inherited) : action === 'Read' || this.evaluateAllowanceByRole();
   }
 
-  /** The board's size and what it shows of others. Home boards have no panel whose rules could say so. */
+  /** The board's size and what it shows of others: rules say so on the panel that leads there. */
   mayChangeBoard(gridId: number): boolean {
-    const rule = this.rightsService.getAppliedInheritedRule('UpdateGridSettings', this.rightsService.inheritedBy(gridId));
-    return rule ? allows(rule) : !this.groups.includes(GroupKind.restrictedEditor);
+    return this.may('UpdateGridSettings', { id: this.rightsService.panelLeadingTo(gridId) ?? 0, parentGridId: gridId });
   }
 
   /** For screens that an address can open: no board has asked before. Without an answer the rules that are known decide. */

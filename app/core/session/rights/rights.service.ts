@@ -24,6 +24,8 @@ export class RightsService {
   private readonly foundRules = signal<ReadonlyMap<number, readonly PolicyRule[]>>(new Map());
   private readonly walks = new Map<number, Promise<PolicyRule[]>>();
   private readonly latestBoard = signal(0);
+  /** By board. */
+  private readonly leadingPanels = new Map<number, number>();
 
   constructor() {
     this.refreshRules().catch(() => undefined); // the board asks again; the failure is logged with the request
@@ -42,6 +44,11 @@ export class RightsService {
   /** What has been found for a board: several screens ask at the same time, each for its own. */
   inheritedBy(gridId: number): readonly PolicyRule[] {
     return this.foundRules().get(gridId) ?? [];
+  }
+
+  /** Known like what the board inherits, which comes from there; none for home boards. */
+  panelLeadingTo(gridId: number): number | undefined {
+    return this.leadingPanels.get(gridId);
   }
 
   async refreshRules(): Promise<void> {
@@ -151,6 +158,7 @@ export class RightsService {
     try {
       for await (const { gridId: passed, panel } of this.wayUp.from(gridId)) {
         if (passed === productRoot) break;
+        if (panel && passed === gridId) this.leadingPanels.set(gridId, panel.id);
         if (panel) found.push(...inheriting.filter((rule) => targets(rule, panel.id, TargetType.Panel)));
       }
     } catch {

@@ -28,5 +28,12 @@ export const labelingKind: MainKind<'LabelingTaskContent'> = {
   needsWholePage: true,
   parts: (task) => ({ own: task, answers: task.suggestions, categories: [] }),
   read: (request) => [request.labelingTaskContent],
-  write: (request, { content }) => (request.labelingTaskContent = withoutThumbnail(content)),
+  write: (request, { content }) => {
+    // Tablets put a blank behind each word, and texts from documents may hold an "ä" in two pieces.
+    const labels = content.labels.map((label) => ({
+      ...label,
+      correctTexts: label.correctTexts.map((text) => text.normalize('NFC').trim()),
+    }));
+    request.labelingTaskContent = { ...withoutThumbnail(content), labels };
+  },
 };

@@ -13,7 +13,10 @@ export function createTextStyle({ family, scale, color }: { family?: string; sca
   };
 }
 
-export function createText(text = 'Neuer Text', style = createTextStyle()): TextContentRecord {
+/** Stands on the page until somebody writes there. */
+export const NEW_TEXT = 'Neuer Text';
+
+export function createText(text = NEW_TEXT, style = createTextStyle()): TextContentRecord {
   return { text, style, position: 'Bottom' };
 }
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DOCUMENT, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DOCUMENT, DestroyRef, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
@@ -79,17 +79,19 @@ export class ImageEditorDialogComponent {
     { label: 'Gesichtserkennung', icon: 'custom-icon-face', command: () => this.findFaces.run() },
   ];
 
+  /** The picture fits into the window, also after somebody has turned the device. */
+  private readonly sizes = new ResizeObserver(() => this.imageEditorService.fit(this.picture().nativeElement.width));
+
   constructor() {
+    inject(DestroyRef).onDestroy(() => this.sizes.disconnect());
     this.dialog.protect(() => this.imageEditorService.hasShapes);
   }
 
   protected async start(): Promise<void> {
     const picture = this.picture().nativeElement;
-    // The canvas doesn't follow when the window changes its size, so the picture stays as it is.
-    const { width, height } = picture;
-    Object.assign(picture.style, { width: `${width}px`, height: `${height}px`, maxWidth: 'none', maxHeight: 'none' });
     try {
       await this.imageEditorService.init(this.container().nativeElement, picture);
+      this.sizes.observe(picture);
       this.state.set('ready');
     } catch (error) {
       console.error('The picture could not be prepared:', error);

@@ -45,8 +45,10 @@ function placeBeside(shape: Cover): { left: number; top: number } {
   const zoom = shape.getStage()?.scaleX() ?? 1;
   const container = shape.getStage()?.container();
   const [width, above] = isEllipse(shape) ? [shape.radiusX(), shape.radiusY() * shape.scaleY()] : [shape.width(), 0];
+  const picture = container?.parentElement;
+  const scale = Number(container?.style.scale) || 1;
   return {
-    left: Math.max(DISTANCE, x + width * shape.scaleX() * zoom + DISTANCE) + (container?.offsetLeft ?? 0),
-    top: Math.max(DISTANCE, y - above * zoom) + (container?.offsetTop ?? 0),
+    left: Math.max(DISTANCE, scale * (x + width * shape.scaleX() * zoom) + DISTANCE) + (picture?.offsetLeft ?? 0),
+    top: Math.max(DISTANCE, scale * (y - above * zoom)) + (picture?.offsetTop ?? 0),
   };
 }

@@ -85,6 +85,14 @@ export class ImageEditorService implements OnDestroy {
     this.following = this.censorSettings.strength$.pipe(skip(1), debounceTime(STRENGTH_PAUSE)).subscribe(() => this.followChanges());
   }
 
+  /** Everything is drawn as before, and shown as wide as the picture is now (pixels). */
+  fit(width: number): void {
+    const { stage } = this.canvas ?? {};
+    if (!stage) return;
+    stage.container().style.scale = String(width / stage.width());
+    this.transformations.next();
+  }
+
   /** @param box where it belongs; the middle of the picture without one */
   addShape(shape: CensorShape['value'], kind: CensorType['value'], box?: Area): void {
     const { stage } = this.initialised();

@@ -3,6 +3,7 @@ import { AutoFocus } from 'primeng/autofocus';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import type { EditorContent } from '../../../model/editor/editor-content';
+import { NEW_TEXT } from '../../../editing/content-kinds/text/text-kind';
 import type { TextContentRecord, TextStyleRecord } from '../../../model/mappers/records/media.record';
 import { textFormats } from '../../../model/options/text-format-labels';
 import { EditorService } from '../../editor.service';
@@ -42,6 +43,12 @@ export class TextRowComponent {
   private readonly hasNewLine = signal(false);
   protected readonly lines = computed(() => Math.min(this.record().text.split('\n').length + Number(this.hasNewLine()), MOST_LINES));
 
+  protected startWriting(field: HTMLTextAreaElement): void {
+    this.setFocused(true);
+    // What is typed takes the place of words that only hold it, and of no others.
+    if (this.record().text === NEW_TEXT) field.select();
+  }
+
   protected write(text: string): void {
     this.change({ text });
   }
@@ -68,6 +75,10 @@ export class TextRowComponent {
   /** Keys belong to the text meanwhile. */
   protected setFocused(isFocused: boolean): void {
     this.editorService.textBoxFocused$.next(isFocused);
-    if (!isFocused) this.hasNewLine.set(false);
+    if (isFocused) return;
+    this.hasNewLine.set(false);
+    // Nobody sees the empty lines behind a pasted text, but they would take the picture's room.
+    const text = this.record().text.trimEnd();
+    if (text !== this.record().text) this.write(text);
   }
 }

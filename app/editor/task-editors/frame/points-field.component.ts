@@ -11,12 +11,15 @@ import type { TaskDraft } from '../task-draft';
   template: `
     <label for="task-points">{{ label() }}</label>
     <p-inputnumber
+      buttonLayout="horizontal"
+      incrementButtonIcon="custom-icon-add"
+      decrementButtonIcon="custom-icon-remove"
       inputId="task-points"
       suffix=" Punkte"
       [min]="1"
       [max]="10"
       [showButtons]="true"
-      [inputStyle]="{ width: '9.5rem' }"
+      [inputStyle]="{ width: '7rem' }"
       [ngModel]="draft().task().points"
       (ngModelChange)="set($event)"
     />

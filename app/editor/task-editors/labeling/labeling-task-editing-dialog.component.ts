@@ -152,6 +152,11 @@ export class LabelingTaskEditingDialogComponent {
     this.textsManager.show(event, box);
   }
 
+  /** The buttons in the box have their own answer. */
+  protected editByKey(event: Event, label: LabelRequest, box: HTMLElement): void {
+    if (event.target === box) this.editTexts(event, label, box);
+  }
+
   protected writeText(index: number, text: string): void {
     const texts = this.labelToEdit()?.correctTexts;
     if (!texts) return;

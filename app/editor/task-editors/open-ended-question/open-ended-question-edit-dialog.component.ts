@@ -49,6 +49,9 @@ const MOST_QUESTIONS = 2;
       <div start class="settings">
         <label for="question-points">Punkte</label>
         <p-inputnumber
+          buttonLayout="horizontal"
+          incrementButtonIcon="custom-icon-add"
+          decrementButtonIcon="custom-icon-remove"
           inputId="question-points"
           suffix=" Punkte"
           [inputSize]="8"

@@ -1,5 +1,5 @@
 import { type CdkDragDrop, CdkDrag, CdkDragHandle, CdkDropList, moveItemInArray } from '@angular/cdk/drag-drop';
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injector, afterNextRender, computed, inject } from '@angular/core';
 import { Button } from 'primeng/button';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import type { ContentRequests } from '../../../model/editor/content-requests';
@@ -36,6 +36,7 @@ const MOST_ENTRIES = 6;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OrderingTaskEditingDialogComponent {
+  private readonly injector = inject(Injector);
   protected readonly draft = new TaskDraft<Task>(
     injectDialog<TaskEditorData<Task>>().data,
     createOrderingTask,
@@ -63,6 +64,8 @@ export class OrderingTaskEditingDialogComponent {
     if (!(target >= 0 && target < this.entries().length)) return;
     event.preventDefault();
     this.move(index, target);
+    const handle = event.currentTarget as HTMLElement;
+    afterNextRender(() => handle.focus(), { injector: this.injector }); // it has lost the focus by changing its place
   }
 
   protected addEntry(): void {

@@ -46,7 +46,7 @@ import { pictureAddress } from '../../../editing/simple-contents/picture-address
           class="ground"
           aria-label="Bild bearbeiten"
           (click)="press($event, ground)"
-          (contextmenu)="$event.preventDefault(); tools().editPicture($event, tools().draft().content, ground)"
+          (contextmenu)="$event.preventDefault(); $event.stopPropagation(); tools().editPicture($event, tools().draft().content, ground)"
         ></button>
         <ng-content />
       </frontend-task-picture>

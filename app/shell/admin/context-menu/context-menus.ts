@@ -16,8 +16,7 @@ export class ContextMenus {
   open(event: MouseEvent, entries: readonly MenuItem[]): void {
     event.preventDefault();
     // Never the former one again: while it fades out, it would take the new entries with it.
-    this.menu?.destroy();
-    this.menu = undefined;
+    this.close();
     if (!entries.length) return;
     this.asked = this.document.activeElement;
     const menu = (this.menu = this.create());
@@ -26,6 +25,12 @@ export class ContextMenus {
       entries.map((entry) => this.withFocusReturned(entry)),
     );
     menu.instance.show(event);
+  }
+
+  /** A finger that rests opens the menu, and may go on to drag something. */
+  close(): void {
+    this.menu?.destroy();
+    this.menu = undefined;
   }
 
   private create(): ComponentRef<ContextMenu> {

@@ -23,6 +23,8 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
+  // A tree around it would take these keys for its own.
+  host: { '(keydown.enter)': '$event.stopPropagation()', '(keydown.space)': '$event.stopPropagation()' },
 })
 export class MenuButtonComponent {
   protected askForMenu(event: MouseEvent): void {

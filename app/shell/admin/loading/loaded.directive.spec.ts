@@ -49,7 +49,7 @@ describe('contents that have to be loaded', () => {
       throwError(() => new HttpErrorResponse({ status: 0 })),
       of([]),
     );
-    expect(await text()).toMatch(/^Die Namen konnten nicht geladen werden. Es besteht keine Verbindung/);
+    expect(await text()).toMatch(/^Die Namen konnten nicht geladen werden. Es gibt gerade keine Verbindung/);
     page.querySelector('button')!.click();
     expect(await text()).toBe('Noch keine Namen.');
   });

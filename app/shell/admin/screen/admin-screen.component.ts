@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, booleanAttribute, effect, inject, input } from '@angular/core';
+import { Title } from '@angular/platform-browser';
 import { Button } from 'primeng/button';
 import { ImpatientClicks } from '../../impatient-clicks';
 import { NavbarComponent } from '../../navbar/navbar.component';
@@ -41,5 +42,9 @@ export class AdminScreenComponent {
 
   constructor() {
     inject(ImpatientClicks);
+    const title = inject(Title);
+    const usual = title.getTitle();
+    effect(() => title.setTitle(`${this.heading()} – Dadez`));
+    inject(DestroyRef).onDestroy(() => title.setTitle(usual));
   }
 }

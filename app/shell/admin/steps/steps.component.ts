@@ -1,4 +1,15 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
 import { Button } from 'primeng/button';
 import { OPEN_DIALOG } from '../../../core/dialogs/dialogs';
 import { StrayTouches } from '../../../core/platform/browser/stray-touches';
@@ -20,6 +31,8 @@ import { DialogFrameComponent } from '../../dialog/dialog-frame.component';
 export class StepsComponent {
   private readonly dialog = inject(OPEN_DIALOG);
   private readonly strayTouches = inject(StrayTouches);
+  private readonly injector = inject(Injector);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly labels = input.required<readonly string[]>();
   /** Counted from 1. */
@@ -46,5 +59,14 @@ export class StepsComponent {
   private changeStep(by: number): void {
     this.strayTouches.screenHasChanged();
     this.step.update((step) => step + by);
+    afterNextRender(() => this.takeFocus(), { injector: this.injector });
+  }
+
+  /** The button that was pressed may have gone, or wait for what this step asks. */
+  private takeFocus(): void {
+    const { activeElement, body } = this.host.ownerDocument;
+    if (activeElement && activeElement !== body) return;
+    const controls = this.host.querySelectorAll<HTMLElement>('input, textarea, button, [tabindex="0"]');
+    [...controls].find((control) => !control.matches(':disabled') && control.offsetParent)?.focus();
   }
 }

@@ -199,6 +199,9 @@ export class StaffTableComponent<T extends object> {
     if ('reload' in source && typeof source.reload === 'function') source.reload();
   }
 
+  /** Rows that are loaded anew keep the focus. */
+  protected readonly sameRow = (_: number, row: T): unknown => this.keyOf(row);
+
   protected keyOf(row: T): unknown {
     return row[this.key() as keyof T];
   }

@@ -17,8 +17,11 @@ export function tablePage(search: Signal<unknown>): WritableSignal<TablePage | u
   });
 }
 
+/** In small windows what is around the table scrolls (see `staff-table.component.css`). */
+const LEAST_ROWS = 3;
+
 /** Tables offer as many rows as fit, and two and three times as many. */
 export function fittingPageSizes(windowHeight: number, rowHeight: number, takenHeight: number): readonly number[] {
-  const rows = Math.max(1, Math.floor((windowHeight - takenHeight) / rowHeight));
+  const rows = Math.max(LEAST_ROWS, Math.floor((windowHeight - takenHeight) / rowHeight));
   return [rows, 2 * rows, 3 * rows];
 }

@@ -2,11 +2,12 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } fr
 import type { TreeNode } from 'primeng/api';
 import { Tree } from 'primeng/tree';
 import { trueTicks } from './ticks';
+import { TreeSearchDirective } from './tree-search.directive';
 
 /** Has entries picked from a tree that can be searched. It fills the place it is given, which must have a height. */
 @Component({
   selector: 'frontend-tree-picker',
-  imports: [Tree],
+  imports: [Tree, TreeSearchDirective],
   template: `
     <p-tree
       filterPlaceholder="Suche"
@@ -19,6 +20,7 @@ import { trueTicks } from './ticks';
       [selectionMode]="multiple() ? 'checkbox' : 'single'"
       [value]="nodes()"
       [selection]="multiple() ? picked() : picked()[0]"
+      [trackBy]="sameNode"
       (selectionChange)="pick($event)"
     />
   `,
@@ -50,6 +52,9 @@ export class TreePickerComponent<T> {
   /** Several entries can be ticked; a ticked group ticks all below it. */
   readonly multiple = input(false, { transform: booleanAttribute });
   readonly picked = model<TreeNode<T>[]>([]);
+
+  /** The kit makes new rows of all nodes whenever a branch opens; drawn anew, the one that was pressed would lose the focus. */
+  protected readonly sameNode = (_: number, row: { node: TreeNode<T> }): TreeNode<T> => row.node;
 
   protected pick(selection: TreeNode<T> | TreeNode<T>[] | null | undefined): void {
     const picked = [selection ?? []].flat();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, model, signal } from '@angular/core';
 import type { OpenEndedQuestionContent } from '../../../model/tasks/open-ended-question-content';
 import type { OpenEndedQuestionTextAnswer } from '../../../model/tasks/task-result';
 import { OpenEndedQuestionDisplayComponent } from '../../open-ended/open-ended-question-display.component';
@@ -15,12 +15,12 @@ import { OpenEndedQuestionDisplayComponent } from '../../open-ended/open-ended-q
           <label>
             <input
               #field
-              type="number"
-              min="0"
-              [max]="limits()[index]"
+              inputmode="decimal"
+              autocomplete="off"
               [disabled]="state() !== 'editable'"
-              [value]="points()[index] ?? ''"
-              (input)="field.value = updatePoints(index, field.valueAsNumber)"
+              [value]="typed()?.index === index ? typed()?.text : shown(points()[index])"
+              (input)="write(index, field.value)"
+              (blur)="typed.set(undefined)"
             />
             {{ suffixes()[index] }}
           </label>
@@ -77,6 +77,9 @@ export class OpenEndedQuestionEvaluationDisplayComponent {
   /** "user": participants see what they wrote, without points. */
   readonly state = input<'editable' | 'readonly' | 'user'>('editable');
 
+  /** What is being written stays as it is. The browser's own number fields take a comma in German browsers only. */
+  protected readonly typed = signal<{ index: number; text: string } | undefined>(undefined);
+
   /** All answers together can't bring more than the task. */
   protected readonly limits = computed(() => {
     const points = this.points();
@@ -89,10 +92,14 @@ export class OpenEndedQuestionEvaluationDisplayComponent {
     return this.points().map((points) => `${points === 1 ? 'Teilpunkt' : 'Teilpunkte'} von ${all} Gesamtpunkten`);
   });
 
-  /** Gives what the field has to show. */
-  protected updatePoints(index: number, value: number): string {
+  protected shown(points: number | null | undefined): string {
+    return String(points ?? '').replace('.', ',');
+  }
+
+  protected write(index: number, text: string): void {
+    this.typed.set({ index, text });
+    const value = text.trim() ? Number(text.replace(',', '.')) : NaN;
     const points = Number.isNaN(value) ? null : Math.min(Math.max(value, 0), this.limits()[index]);
     this.points.update((all) => all.map((each, place) => (place === index ? points : each)));
-    return String(points ?? '');
   }
 }

@@ -5,6 +5,7 @@ import type { CompositionContent } from '../../../model/contents/composition-con
 import type { H5pTaskContent } from '../../../model/tasks/h5p-task-content';
 import type { MultipleChoiceContent } from '../../../model/tasks/multiple-choice-content';
 import type { OrderingEntry } from '../../../model/tasks/ordering-task-content';
+import { isSameWord } from '../../../model/texts/comparing';
 
 /** Who chooses everything gains nothing: each wrong choice takes a right one back. */
 export function countCorrectMultipleChoiceAnswers(selected: readonly number[], correct: readonly number[]): number {
@@ -60,9 +61,7 @@ export function countMisses(positions: readonly Point[], errors: readonly BoxedA
 
 /** Upper and lower case are the same; both maps are by label id. */
 export function countCorrectLabels(guessed: ReadonlyMap<string, string>, correct: ReadonlyMap<string, readonly string[]>): number {
-  return [...guessed].filter(([labelId, text]) =>
-    correct.get(labelId)?.some((correctText) => correctText.toLowerCase() === text.toLowerCase()),
-  ).length;
+  return [...guessed].filter(([labelId, text]) => correct.get(labelId)?.some((correctText) => isSameWord(correctText, text))).length;
 }
 
 /** Open-ended questions count only once somebody has graded them. */
