@@ -97,9 +97,8 @@ test('a touched tile opens, whatever is announced meanwhile', async ({ page, bac
   const announcement = page.waitForRequest('**/core/tts**');
   await logIn('Betrachter');
   await announcement;
-  const sound = page.waitForResponse('**/files/audios/**');
   await tile(page, 'Gefühle').click();
-  await sound;
+  await expect(tile(page, 'Gefühle')).toHaveClass(/opening/);
   touch();
   await expect(tile(page, 'Mir geht es gut')).toBeVisible();
 });
@@ -408,6 +407,8 @@ test('from a wheelchair people get out of calendars and learning paths', async (
     ['/learning-path/show/1', 'learningpath-board'],
   ] as const) {
     await logIn('Betrachter', address);
+    await expect(page.locator(thing).first()).toBeVisible();
+    await page.waitForTimeout(400); // a touch before anybody could see the screen is meant for the one before
     await bar.getByRole('button', { name: 'Rollstuhlmodus' }).click();
     await expect.poll(async () => (await page.locator(thing).first().boundingBox())?.y).toBeGreaterThan(1920 * 0.4);
     await bar.getByRole('button', { name: /^Zur (Start|Haupt)ebene/ }).click();
