@@ -24,3 +24,5 @@ AbortSignal.any ??= (signals) => {
 Element.prototype.checkVisibility ??= function (this: Element, options) {
   return this.getClientRects().length > 0 && (!options?.visibilityProperty || getComputedStyle(this).visibility === 'visible');
 };
+
+export {};

@@ -50,6 +50,17 @@ test('staff make an exercise in the H5P editor and change it, and participants s
   const task = new Boards(backend.store).pages.get(id)!.pages[0].layoutContent.cells[0].content.h5pTaskContent!;
   expect(task).toMatchObject({ library: 'Dadez.Choice', maxPoints: 1, textContent: { text: 'Tiere' } });
   expect(exercises.get(task.h5pContentId)?.params).toMatchObject({ question: 'Wer sagt Wau?' });
+
+  // Whoever thinks better of it has changed nothing.
+  await page.goto(address);
+  await button(page, 'B1 H5P').click();
+  await button(page, 'Bearbeiten').click();
+  await fields.getByLabel('Frage').fill('Wer miaut?');
+  await button(dialog, 'Übernehmen').click();
+  await expect(dialog).toBeHidden();
+  await button(page, 'Abbrechen').click();
+  await page.waitForURL(/menu/);
+  expect(exercises.get(task.h5pContentId)?.params).toMatchObject({ question: 'Wer sagt Wau?' });
   await button(page, 'Wochenplan').click();
   await page
     .getByRole('radio', { name: 'Hund' })

@@ -168,8 +168,22 @@ test('a path keeps what participants have done and what others have changed', as
   await expect(question).toBeHidden();
   expect(paths.get(1)!.units).toHaveLength(3);
 
+  // The service stores it, but its answer gets lost.
+  let isLost = false;
+  await page.route('**/learning-path/1', async (route) => {
+    if (isLost || route.request().method() !== 'PUT') return route.fallback();
+    isLost = true;
+    await route.fetch();
+    return route.abort();
+  });
   await button(page, 'Speichern').click();
   await question.getByRole('button', { name: 'Ersetzen' }).click();
+  await expect(page.getByText('Speichern fehlgeschlagen')).toBeVisible();
+  paths.change(1, { isDeleted: true }); // by a colleague
+  await button(page, 'Speichern').click();
+  await expect(page.getByText('Dieser Lernpfad liegt inzwischen im Papierkorb.')).toBeVisible();
+  paths.change(1, { isDeleted: false });
+  await button(page, 'Speichern').click();
   await page.waitForURL(/learning-path-management/);
   const progress = new LearningProgress(backend.store).ofUnits(tom, [first!.id, last!.id]);
   expect(progress).toMatchObject([{ completed: true }, { unlocked: true, completed: false }]);

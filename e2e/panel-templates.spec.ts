@@ -182,11 +182,14 @@ test('one step after the other fails, the place is taken meanwhile, and in the e
     ['**/panelcontent', 'Das Tastenbild konnte nicht gespeichert werden.'],
     ['**/pagecontent', 'Die Seiten konnten nicht gespeichert werden.'],
   ]) {
-    await page.route(request, (route) => route.abort());
+    await page.route(request, async (route) => {
+      if (request.endsWith('/panels')) await route.fetch(); // the panel is made, and only the answer gets lost
+      await route.abort();
+    });
     await button(page, 'Übernehmen').click();
     await expect(page.getByText(failure)).toBeVisible();
     if (request.includes('files')) await page.getByRole('dialog').getByRole('button', { name: 'Schließen' }).last().click();
-    expect(madeOn(backend, board)).toEqual([]);
+    await expect.poll(() => madeOn(backend, board)).toEqual([]);
     await page.unroute(request);
   }
 

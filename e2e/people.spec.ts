@@ -131,3 +131,37 @@ test('whatever goes wrong while a user is stored, saving again completes him', a
   await expect(page.getByText('Benutzer wurde erfolgreich gespeichert.')).toBeVisible();
   expect(backend.store.records<Person>('people').where('firstName', 'Lena')).toHaveLength(2);
 });
+
+test('two people change the same participant, and neither undoes the other', async ({ page, backend, logIn, logInElsewhere }) => {
+  const people = backend.store.records<Person>('people');
+  const stored = () => people.where('firstName', 'Tom')[0]!;
+  people.change(stored().id, { rootGridId: 0 }); // no board of his own
+  const colleague = await logInElsewhere('Bildungsbegleiter', '/user-management');
+  await logIn('Koordinator', '/user-management');
+  await page.getByRole('tab', { name: 'Teilnehmer', exact: true }).click();
+  await row(page, 'tom-krause').dblclick();
+  const form = dialog(page, 'Teilnehmer verwalten');
+  await expect(form.getByLabel('Vorname')).toHaveValue('Tom');
+
+  await row(colleague, 'tom-krause').click({ button: 'right' });
+  await colleague.getByRole('menuitem', { name: 'Vorlage zuweisen' }).click();
+  const templates = dialog(colleague, 'Teilnehmerebenen Vorlage');
+  await chooseTemplate(colleague, templates);
+  await templates.getByRole('button', { name: 'Speichern' }).click();
+  await expect(row(colleague, 'tom-krause')).toContainText('Einfacher Anfang');
+  const board = stored().rootGridId;
+
+  await form.getByLabel('E-Mail').fill('tom@example.org');
+  await form.getByRole('button', { name: 'Speichern' }).click();
+  await expect(form).toBeHidden();
+  expect(stored()).toMatchObject({ eMail: 'tom@example.org', rootGridId: board });
+
+  // The colleague's list still shows him without an address.
+  await row(colleague, 'tom-krause').dblclick();
+  await dialog(colleague, 'verwalten').getByLabel('E-Mail').fill('tom.krause@example.org');
+  await dialog(colleague, 'verwalten').getByRole('button', { name: 'Speichern' }).click();
+  await expect(colleague.getByText('Jemand anderes hat hier inzwischen etwas geändert.')).toBeVisible();
+  await colleague.getByRole('button', { name: 'Abbrechen' }).last().click();
+  await expect(dialog(colleague, 'verwalten').getByLabel('E-Mail')).toHaveValue('tom.krause@example.org');
+  expect(stored().eMail).toBe('tom@example.org');
+});

@@ -107,7 +107,7 @@ test('staff build a survey that branches, put it on a page, and read what two pe
   await page.goto('/survey-management');
   await row.getByRole('button', { name: 'Auswertung' }).click();
   await expect(page.getByRole('heading', { name: 'Magst du Musik? (2 Antworten)' })).toBeVisible();
-  await expect(page.getByRole('heading', { name: 'Welche Musik? (1 Antworten)' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Welche Musik? (1 Antwort)' })).toBeVisible();
   await button(page, 'Nein').click();
   await expect(page.getByRole('heading', { name: 'Welche Musik? (0 Antworten)' })).toBeVisible();
   await expect(page.getByText('"Magst du Musik?" mit "Nein"')).toBeVisible();

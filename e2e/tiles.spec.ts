@@ -83,6 +83,24 @@ test.describe('an editor', () => {
     await expect(tile(page, 'Wetter')).toHaveCount(0);
   });
 
+  test('changes the copy of a tile, and the original stays as it was', async ({ page, logIn }) => {
+    await logIn('Bearbeiter');
+    await tile(page, 'Mein Tag').click();
+    await choose(page, 'Diese Woche', 'Taste kopieren');
+    await page.getByRole('button', { name: 'Zurück navigieren' }).click();
+    await expect(tile(page, 'Gefühle')).toBeVisible();
+    await freePlace(page).getByRole('button', { name: 'Taste einfügen' }).click();
+    await page.getByRole('dialog', { name: 'Taste Einfügen' }).getByRole('button', { name: 'Nein' }).click();
+    const removed = page.waitForResponse(/\/calendar-view$/);
+    await choose(page, 'Diese Woche', 'Kalenderansicht entfernen');
+    await removed;
+
+    await tile(page, 'Mein Tag').click();
+    await expect(tile(page, 'Wann ist Pause?')).toBeVisible();
+    await tile(page, 'Diese Woche').click();
+    await expect(page.locator('app-calendar-view frontend-panel').first()).toBeVisible();
+  });
+
   test('ends by Escape what he has begun: the menu at once, and copying', async ({ page, logIn }) => {
     await logIn('Bearbeiter');
     await tile(page, 'Hilfe').click({ button: 'right' });

@@ -4,6 +4,7 @@ import { Boards, knownGrids } from '../backend/boards/boards';
 import type { Store } from '../backend/store/store';
 import { pictured, said } from '../backend/world/pages';
 import { BoardFiller } from '../backend/world/tiles';
+import { makeBoard } from './support/boards';
 import { type Place, boxesOnCanvas } from './support/canvas';
 import { expect, test } from './support/test';
 
@@ -164,6 +165,29 @@ test('pictures of a document land where it was chosen, and nothing follows peopl
   expect(stored).toHaveLength(3);
   expect(stored[0].pictureWithContents).toMatchObject(first.pictureWithContents);
   expect(stored[1].pictureContents).toHaveLength(1);
+});
+
+test('whoever goes on at once gets where he wanted, with all that he saved, and leaves no empty tile', async ({ page, backend, logIn }) => {
+  const board = makeBoard(backend.store, { tiles: [['Haus', '']] });
+  const { panels } = new Boards(backend.store);
+  const names = () => panels.where('parentGridId', board).map(({ name }) => name);
+  await logIn('Bearbeiter', `/menu/${board}`);
+  await button(page, 'Taste Erstellen').dblclick();
+  await expect(button(page, 'Speichern')).toBeEnabled();
+  expect(names()).toEqual(['Haus', '']);
+  await page.goBack();
+  await expect(button(page, 'Taste Erstellen')).toBeVisible();
+  expect(names()).toEqual(['Haus']);
+
+  await page.locator('frontend-panel').click({ button: 'right' });
+  await entry(page, 'Taste bearbeiten').click();
+  await button(page, 'B1 Text').click();
+  await page.getByLabel('Text:').fill('Garten');
+  await slowDown(page, '**/panelcontent');
+  await button(page, 'Speichern').click();
+  await button(page, 'Home').click();
+  await page.waitForURL(`**/menu/${knownGrids.home}`);
+  expect(names()).toEqual(['Garten']);
 });
 
 test('keys reach what somebody sees selected, and nothing behind a window', async ({ page, backend, logIn }) => {

@@ -15,8 +15,7 @@ if (packages.length) fail(`Other browsers are missing. On Debian: apt-get instal
 ensureInstalled();
 // These need the installed packages.
 const { tsImport } = await import('tsx/esm/api');
-const { copyWorld, makeWorld, removeFolder } = await tsImport('../e2e/support/world.ts', import.meta.url);
-const { startBackend } = await tsImport('../backend/server.ts', import.meta.url);
+const { copyWorld, makeWorld, removeFolder, startBackend } = await tsImport('./browsers/back-end.ts', import.meta.url);
 const { startChromium } = await import('./browsers/chromium.mjs');
 const { startFirefox } = await import('./browsers/firefox.mjs');
 const { startWebKit } = await import('./browsers/webkit.mjs');
@@ -49,7 +48,7 @@ async function visitScreens(name, start) {
   const backend = await startBackend({ dataFolder });
   const screens = new Map();
   for (const [person, visits] of Object.entries(screensOf(backend.store))) {
-    const browser = await start({ width: 1180, height: 820 });
+    const browser = await start({ width: 1280, height: 800 });
     try {
       await browser.logIn(person, `${backend.address}/menu`);
       await browser.ask(followErrors);

@@ -69,7 +69,10 @@ export class VideoService {
   private statusTimer?: ReturnType<typeof setInterval>;
 
   constructor() {
-    this.volumeService.volumeChange$.subscribe(() => this.playing().forEach((element) => this.volumeService.adjustVolume(element)));
+    this.volumeService.volumeChange$.subscribe(() => {
+      this.playing().forEach((element) => this.volumeService.adjustVolume(element));
+      this.silenced.set(new Set()); // the touch that changed it gives them their sound, too
+    });
   }
 
   get currentlyPlayingElements(): ReadonlySet<HTMLVideoElement> {

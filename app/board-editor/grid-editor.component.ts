@@ -4,7 +4,7 @@ import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { TabsModule } from 'primeng/tabs';
 import { ToggleSwitch } from 'primeng/toggleswitch';
-import { EMPTY, type Observable, catchError, filter, of, switchMap, take, tap } from 'rxjs';
+import { EMPTY, type Observable, Subject, catchError, filter, finalize, of, switchMap, take, takeUntil, tap } from 'rxjs';
 import { GridEditorService } from '../core/boards/design/grid-editor.service';
 import { GridSaveService } from '../core/boards/grid-save.service';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
@@ -54,6 +54,7 @@ export class GridEditorComponent {
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
   private readonly newBoard = inject(NewBoard);
+  private readonly givenUp$ = new Subject<void>();
 
   readonly gridId = input.required({ transform: numberAttribute });
   /** "1" for a board that was made just before. */
@@ -74,7 +75,8 @@ export class GridEditorComponent {
   protected readonly tabs = tabs;
   protected readonly selectedTab = signal<number>(tabs.common);
   protected readonly metaInfo = toSignal(this.gridEditorService.meta$, { requireSync: true });
-  protected readonly lockCfg = this.gridEditorService.lockConfig;
+  /** Also until the design is there: what somebody chose before would jump back. */
+  protected readonly isDesignLocked = computed(() => this.gridEditorService.lockConfig() || this.isLoadingDesign());
   protected readonly verticalGridBackgroundEnabled = computed(() => !!this.gridEditorService.gridVerticalBackgroundEditor());
 
   protected readonly save = action(() => this.onSaveClick(), {
@@ -83,9 +85,16 @@ export class GridEditorComponent {
   protected readonly cancel = action(() => this.onCancelClick(), { failure: 'Die Ebene konnte nicht verlassen werden.' });
 
   constructor() {
-    protectChanges(() => this.board.hasValue() && !this.editorDisabled() && this.gridEditorService.hasChanges());
-    // Only cancelling on this visit takes a new board away.
-    inject(DestroyRef).onDestroy(() => this.newBoard.keep());
+    protectChanges(() => this.board.hasValue() && !this.editorDisabled() && this.gridEditorService.hasChanges(), {
+      isSaving: this.gridEditorService.isStoring,
+      undo: () => this.newBoard.removeUnsaved(this.gridId()),
+    });
+    inject(DestroyRef).onDestroy(() => {
+      // Whatever happens to the board later, it is no new one any more.
+      this.newBoard.keep();
+      // What isn't stored by now was given up: the editing state will be that of another board.
+      if (this.gridEditorService.isStoring()) this.givenUp$.next();
+    });
   }
 
   protected onTabChanged(tab: string | number | undefined): void {
@@ -102,9 +111,13 @@ export class GridEditorComponent {
   /** Templates first, since the board's design refers to them; those that were deleted last, when it doesn't any more. */
   private onSaveClick(): Observable<unknown> {
     const { colorTemplates } = this.gridEditorService;
+    const { isStoring } = this.gridEditorService;
     return this.gridEditorService.getConfirmation().pipe(
       filter(Boolean),
-      tap(() => this.saveTemplateName()),
+      tap(() => {
+        isStoring.set(true);
+        this.saveTemplateName();
+      }),
       switchMap(() => colorTemplates.savePanelTemplateUpdates()),
       switchMap(() => colorTemplates.savePanelTemplateCreations()),
       switchMap(() => this.saveBoard()),
@@ -116,6 +129,8 @@ export class GridEditorComponent {
           }),
         ),
       ),
+      takeUntil(this.givenUp$),
+      finalize(() => isStoring.set(false)),
     );
   }
 

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, defer, from, of, switchMap } from 'rxjs';
+import { type Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 import { GridEditorService } from '../core/boards/design/grid-editor.service';
 import { GridSaveService } from '../core/boards/grid-save.service';
 import { GridService } from '../core/boards/grid.service';
@@ -12,8 +12,8 @@ import { NavigationService } from '../core/navigation/navigation.service';
 import { SessionKeys } from '../core/session/identity/session-keys';
 
 /**
- * A board that was made just before the editor opened goes again when its editor is cancelled. The address alone doesn't say
- * so: people come back to it when the board has long been filled.
+ * A board that was made just before the editor opened goes again when that is left without saving. The address alone doesn't
+ * say so: people come back to it when the board has long been filled.
  */
 @Injectable({ providedIn: 'root' })
 export class NewBoard {
@@ -36,24 +36,43 @@ export class NewBoard {
 
   /** Takes the board away and leads to where it was made. */
   giveUp(gridId: number): Observable<unknown> {
-    return defer(() => {
-      this.parentGridCache.invalidate();
-      return this.gridEditorService.isStudentTemplate() ? this.deleteTemplate(gridId) : this.deleteSubBoard(gridId);
-    });
+    return this.delete(gridId).pipe(
+      switchMap((isTemplate) =>
+        isTemplate ? this.navigationService.navigateToUserManagement(this.gridService.rootGridId) : this.goBack(gridId),
+      ),
+    );
   }
 
-  private deleteTemplate(gridId: number): Observable<unknown> {
-    return this.studentGridTemplateService.deleteStudentGridTemplate(gridId).pipe(
-      switchMap(() => {
-        this.forget();
-        return this.navigationService.navigateToUserManagement(this.gridService.rootGridId);
+  /** For those who leave in another way than by cancelling. */
+  removeUnsaved(gridId: number): Observable<unknown> {
+    if (!this.wasJustMade(gridId)) return of(undefined);
+    return this.delete(gridId).pipe(
+      catchError((error: unknown) => {
+        showFailure(this.toastService, 'Die neue Ebene konnte nicht wieder entfernt werden.', error);
+        return of(undefined);
       }),
     );
   }
 
+  /** Says whether it was a template. */
+  private delete(gridId: number): Observable<boolean> {
+    this.parentGridCache.invalidate();
+    return this.isTemplate(gridId).pipe(
+      switchMap((isTemplate) =>
+        (isTemplate ? this.studentGridTemplateService.deleteStudentGridTemplate(gridId) : this.deleteSubBoard(gridId)).pipe(
+          map(() => isTemplate),
+        ),
+      ),
+      tap(() => {
+        this.keep();
+        this.gridEditorService.markAsClean();
+      }),
+    );
+  }
+
+  /** Whoever may make boards needn't be allowed to take them away. He gets back all the same. */
   private deleteSubBoard(gridId: number): Observable<unknown> {
     return this.gridSaveService.deleteAsSubgrid(gridId).pipe(
-      // Whoever may make boards needn't be allowed to take them away. He gets back all the same.
       catchError((error: unknown) => {
         if (!(error instanceof HttpErrorResponse && error.status === 403)) throw error;
         showFailure(
@@ -63,19 +82,18 @@ export class NewBoard {
         );
         return of(false);
       }),
-      switchMap(() => {
-        this.forget();
-        return from(this.goBack(gridId));
-      }),
     );
+  }
+
+  /** The editor may not have been told yet. */
+  private isTemplate(gridId: number): Observable<boolean> {
+    if (this.gridEditorService.grid$.value?.id === gridId) return of(this.gridEditorService.isStudentTemplate());
+    return this.studentGridTemplateService
+      .getAllStudentGridTemplates()
+      .pipe(map((templates) => templates.some((template) => template.gridId === gridId)));
   }
 
   private async goBack(gridId: number): Promise<boolean> {
     return (await this.navigationService.navigateBackFromGrid({ id: gridId })) || this.navigationService.navigateToHome();
-  }
-
-  private forget(): void {
-    this.keep();
-    this.gridEditorService.markAsClean();
   }
 }

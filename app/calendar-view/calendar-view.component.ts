@@ -71,6 +71,7 @@ export class CalendarViewComponent {
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly gridBackgroundService = inject(GridBackgroundService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly gridService = inject(GridService);
   private readonly arrivalSpeech = inject(ArrivalSpeech);
   private readonly destroyRef = inject(DestroyRef);
@@ -214,9 +215,12 @@ export class CalendarViewComponent {
   /** Colours and background are those of the board that was shown last; who comes by the address has seen none yet. */
   private borrowDesign(gridId: number): void {
     if (this.gridBackgroundService.colorConfig || !gridId) return;
-    this.gridService.getById(gridId).subscribe({
-      next: ({ gridDesign }) => void this.gridBackgroundService.applyGridDesign(gridId, gridDesign, this.isPortrait()),
-      error: () => undefined, // logged with the request; white will do
-    });
+    this.gridService
+      .getById(gridId)
+      .pipe(takeUntilDestroyed(this.destroyRef)) // the next screen has a look of its own
+      .subscribe({
+        next: ({ gridDesign }) => void this.gridBackgroundService.applyGridDesign(gridId, gridDesign, this.isPortrait()),
+        error: () => undefined, // logged with the request; white will do
+      });
   }
 }

@@ -5,6 +5,7 @@ import { InputText } from 'primeng/inputtext';
 import { type Observable, filter, map, of, switchMap } from 'rxjs';
 import { action } from '../core/dialogs/action';
 import { Dialogs, injectDialog } from '../core/dialogs/dialogs';
+import { SharedRecord } from '../core/dialogs/shared-record';
 import { mayDropChanges, protectChanges } from '../core/dialogs/unsaved-changes';
 import { NavigationService } from '../core/navigation/navigation.service';
 import { CalendarService } from '../core/resources/calendars/calendar.service';
@@ -14,6 +15,8 @@ import { FormFieldComponent } from '../shell/admin/form/form-field.component';
 import { SwitchRowComponent } from '../shell/admin/switch-row.component';
 import { DialogFrameComponent } from '../shell/dialog/dialog-frame.component';
 import { NewPanel } from './events/new-panel';
+
+type CalendarFields = Pick<Calendar, 'name' | 'showTimeInPanelText'>;
 
 /** Makes a calendar, which is its result, or changes one. Open it with the header "Kalender verwalten". */
 @Component({
@@ -89,7 +92,9 @@ export class CalendarDialogComponent {
     (weekday: number) =>
       this.mayLeave().pipe(
         filter(Boolean),
-        switchMap(async () => this.dayPanelOf(weekday) ?? (await this.addDayPanel(weekday))),
+        // Somebody may have made it since the list of calendars was read.
+        switchMap(() => this.calendarService.getCalendarById(this.calendar!.id)),
+        switchMap(async ({ dayPanels }) => panelOf(weekday, dayPanels) ?? (await this.addDayPanel(weekday))),
       ),
     {
       failure: (error) => this.calendarService.describeFailure(error),
@@ -100,6 +105,8 @@ export class CalendarDialogComponent {
       },
     },
   );
+  /** None for a new calendar. */
+  private readonly record = this.calendar && this.sharedRecord(this.calendar);
   /** What stands in the form, as it was stored or given up. */
   private kept = this.written();
 
@@ -109,14 +116,19 @@ export class CalendarDialogComponent {
 
   /** @param weekday 1 Monday to 7 Sunday */
   protected dayPanelOf(weekday: number): number | undefined {
-    return this.calendar?.dayPanels.find(({ dayOfWeek }) => dayOfWeek === weekday)?.panelId;
+    return panelOf(weekday, this.calendar?.dayPanels);
+  }
+
+  private sharedRecord({ id, name, showTimeInPanelText }: Calendar): SharedRecord<CalendarFields> {
+    const write = (changed: CalendarFields) => this.calendarService.updateCalendar(id, changed.name, changed.showTimeInPanelText);
+    return new SharedRecord(this.dialogs, { name, showTimeInPanelText }, () => this.calendarService.getCalendarById(id), write);
   }
 
   /** Gives the new calendar. */
   private save(): Observable<Calendar | false> {
     const name = this.calendarName();
-    if (!this.calendar) return this.calendarService.createCalendar(name);
-    return this.calendarService.updateCalendar(this.calendar.id, name, this.timeInPanelText()).pipe(map(() => false));
+    if (!this.record) return this.calendarService.createCalendar(name);
+    return this.record.save({ name, showTimeInPanelText: this.timeInPanelText() }).pipe(map(() => false));
   }
 
   private mayLeave(): Observable<boolean> {
@@ -132,4 +144,8 @@ export class CalendarDialogComponent {
     await this.newPanel.giveTo(this.calendarService.createCalendarDayPanel(weekday, id, this.calendar!.id));
     return id;
   }
+}
+
+function panelOf(weekday: number, dayPanels: Calendar['dayPanels'] = []): number | undefined {
+  return dayPanels.find(({ dayOfWeek }) => dayOfWeek === weekday)?.panelId;
 }

@@ -107,9 +107,13 @@ export class EditorSession {
     this.switchPage(added[0]);
   }
 
-  /** Puts a page behind the current one, also behind an empty one, and turns to it. */
-  addPage(page: ContentPage): void {
-    this.insert([page], this.currentContentPageIndex() + 1, 0);
+  /**
+   * Puts a page behind another one, also behind an empty one. Whoever still looks at that sees the new one.
+   * @param place the current page, unless it took a while to make the new one
+   */
+  addPage(page: ContentPage, place = this.page()): void {
+    const index = this.pages().findIndex((other) => other === place);
+    this.insert([page], index < 0 ? this.pages().length : index + 1, 0, place === this.page());
   }
 
   /** After the current page has gone, the first one takes its turn. */

@@ -1,6 +1,7 @@
 import { DOCUMENT, DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { debounceTime, filter, fromEvent, tap } from 'rxjs';
+import { Dialogs } from '../core/dialogs/dialogs';
 import { InputCommand, commandForKey } from '../model/options/input-command';
 import { GamepadService } from './gamepad.service';
 import { InteractionService, type ReachableBoard, type ReachableTile, keyReaders } from './interaction.service';
@@ -12,6 +13,7 @@ const QUIET_TIME = 100;
 @Injectable()
 export abstract class TileKeys {
   protected readonly interactionService = inject(InteractionService);
+  private readonly dialogs = inject(Dialogs);
   private readonly document = inject(DOCUMENT);
   private readonly zone = inject(NgZone);
 
@@ -97,7 +99,8 @@ export abstract class TileKeys {
 
   /** Tells whether the key has led back. */
   private goBackWithKey(event: KeyboardEvent): boolean {
-    if (event.key !== 'Backspace' || this.interactionService.isKeyboardEventInNonNavigationTarget(event) || !this.canGoBack()) return false;
+    const isForOthers = () => this.dialogs.isOpen() || this.interactionService.isForOthers(event, InputCommand.BACK);
+    if (event.key !== 'Backspace' || isForOthers() || !this.canGoBack()) return false;
     this.zone.run(() => this.goBack());
     return true;
   }

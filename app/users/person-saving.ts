@@ -1,11 +1,14 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { type Observable, EMPTY, catchError, defer, firstValueFrom } from 'rxjs';
+import { type Observable, EMPTY, EmptyError, catchError, defer, firstValueFrom, map, tap } from 'rxjs';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
+import { Dialogs } from '../core/dialogs/dialogs';
+import { SharedRecord } from '../core/dialogs/shared-record';
 import { type Failure, type FailureReasons, failureText, refusalText, showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { UserKind } from '../core/resources/people/user-kind';
 import { UserManagementService } from '../core/resources/people/user-management.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
+import { editableAccessibility } from '../editing/accessibility-settings/editable-accessibility';
 import type { AccessibilityConfigRequest } from '../model/mappers/records/accessibility-config.record';
 import { type UserDetails, userDetails } from '../model/users/user-details';
 import { PictureUploads } from './picture-uploads';
@@ -37,8 +40,8 @@ class FailedStep {
 }
 
 /**
- * Saves one person, which takes up to six requests. Each of them can fail: what was done by then is remembered, and the
- * next try goes on from there. One for each dialog.
+ * Saves one person, which takes several requests. Each of them can fail: what was done by then is remembered, and the
+ * next try goes on from there. What colleagues have changed meanwhile stays. One for each dialog.
  */
 @Injectable()
 export class PersonSaving {
@@ -47,6 +50,7 @@ export class PersonSaving {
   private readonly templateRuns = inject(TemplateRuns);
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
 
   /** As the service holds the person, as far as we know. */
   private readonly stored = signal(userDetails());
@@ -55,16 +59,29 @@ export class PersonSaving {
   readonly isStored = computed(() => !!this.stored().id);
   private readonly pictures = inject(PictureUploads);
   private board?: { templateId: number; id: number };
+  private record?: SharedRecord<UserDetails>;
+  /** Absent for somebody new: nobody else has changed his. */
+  private accessibility?: SharedRecord<AccessibilityConfigRequest>;
 
   /** @param user as the service gave him; an empty id for somebody new */
   begin(user: UserDetails): void {
     this.stored.set(user);
   }
 
-  /** Tells failures itself and then ends without a value. */
+  /** Of somebody new: what everybody begins with. */
+  readAccessibility(): Observable<AccessibilityConfigRequest> {
+    const { id } = this.stored();
+    const service = this.accessibilityService;
+    const read = () => service.getConfigByUserId(id).pipe(map(editableAccessibility));
+    const write = (config: AccessibilityConfigRequest) => service.updateConfigByUserId(id, config);
+    return read().pipe(tap((known) => id && (this.accessibility = new SharedRecord(this.dialogs, known, read, write))));
+  }
+
+  /** Tells failures itself and then ends without a value, as when the changes of somebody else shall stay. */
   save(wanted: WantedPerson, kind: UserKind, failed?: () => void): Observable<UserDetails> {
     return defer(() => this.bringAbout(wanted, kind)).pipe(
       catchError((error: unknown) => {
+        if (error instanceof EmptyError) return EMPTY;
         if (error instanceof FailedStep) showFailure(this.toastService, error.failure, error.error, error.reasons);
         else showFailure(this.toastService, 'Speichern fehlgeschlagen.', error);
         failed?.();
@@ -116,14 +133,17 @@ export class PersonSaving {
     return templateId && board?.templateId === templateId ? { rootGridId: board.id, studentTemplateId: templateId } : {};
   }
 
-  private async update(user: UserDetails, kind: UserKind): Promise<void> {
-    await this.storing(this.userManagementService.update(user.id, user, kind));
-    this.stored.update(({ roles, groups }) => ({ ...user, roles, groups }));
+  private async update({ roles: _roles, groups: _groups, ...user }: UserDetails, kind: UserKind): Promise<void> {
+    const service = this.userManagementService;
+    const write = (changed: UserDetails) => service.update(user.id, changed, kind);
+    this.record ??= new SharedRecord(this.dialogs, this.stored(), () => service.getById(user.id, kind), write);
+    const saved = await this.storing(this.record.save(user));
+    this.stored.update(({ roles, groups }) => ({ ...saved, roles, groups }));
   }
 
   private updateAccessibility(config: AccessibilityConfigRequest): Promise<unknown> {
-    const failure = 'Bedienungshilfen konnten nicht gespeichert werden';
-    return this.step(failure, this.accessibilityService.updateConfigByUserId(this.stored().id, config));
+    const saved = this.accessibility?.save(config) ?? this.accessibilityService.updateConfigByUserId(this.stored().id, config);
+    return this.step('Bedienungshilfen konnten nicht gespeichert werden', saved);
   }
 
   private async changeGroups(groups: UserDetails['groups'], kind: UserKind): Promise<void> {
@@ -153,6 +173,7 @@ export class PersonSaving {
     try {
       return await firstValueFrom(request);
     } catch (error) {
+      if (error instanceof EmptyError) throw error;
       const reasons = {
         400: refusalText(error),
         404: 'Diese Person oder eine ihrer Gruppen gibt es nicht mehr.',
@@ -166,6 +187,7 @@ export class PersonSaving {
     try {
       return await firstValueFrom(request);
     } catch (error) {
+      if (error instanceof EmptyError) throw error;
       throw new FailedStep(failure, reasons, error);
     }
   }

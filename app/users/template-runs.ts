@@ -13,9 +13,16 @@ const AT_ONCE = 4;
 
 interface Outcome {
   name: string;
-  /** "taken": something stands on the participant's board already. */
+  /** "taken": the participant has a board already, and something stands on it. */
   result: 'done' | 'taken' | 'failed';
   error?: unknown;
+}
+
+interface MadeBoard {
+  templateId: number;
+  gridId: number;
+  /** Where the participant began when it was made; 0: he had no board of his own. */
+  formerGridId: number;
 }
 
 /**
@@ -35,7 +42,7 @@ export class TemplateRuns {
   readonly userTemplatesUpdated = signal(0);
 
   /** Boards that were made for somebody who could not be told of it: the next run uses them. */
-  private readonly boards = new Map<string, { templateId: number; gridId: number }>();
+  private readonly boards = new Map<string, MadeBoard>();
 
   /** Counts the work as part of what is shown as progress. */
   track<T>(amount: number, work: Observable<T>): Observable<T> {
@@ -56,10 +63,17 @@ export class TemplateRuns {
     });
   }
 
-  /** Only boards without a panel are filled. */
-  async apply(templateId: number, participants: readonly UserDetails[]): Promise<void> {
+  /** Only boards without a panel are filled. What else is known of the participants may be old: it is never sent back. */
+  async apply(templateId: number, participants: readonly Pick<UserDetails, 'id' | 'username'>[]): Promise<void> {
     const outcomes = from(participants).pipe(
-      mergeMap((participant) => this.applyTo(participant, templateId), AT_ONCE),
+      mergeMap(
+        ({ id, username: name }) =>
+          this.applyTo(id, templateId).pipe(
+            map((result): Outcome => ({ name, result })),
+            catchError((error: unknown) => of<Outcome>({ name, result: 'failed', error })),
+          ),
+        AT_ONCE,
+      ),
       tap(() => this.userTemplatesUpdated.update((done) => done + 1)),
       toArray(),
     );
@@ -70,35 +84,37 @@ export class TemplateRuns {
     window.removeEventListener('beforeunload', keepPage);
   }
 
-  private applyTo(participant: UserDetails, templateId: number): Observable<Outcome> {
-    const { id, rootGridId, username: name } = participant;
+  private applyTo(id: string, templateId: number): Observable<Outcome['result']> {
     const made = this.boards.get(id);
-    const outcome =
-      made?.templateId === templateId
-        ? this.give(participant, made)
-        : this.isTaken(rootGridId).pipe(
-            switchMap((isTaken) => {
-              if (isTaken) return of<Outcome>({ name, result: 'taken' });
-              const board = this.templateService.applyStudentGridTemplate(templateId, rootGridId);
-              return board.pipe(switchMap((gridId) => this.give(participant, { templateId, gridId })));
-            }),
-          );
-    return outcome.pipe(catchError((error: unknown) => of<Outcome>({ name, result: 'failed', error })));
+    if (made?.templateId === templateId) return this.give(id, made);
+    return this.userManagementService.getById(id, UserKind.Student).pipe(
+      switchMap(({ rootGridId: formerGridId }) =>
+        this.isTaken(formerGridId).pipe(
+          switchMap((isTaken) => {
+            if (isTaken) return of('taken' as const);
+            const board = this.templateService.applyStudentGridTemplate(templateId, formerGridId);
+            return board.pipe(switchMap((gridId) => this.give(id, { templateId, gridId, formerGridId })));
+          }),
+        ),
+      ),
+    );
   }
 
   private isTaken(gridId: number): Observable<boolean> {
     return gridId ? this.gridService.getById(gridId).pipe(map(({ panels }) => panels.length > 0)) : of(false);
   }
 
-  private give(participant: UserDetails, board: { templateId: number; gridId: number }): Observable<Outcome> {
-    this.boards.set(participant.id, board);
+  /** Making the board has taken a while: somebody may have given the participant another one by now. */
+  private give(id: string, board: MadeBoard): Observable<Outcome['result']> {
+    this.boards.set(id, board);
     this.gridService.invalidateCache(board.gridId);
-    const changed = { ...participant, rootGridId: board.gridId, studentTemplateId: board.templateId };
-    return this.userManagementService.update(participant.id, changed, UserKind.Student).pipe(
-      map(() => {
-        this.boards.delete(participant.id);
-        return { name: participant.username, result: 'done' };
+    return this.userManagementService.getById(id, UserKind.Student).pipe(
+      switchMap((participant) => {
+        if (![board.formerGridId, board.gridId].includes(participant.rootGridId)) return of('taken' as const);
+        const changed = { ...participant, rootGridId: board.gridId, studentTemplateId: board.templateId };
+        return this.userManagementService.update(id, changed, UserKind.Student).pipe(map(() => 'done' as const));
       }),
+      tap(() => this.boards.delete(id)),
     );
   }
 

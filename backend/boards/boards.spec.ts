@@ -7,6 +7,7 @@ import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import type { Person } from '../people/people';
 import { logIn, type TestPerson } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
+import type { Exercise } from '../exercises/exercise';
 import { Boards, type StoredPanel } from './boards';
 import { Clicks, type StoredClicks } from './clicks';
 
@@ -26,6 +27,9 @@ describe('panels', () => {
     const board = await anna.ask('POST', `core/panels/${id}/navigation-grid`, { rows: 2, columns: 3 });
     await anna.ask('DELETE', `core/panels/${id}/navigation-grid`);
     const gridId = String((board.body as { data: { id: number } }).data.id);
+    // Whoever still stands there puts nothing where nobody finds it.
+    const lost = { parentGridId: Number(gridId), row: 0, column: 0 };
+    expect((await anna.ask('POST', 'core/panels', lost)).status).toBe(404);
     const { body: history } = await anna.ask('GET', `core/history/panel/${id}`);
     expect(history).toMatchObject([
       { action: 'navigationgrid', changes: [{ field: 'NavigationGridId', oldValue: gridId, newValue: null }] },
@@ -36,6 +40,7 @@ describe('panels', () => {
     await anna.ask('POST', `core/history/${(history as { id: number }[])[0]?.id}`);
     const { body: panel } = await anna.ask('GET', `core/panels/${id}`);
     expect(panel).toMatchObject({ data: { navigationGridId: Number(gridId) } });
+    expect((await anna.ask('POST', 'core/panels', lost)).status).toBe(200);
     await anna.ask('DELETE', `core/panels/${id}`);
     expect((await anna.ask('PUT', `core/panels/${id}/restore`)).status).toBe(200);
   });
@@ -61,6 +66,41 @@ describe('panels', () => {
     expect(names[1]).toEqual(names[0]);
     expect(names[0]?.length).toBeGreaterThan(0);
   });
+});
+
+it('gives a copied panel all for itself: whatever is changed there stays as it was with the original', async () => {
+  const { store } = backend;
+  const boards = new Boards(store);
+  const { id } = boards.panels.where('name', 'Unsere Werkstatt')[0]!; // with music
+  boards.pages.put({ ...boards.pages.holding('pages', '"h5pTaskContent":{')[0]!, id });
+  await anna.ask('PUT', `core/panels/${id}/calendar-view`, { calendarId: 1, viewType: 1, allowDateChange: true, showDateRange: true });
+  const attached = new FormData();
+  attached.set('file', new Blob(['Plan']), 'Plan.txt');
+  const headers = { authorization: `Bearer ${anna.tokens.access_token}` };
+  await fetch(`${backend.address}/core/attachments/${id}`, { method: 'POST', headers, body: attached });
+
+  const belongingsOf = (panelId: number) => {
+    const { settings, attachments, calendarViewId } = boards.panels.get(panelId)!;
+    const contents = boards.pages.get(panelId)!.pages.flatMap(({ layoutContent }) => layoutContent.cells.map(({ content }) => content));
+    const exerciseId = contents.flatMap(({ h5pTaskContent }) => h5pTaskContent?.h5pContentId ?? [])[0]!;
+    const exercise = store.records<Exercise>('exercises').get(exerciseId);
+    const music = store.records<{ id: number }>('audio contents').get(settings.backgroundAudio!);
+    return { attachments, exercise, music, calendarView: store.records<{ id: number }>('calendar views').get(calendarViewId!) };
+  };
+  const before = belongingsOf(id);
+  expect(Object.values(before)).not.toContain(undefined);
+  const place = { parentGridId: 1, row: 5, column: 3, includeAll: false, sourcePanelId: id };
+  const copyId = ((await anna.ask('POST', 'core/panels/copy', place)).body as { data: { id: number } }).data.id;
+  const { attachments, exercise, music } = belongingsOf(copyId);
+  const { library } = exercise!;
+  const changes = [
+    anna.ask('DELETE', `core/attachments/${attachments[0]!.id}`),
+    anna.ask('DELETE', `core/panels/${copyId}/calendar-view`),
+    anna.ask('DELETE', `core/contents/audios/${music!.id}`),
+    anna.ask('PATCH', `h5p/${exercise!.id}`, { library, params: { metadata: { title: 'Anders' }, params: {} } }),
+  ];
+  expect((await Promise.all(changes)).map(({ status }) => status)).toEqual([200, 200, 200, 200]);
+  expect(belongingsOf(id)).toEqual(before);
 });
 
 describe('clicks and rules', () => {

@@ -12,6 +12,7 @@ import type {
 import { type Asker, isStaff } from '../people/access';
 import { Clicks } from './clicks';
 import { createdBy, editedBy } from './history';
+import { OwnRecords } from './own-records';
 import { LearningPaths } from '../learning/learning-paths';
 import { found } from '../store/refusal';
 import type { Store } from '../store/store';
@@ -20,6 +21,8 @@ import type { Store } from '../store/store';
 export interface StoredGrid extends Omit<GridRecord, 'panels' | 'gridDesign' | 'gridViewEntries' | 'learningPathAllocations'> {
   /** Absent: that of the board above. */
   design?: GridDesignRequest;
+  /** The panel that led here was deleted, or leads here no longer. */
+  wasLeft?: boolean;
   meta: MetaRecord;
 }
 
@@ -100,6 +103,9 @@ export class Boards {
   readonly pages;
   readonly viewEntries;
   readonly colorTemplates;
+  readonly ownRecords;
+  /** Who begins on a board of his own. */
+  private readonly starts;
   private readonly clicks;
   private readonly learningPaths;
 
@@ -111,12 +117,14 @@ export class Boards {
     this.pages = store.records<StoredPages>('pages');
     this.viewEntries = store.records<StoredViewEntry>('grid view entries');
     this.colorTemplates = store.records<ColorTemplate>('color templates');
+    this.ownRecords = new OwnRecords(store);
+    this.starts = ['people', 'groups', 'terminals'].map((kind) => store.records<{ id: number; rootGridId?: number }>(kind));
     this.clicks = new Clicks(store);
     this.learningPaths = new LearningPaths(store);
   }
 
   gridAnswer(id: number, asker: Asker, withPanelsOutside = false, withClicks = false): GridAnswer {
-    const { design: _, meta, ...grid } = found(this.grids.get(id));
+    const { design: _, wasLeft: _left, meta, ...grid } = found(this.grids.get(id));
     const isInside = (panel: StoredPanel) => panel.row < grid.rows && panel.column < grid.columns;
     const panels = this.panels.where('parentGridId', id).filter((panel) => withPanelsOutside || isInside(panel));
     return {
@@ -147,6 +155,14 @@ export class Boards {
     for (let panel = this.panelAbove(gridId); panel && !above.includes(panel.parentGridId); panel = this.panelAbove(panel.parentGridId))
       above.push(panel.parentGridId);
     return above;
+  }
+
+  /** Refuses a board that nobody gets to any more: what is put there would be lost. A deleted panel brings its board back. */
+  reachable(gridId: number): StoredGrid {
+    const above = [gridId, ...this.gridsAbove(gridId)];
+    const isStart = (id: number) => id === knownGrids.home || this.starts.some((records) => records.where('rootGridId', id).length > 0);
+    const isLeft = this.grids.get(above.at(-1) ?? 0)?.wasLeft && !above.some(isStart);
+    return found(isLeft ? undefined : this.grids.get(gridId));
   }
 
   /** A board and all below it. Boards may lead in a circle. */
@@ -192,11 +208,11 @@ export class Boards {
   ): StoredPanel {
     const id = this.panels.nextId();
     const pages = this.pages.get(source.id);
-    if (pages) this.pages.put({ ...pages, id });
+    if (pages) this.pages.put({ id, pages: this.ownRecords.ofPages(pages.pages) });
     const board = includeBoards && source.navigationGridId ? this.grids.get(source.navigationGridId) : undefined;
     const navigationGridId = board && (copies.get(board.id) ?? this.copyGrid(board, asker, mayRead, copies));
     // Put into its board last: a copy into one of its own boards would otherwise copy itself without end.
-    return this.panels.put({ ...source, ...place, id, navigationGridId, meta: createdBy(asker) });
+    return this.panels.put({ ...this.ownRecords.ofPanel(source, id), ...place, id, navigationGridId, meta: createdBy(asker) });
   }
 
   private copyGrid(source: StoredGrid, asker: Asker, mayRead: (panel: StoredPanel) => boolean, copies: Map<number, number>): number {

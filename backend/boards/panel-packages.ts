@@ -43,8 +43,9 @@ export function unpackPanel(boards: Boards, { panel, pages, board }: PanelPackag
   const { name, panelContentDescriptors, settings, hasPageContent } = panel;
   const grid = board && boards.grids.put({ ...board.grid, id: boards.grids.nextId(), meta: target.meta });
   const navigationGridId = grid?.id ?? target.navigationGridId;
-  boards.panels.put({ ...target, name, panelContentDescriptors, settings, hasPageContent, navigationGridId });
-  boards.pages.put({ id: target.id, pages });
+  const own = boards.ownRecords.ofPanel({ settings, attachments: [], calendarViewId: undefined }, target.id);
+  boards.panels.put({ ...target, name, panelContentDescriptors, settings: own.settings, hasPageContent, navigationGridId });
+  boards.pages.put({ id: target.id, pages: boards.ownRecords.ofPages(pages) });
   for (const each of board?.panels ?? []) {
     const place = { id: boards.panels.nextId(), parentGridId: grid!.id, row: each.panel.row, column: each.panel.column };
     unpackPanel(boards, each, { ...newPanel(place, { id: '', name: '', roles: [], groups: [] }), meta: target.meta });

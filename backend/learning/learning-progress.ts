@@ -1,17 +1,16 @@
 import { randomUUID } from 'node:crypto';
-import { type LearningConditionName, learningConditions } from '../../app/model/learning-paths/learning-condition-types';
+import { learningConditions } from '../../app/model/learning-paths/learning-condition-types';
 import type { PathParticipantProgress } from '../../app/model/learning-paths/path-participant-progress';
 import type { UnitProgress } from '../../app/model/learning-paths/unit-progress';
 import type {
   LearningActionRecord,
-  LearningConditionRecord,
   LearningUnitEventRecord,
   LearningUnitRecord,
 } from '../../app/model/mappers/records/learning-path.record';
 import { Boards } from '../boards/boards';
 import { ShownPages } from '../boards/shown-pages';
-import { localDayOf } from '../calendars/recurrence';
 import { LearningPaths, type StoredPath } from './learning-paths';
+import { type Standing, daysSince, isMet, nothingDone, percentOf, sum, together } from './standing';
 import { fullName, type Person } from '../people/people';
 import { found } from '../store/refusal';
 import type { Store } from '../store/store';
@@ -63,20 +62,6 @@ export interface ReachedAction extends Place {
   action: LearningActionRecord;
 }
 
-/** How far somebody is in a unit, or in the units that it is made of. */
-interface Standing extends Pick<UnitProgress, 'viewedPercent' | 'scorePercent' | 'completed' | 'furthestPage' | 'hasTasks'> {
-  firstSeenAt?: string;
-  cancelCount: number;
-}
-
-const nothingDone: Standing = {
-  viewedPercent: 0,
-  scorePercent: 0,
-  completed: false,
-  furthestPage: 0,
-  hasTasks: false,
-  cancelCount: 0,
-};
 const tasks = /"(multipleChoice|orderingTask|categoryAssignmentTask|spotTheErrorsTask|labelingTask|h5pTask|openEndedQuestion)Content":\{/;
 
 /** Counts what participants see and answer. To be made anew for each request: it reads the learning paths once. */
@@ -310,10 +295,11 @@ export class LearningProgress {
   private workOut(personId: string, unit: Part): Standing {
     const stored = this.stored(personId, unit.id);
     const parts = this.partsOf(unit).map((part) => this.standing(personId, part));
-    const standing = parts.length ? together(parts) : this.ownStanding(unit, stored);
+    const isPath = unit.referenceType === 'learningpath';
+    const standing = parts.length || isPath ? together(parts) : this.ownStanding(unit, stored);
     // What staff count as done opens what follows.
     if (stored.isCompleted) return { ...standing, viewedPercent: 100, scorePercent: 100, completed: true };
-    if (unit.referenceType === 'learningpath') {
+    if (isPath) {
       const completed = this.isPathCompleted(personId, Number(unit.referenceId));
       return { ...standing, completed, viewedPercent: completed ? 100 : standing.viewedPercent };
     }
@@ -440,50 +426,4 @@ export class LearningProgress {
       if (referenceType === 'learningpath') this.withInnerPaths(Number(referenceId), known);
     return known;
   }
-}
-
-/** What conditions look at. */
-const measures: Record<LearningConditionName, (standing: Standing) => number> = {
-  view: ({ viewedPercent }) => viewedPercent,
-  'test-pass': ({ scorePercent }) => scorePercent,
-  // Done or not: there is no more or less.
-  completion: ({ completed }) => (completed ? Infinity : -1),
-  'days-since-first-view': ({ firstSeenAt }) => (firstSeenAt ? daysSince(firstSeenAt) : -1),
-  'cancel-count': ({ cancelCount }) => cancelCount,
-};
-
-function isMet({ conditionType, comparator, percentage }: LearningConditionRecord, standing: Standing): boolean {
-  const value = measures[conditionType](standing);
-  return comparator === 'gt' ? value > percentage : value >= percentage;
-}
-
-/** A unit is as far as its parts. */
-function together(parts: readonly Standing[]): Standing {
-  const mean = (values: readonly number[]) => percentOf(sum(values), 100 * values.length);
-  const viewedPercent = mean(parts.map((part) => part.viewedPercent));
-  const withTasks = parts.filter(({ hasTasks }) => hasTasks);
-  return {
-    viewedPercent,
-    scorePercent: withTasks.length ? mean(withTasks.map(({ scorePercent }) => scorePercent)) : viewedPercent,
-    completed: parts.every(({ completed }) => completed),
-    furthestPage: 0,
-    hasTasks: withTasks.length > 0,
-    firstSeenAt: parts.flatMap(({ firstSeenAt }) => firstSeenAt ?? []).sort()[0],
-    cancelCount: sum(parts.map(({ cancelCount }) => cancelCount)),
-  };
-}
-
-/** Only who has begun has more than 0, and only who has finished has 100. */
-function percentOf(part: number, whole: number): number {
-  if (part <= 0) return 0;
-  return part >= whole ? 100 : Math.min(99, Math.max(1, Math.round((100 * part) / whole)));
-}
-
-/** Whoever comes a little earlier than the first time has waited as long. */
-function daysSince(moment: string): number {
-  return localDayOf(new Date().toISOString()) - localDayOf(moment);
-}
-
-function sum(values: readonly number[]): number {
-  return values.reduce((total, each) => total + each, 0);
 }

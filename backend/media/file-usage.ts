@@ -28,7 +28,7 @@ type Places = Record<'used' | 'deleted' | 'imageSets', Set<string>>;
 const UPLOAD_TIME = 10 * 60_000;
 
 /** Records that only describe files, and many that never name one. */
-const withoutFiles = new Set(['files', 'videos', 'clicks']);
+const withoutFiles = new Set(['files', 'videos', 'clicks', 'audio contents']);
 
 /** Files are looked for by their ids, whoever names them: what any record still knows is never taken for unused. */
 const fileIds = /(?<![\da-f])[\da-f]{24}(?![\da-f])/g;
@@ -135,13 +135,17 @@ export class FileUsage {
     const deletedPanels = new Set(this.boards.deletedPanels.ids());
     const [deleted, imageSets] = [new Set<string>(), new Set<string>()];
     const used = new Set(this.files.all().flatMap(({ id, uploadedAt }) => (Date.now() - Date.parse(uploadedAt) < UPLOAD_TIME ? id : [])));
+    const audios = new Map<string, string[]>();
     for (const records of this.store.texts()) {
       yield;
       for (const { kind, id, data } of records) {
+        // Of the sounds behind pages only those count that a panel names: replaced ones stay stored. They are read before panels.
+        if (kind === 'audio contents') audios.set(String(id), idsIn(data));
         // Contents outlive their pages for the sake of results, and only tasks have some.
         if (withoutFiles.has(kind) || (kind === 'contents' && !/"\w*(Task|Choice|Question)\w*":\{/.test(data))) continue;
         const isDeleted = kind === 'deleted panels' || (kind === 'pages' && deletedPanels.has(Number(id)));
-        for (const fileId of idsIn(data)) {
+        const ofAudios = [...data.matchAll(/"backgroundAudio":(\d+)/g)].flatMap(([, audioId = '']) => audios.get(audioId) ?? []);
+        for (const fileId of [...idsIn(data), ...ofAudios]) {
           (isDeleted ? deleted : used).add(fileId);
           if (kind.startsWith('image sets')) imageSets.add(fileId);
         }

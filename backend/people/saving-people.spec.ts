@@ -91,7 +91,7 @@ it('whichever request fails, saving again completes the changes of a user, his r
     const { lastName, groups, roles: hasRoles } = people().get(oskar.id)!;
     expect([lastName, groups.map(({ id }) => id), hasRoles]).toEqual([`${failing}`, ['group-management'], [roles.editor]]);
   }
-  expect(total).toBe(6);
+  expect(total).toBe(7);
   expect(accessibilityConfigs(backend.store).of(oskar.id)).toMatchObject({ activationWord: 'Leo' });
 });
 
@@ -113,7 +113,9 @@ it('goes on with the other participants when one board of thirty fails, and name
   });
   vi.stubGlobal('window', new EventTarget());
 
+  people().change('run-5', { lastName: 'Wolf' }); // by a colleague, since the list was read
   await runs.apply(90, everybody.map(userDetails));
+  expect(people().get('run-5')?.lastName).toBe('Wolf');
   const leftOut = () => everybody.filter(({ id }) => people().get(id)!.studentTemplateId !== 90).map(({ username }) => username);
   expect(leftOut()).toEqual(['tn4', 'tn12']);
   expect(toasts).toEqual([

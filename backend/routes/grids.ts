@@ -33,6 +33,7 @@ export function gridRoutes(core: FastifyInstance, { store }: Services): void {
     '/grids/:id',
     { schema: numbered },
     ({ params, query, asker }) => {
+      boards.reachable(params.id);
       const withPanelsOutside = query.excludePanelsOutOfBounds === 'false';
       const { data, meta } = boards.gridAnswer(params.id, asker, withPanelsOutside, query.includePanelStatistics === 'true');
       const canCreatePanels = isStaff(asker) && new Rights(store, asker).mayOnBoard('Create', params.id);

@@ -35,12 +35,16 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
     units: 'array',
     actions: 'array',
   } as const;
-  const fromRequest = (body: LearningPathRequest, asker: Asker, known?: StoredPath) => ({
-    isDeleted: false,
-    ...known,
-    ...learningPaths.fromRequest(body),
-    meta: { ...editedBy(asker, known?.meta), completion: body.completion },
-  });
+  const fromRequest = (body: LearningPathRequest, asker: Asker, known?: StoredPath) => {
+    if (known?.isDeleted)
+      throw new Refusal(409, 'Dieser Lernpfad liegt inzwischen im Papierkorb. Stellen Sie ihn wieder her, und speichern Sie dann.');
+    return {
+      isDeleted: false,
+      ...known,
+      ...learningPaths.fromRequest(body),
+      meta: { ...editedBy(asker, known?.meta), completion: body.completion },
+    };
+  };
   const all = (areDeleted: boolean) => paths.all().filter(({ isDeleted }) => isDeleted === areDeleted);
   core.get('/learningpath/learning-path', async ({ asker }) => all(false).map((path) => answer(path, asker)));
   core.get('/learningpath/learning-path/deleted', async ({ asker }) => all(true).map((path) => answer(path, asker)));

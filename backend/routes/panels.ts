@@ -100,7 +100,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
   });
 
   core.post<{ Body: Place }>('/panels', { schema: { body: fields(place) } }, ({ body, asker }) => {
-    found(grids.get(body.parentGridId));
+    boards.reachable(body.parentGridId);
     new Rights(store, asker).demandOnBoard('Create', body.parentGridId);
     const { parentGridId, row, column } = body;
     const panel = newPanel({ id: panels.nextId(), parentGridId, row, column }, asker);
@@ -113,7 +113,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     ({ body, asker }) => {
       const { sourcePanelId, includeAll, parentGridId, row, column } = body;
       const source = found(panels.get(sourcePanelId));
-      found(grids.get(parentGridId));
+      boards.reachable(parentGridId);
       const rights = new Rights(store, asker);
       rights.demand('Read', source);
       rights.demandOnBoard('Create', parentGridId);
@@ -145,7 +145,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     },
   );
   const checkMove = (panelId: number, gridId: number, asker: Asker) => {
-    found(grids.get(gridId));
+    boards.reachable(gridId);
     const { navigationGridId: behind, parentGridId } = found(panels.get(panelId));
     if (gridId !== parentGridId) new Rights(store, asker).demandOnBoard('Create', gridId);
     // A panel on the board behind it could never be reached again.
@@ -206,13 +206,18 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
         return boards.gridAnswer(grid.id, asker);
       }),
   );
+  const leaveBoardOf = ({ navigationGridId }: StoredPanel) => {
+    if (navigationGridId) grids.change(navigationGridId, { wasLeft: true });
+  };
   core.delete<Numbered>('/panels/:id/navigation-grid', { schema: numbered }, async ({ params, asker }) => {
+    leaveBoardOf(found(panels.get(params.id)));
     boards.changePanel(params.id, asker, { navigationGridId: null });
   });
 
   core.delete<Numbered>('/panels/:id', { schema: numbered }, async ({ params, asker }) => {
     const panel = found(panels.get(params.id));
     store.transaction(() => {
+      leaveBoardOf(panel);
       deletedPanels.put({ ...panel, meta: editedBy(asker, panel.meta) });
       panels.remove(panel.id);
     });

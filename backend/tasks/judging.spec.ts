@@ -1,6 +1,6 @@
 import { beforeAll, describe, expect, it } from 'vitest';
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
-import { knownGrids } from '../boards/boards';
+import { Boards, knownGrids } from '../boards/boards';
 import { logIn } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 import { BoardFiller } from '../world/tiles';
@@ -81,6 +81,16 @@ describe('tasks are judged', () => {
     const gainedPoints = 3 + 2 + 2 + 1;
     expect(body).toMatchObject({ gainedPoints, result: (100 * gainedPoints) / 15 });
     expect((body as PanelLogRecord).multipleChoiceGuesses).toHaveLength(2);
+  });
+
+  it('by the one page that chance has shown', async () => {
+    const { panels } = new Boards(backend.store);
+    const { settings } = panels.get(panelId)!;
+    panels.change(panelId, { settings: { ...settings, randomPageOrder: true, showSingleRandomPage: true } });
+    const { id: panelLogId } = (await post('panel-logs', { panelId })) as PanelLogRecord;
+    await post('multiple-choice/guesses', { contentId: tasks[0]!.contentId, panelLogId, answers: [0, 2] });
+    expect((await oskar.ask('GET', `core/panel-logs/${panelLogId}`)).body).toMatchObject({ gainedPoints: 3, totalPoints: 3, result: 100 });
+    panels.change(panelId, { settings });
   });
 
   it('without a protocol, and never in that of somebody else', async () => {

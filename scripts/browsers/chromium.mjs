@@ -8,7 +8,10 @@ const keys = ['Backspace', 'Tab', 'Enter', 'Escape', 'Delete'];
 export async function startChromium(viewport) {
   const browser = await chromium.launch({
     executablePath: findProgram('chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'),
-    args: process.getuid?.() === 0 ? ['--no-sandbox'] : [], // root can't start it otherwise
+    args: [
+      '--font-render-hinting=none', // letters are as wide as in Firefox
+      ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []), // root can't start it otherwise
+    ],
   });
   const page = await browser.newPage({ viewport, locale: 'de-DE', timezoneId: 'Europe/Berlin' });
   return withHands({

@@ -1,17 +1,22 @@
 /** Pixels. Letters are a little wider in one browser than in the other. */
 const tolerance = 8;
 const longestList = 12;
+/** Milliseconds for which nothing has moved on a screen that is complete. */
+const restTime = 3000;
+const patience = 20_000;
 
 /** Gives the elements of a screen that has come to rest: their names, and where each one lies. */
 export async function lookAround(browser) {
-  let before;
-  for (let tries = 0; tries < 20; tries++) {
-    await new Promise((resolve) => setTimeout(resolve, 700));
-    const elements = await browser.ask(readElements);
-    if (JSON.stringify(elements) === JSON.stringify(before)) return elements;
-    before = elements;
+  const start = Date.now();
+  let restingSince = start;
+  let elements = [];
+  while (Date.now() < Math.min(restingSince + restTime, start + patience)) {
+    const before = JSON.stringify(elements);
+    elements = await browser.ask(readElements);
+    if (JSON.stringify(elements) !== before) restingSince = Date.now();
+    await new Promise((resolve) => setTimeout(resolve, 300));
   }
-  return before;
+  return elements;
 }
 
 /** What lies elsewhere than expected, is missing, or wasn't expected. */

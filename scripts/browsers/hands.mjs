@@ -4,7 +4,7 @@
  */
 import { writeFileSync } from 'node:fs';
 
-const patience = 15_000;
+const patience = 30_000;
 
 export function withHands(browser) {
   const waitFor = (question, ...args) => until(() => browser.ask(question, ...args), `${question} ${args}`);

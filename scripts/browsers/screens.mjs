@@ -8,7 +8,7 @@ export function screensOf(store) {
       'board with a learning path': open(`/menu/${panel('Arbeit').navigationGridId}`, 'Frühstück machen'),
       'learning path': async (browser) => {
         await browser.press('Frühstück machen');
-        await waitFor('Übersicht ansehen')(browser);
+        await waitFor('Tisch decken')(browser);
       },
       'page with boxes': page('Mein Arbeitstag', 'Jacke aufgehängt'),
       'task with answers': page('Auswählen', 'Wer bellt?'),

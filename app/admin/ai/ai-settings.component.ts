@@ -41,6 +41,8 @@ export class AiSettingsComponent {
   protected readonly apiKeyInput = signal('');
   /** As the service has it; absent: nobody has set it up. */
   private readonly stored = signal<Connection | undefined>(undefined);
+  /** Sent without an answer. */
+  private unanswered: Connection[] = [];
 
   /** The names of the models, by provider. */
   protected readonly supported = rxResource({
@@ -69,9 +71,11 @@ export class AiSettingsComponent {
     () => {
       const config = this.config();
       const apiKey = this.apiKeyInput().trim();
-      return mayReplace(this.dialogs, this.readConnection(), this.stored()).pipe(
+      this.unanswered.push(config);
+      return mayReplace(this.dialogs, this.readConnection(), this.stored(), this.unanswered).pipe(
         switchMap(() => this.aiHttpService.putData('settings', { ...config, ...(apiKey && { apiKey }) })),
         tap(() => {
+          this.unanswered = [];
           this.stored.set(config);
           this.apiKeyInput.set('');
         }),

@@ -49,6 +49,8 @@ export class FrameSettingsComponent {
   private readonly boxedContentStyleResolver = inject(BoxedContentStyleResolver);
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
+  /** Sent without an answer. */
+  private unanswered: BoxedContentStyleRecord[] = [];
 
   protected readonly edited = rxResource<EditedFrame, unknown>({
     stream: () => this.read().pipe(map((stored) => ({ stored, style: structuredClone(stored ?? DefaultBoxedContentStyle) }))),
@@ -58,9 +60,11 @@ export class FrameSettingsComponent {
     () => {
       const { style, stored } = this.edited.value()!;
       const sent = structuredClone(style);
-      return mayReplace(this.dialogs, this.read(), stored).pipe(
+      this.unanswered.push(sent);
+      return mayReplace(this.dialogs, this.read(), stored, this.unanswered).pipe(
         switchMap(() => this.systemVariablesService.setDefaultBoxedContentStyle(sent)),
         tap(() => {
+          this.unanswered = [];
           this.boxedContentStyleResolver.updateSystemDefault(sent);
           this.edited.set({ style, stored: sent });
         }),

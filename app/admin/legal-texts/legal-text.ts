@@ -31,14 +31,18 @@ export function legalText({ title, read, write, saved, failure }: LegalTextOptio
   const stored = rxResource({ stream: read });
   /** As it stands in the editor; absent while it is as it was stored. */
   const changed = signal<string | undefined>(undefined);
+  /** Sent without an answer. */
+  let unanswered: string[] = [];
 
   const save = action(
     () => {
       const sent = changed();
       const text = cleanHtml(sent ?? stored.value() ?? '');
-      return mayReplace(dialogs, read(), stored.value()).pipe(
+      unanswered.push(text);
+      return mayReplace(dialogs, read(), stored.value(), unanswered).pipe(
         switchMap(() => write(text)),
         tap(() => {
+          unanswered = [];
           stored.set(text);
           // Somebody may have gone on writing.
           if (changed() === sent) changed.set(undefined);

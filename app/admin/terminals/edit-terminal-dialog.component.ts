@@ -9,12 +9,13 @@ import { action } from '../../core/dialogs/action';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { foundBy } from '../../core/platform/http/found-by';
 import { AdminService } from '../../core/resources/administration/admin.service';
 import type { TerminalRecord } from '../../core/resources/administration/terminal-records';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { AccessibilitySettingsComponent } from '../../editing/accessibility-settings/accessibility-settings.component';
+import { editableAccessibility } from '../../editing/accessibility-settings/editable-accessibility';
 import { StartBoardComponent } from '../../editing/start-board/start-board.component';
-import { toAccessibilityConfigRequest } from '../../model/mappers/accessibility-config.mapper';
 import type { AccessibilityConfigRequest } from '../../model/mappers/records/accessibility-config.record';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
@@ -101,26 +102,20 @@ export class EditTerminalDialogComponent {
     this.form.update((form) => ({ ...form, ...changes }));
   }
 
-  private saveAccessibility(): Observable<true> {
+  private saveAccessibility(): Observable<unknown> {
     const config = this.accessibilitySettings()?.read() ?? this.accessibility();
     return config && this.storedAccessibility ? this.storedAccessibility.save(config) : of(true);
   }
 
   private readTerminal(): Observable<TerminalForm> {
-    const { id, name } = this.dialog.data;
     return this.adminService.getDevices().pipe(
-      map((terminals) => {
-        const terminal = terminals.find((other) => other.id === id);
-        if (!terminal) throw new Error(`The terminal "${name}" isn't registered any more`);
-        return formOf(terminal);
-      }),
+      foundBy(({ id }) => id === this.dialog.data.id),
+      map(formOf),
     );
   }
 
   private readAccessibility(): Observable<AccessibilityConfigRequest> {
-    return this.accessibilityService
-      .getConfigByTerminalId(this.dialog.data.id)
-      .pipe(map((config) => ({ ...toAccessibilityConfigRequest(config), activationWord: config.activationWord || 'Bitte' })));
+    return this.accessibilityService.getConfigByTerminalId(this.dialog.data.id).pipe(map(editableAccessibility));
   }
 }
 

@@ -20,6 +20,7 @@ import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { announceMicrophone } from '../../core/media/sound/audio-session';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { AudioTrimEditorComponent } from '../trim/audio-trim-editor.component';
@@ -76,7 +77,7 @@ export class AudioRecorderDialogComponent {
   });
 
   constructor() {
-    this.dialog.protect(() => this.isRecording() || !!this.recording());
+    protectChanges(() => this.isRecording() || !!this.recording());
     this.destroyRef.onDestroy(() => this.release());
     afterNextRender(() => {
       // Before somebody starts: the first word shouldn't be lost to loading.

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signa
 import { Subject } from 'rxjs';
 import type { Action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import type { SpokenText } from '../../core/media/sound/spoken-text';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { TtsComponent } from './tts.component';
@@ -49,7 +50,7 @@ export class TtsDialogComponent {
   };
 
   constructor() {
-    this.dialog.protect(() => !!this.editor()?.hasChanges());
+    protectChanges(() => !!this.editor()?.hasChanges());
     inject(DestroyRef).onDestroy(() => this.stop$.next());
   }
 }

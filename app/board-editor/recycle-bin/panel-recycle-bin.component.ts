@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, numberAttribute } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
@@ -60,6 +60,7 @@ export class PanelRecycleBinComponent {
   /** The board whose panels are shown, and to which they return. */
   readonly gridId = input(-1, { transform: numberAttribute });
 
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly list = inject(DeletedPanels);
   protected readonly emptyText = computed(() => (this.list.name() ? 'Keine gelöschte Taste heißt so.' : 'Hier liegt nichts.'));
 
@@ -135,9 +136,12 @@ export class PanelRecycleBinComponent {
 
   /** The tiles look as they would on the board. */
   private loadColors(gridId: number): void {
-    this.gridService.getById(gridId).subscribe({
-      next: ({ gridDesign }) => void this.gridBackgroundService.applyGridDesign(gridId, gridDesign),
-      error: () => undefined, // logged with the request
-    });
+    this.gridService
+      .getById(gridId)
+      .pipe(takeUntilDestroyed(this.destroyRef)) // the next screen has a look of its own
+      .subscribe({
+        next: ({ gridDesign }) => void this.gridBackgroundService.applyGridDesign(gridId, gridDesign),
+        error: () => undefined, // logged with the request
+      });
   }
 }

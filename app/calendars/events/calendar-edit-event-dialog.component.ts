@@ -1,8 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { type Observable, map, of, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { injectDialog } from '../../core/dialogs/dialogs';
+import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { SharedRecord } from '../../core/dialogs/shared-record';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { foundBy } from '../../core/platform/http/found-by';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import type { Panel } from '../../model/board/panel';
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
@@ -10,13 +13,18 @@ import { PanelCreation } from '../../grid/panel/panel-creation';
 import { datePicker } from '../../shell/admin/date-picker/date-picker';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
+import { daysLater, isSameDay } from '../overview/event-days';
 import { EventFieldsComponent } from './event-fields.component';
-import { EventForm } from './event-form';
+import { type Appointment, EventForm, type Series } from './event-form';
 import { EventWords } from './event-words';
 import { NewPanel } from './new-panel';
 import { SeriesFieldsComponent } from './series-fields.component';
 import { combineDateAndTime, toUTCDate } from './wall-clock';
 import { YesNoComponent } from './yes-no.component';
+
+/** With the record that it stands for. */
+type StoredAppointment = Appointment & { event: CalendarEvent };
+type StoredSeries = Series & { event: CalendarEvent };
 
 /** Changes an appointment, one occurrence of a series, or the whole series. Open it with the header "Termin bearbeiten". */
 @Component({
@@ -47,51 +55,53 @@ import { YesNoComponent } from './yes-no.component';
 export class CalendarEditEventDialogComponent {
   private readonly calendarService = inject(CalendarService);
   private readonly panelCreation = inject(PanelCreation);
+  private readonly dialogs = inject(Dialogs);
   private readonly newPanel = inject(NewPanel);
   private readonly eventWords = inject(EventWords);
   private readonly dialog = injectDialog<{ event: CalendarEvent }>('There is no event to edit');
 
   protected readonly event = this.dialog.data.event;
-  protected readonly form = new EventForm(false);
+  protected readonly form = new EventForm(false).readEvent(this.event);
   protected readonly editSeries = signal(false);
   /** The day on which the series begins anew. One that was moved still stands for the day on which the series had it. */
   protected readonly seriesDay = new Date(this.event.exceptionDate ?? this.event.date);
   /** An occurrence that isn't stored by itself keeps its day. */
   protected readonly editDayAllowed = this.event.id !== 0;
 
-  private readonly wordsBefore;
+  private readonly appointment = new SharedRecord<StoredAppointment>(
+    this.dialogs,
+    appointmentOf(this.event),
+    () => this.readEvent().pipe(map(appointmentOf)),
+    (changed) => this.storeEvent(changed),
+  );
+  private readonly series = new SharedRecord<StoredSeries>(
+    this.dialogs,
+    seriesOf(this.event),
+    () => this.readSeries().pipe(map(seriesOf)),
+    (changed) => this.storeSeries(changed),
+  );
 
-  protected readonly saveChanges = action(() => (this.editSeries() ? this.editRecurrenceRule() : this.editEvent()), {
-    failure: (error) => this.calendarService.describeFailure(error),
-    done: () => this.dialog.close(),
-  });
+  protected readonly saveChanges = action(
+    (): Observable<unknown> =>
+      this.editSeries() ? this.series.save(this.form.toSeries()) : this.appointment.save(this.form.toAppointment()),
+    { failure: (error) => this.calendarService.describeFailure(error), done: () => this.dialog.close() },
+  );
 
   constructor() {
-    const { title, date, startTime, endTime, recurrenceRule } = this.event;
-    const day = new Date(date);
-    const end = combineDateAndTime(day, endTime);
-    this.form.eventTitle.set(title);
-    this.form.eventDate.set(day);
-    this.form.eventStart.set(combineDateAndTime(day, startTime));
-    this.form.eventEnd.set(end);
-    this.form.fullDay.set(!end.getHours() && !end.getMinutes());
-    if (recurrenceRule) this.form.readRule(recurrenceRule);
-    this.wordsBefore = this.eventWords.of(this.form);
     const unchanged = this.written();
     protectChanges(() => this.written() !== unchanged);
   }
 
-  private async editEvent(): Promise<true> {
-    const { id, date, calendarId, panelId, recurrenceRuleId, exceptionDate } = this.event;
-    const day = this.form.eventDate()!;
+  private async storeEvent({ event, title, day, time }: StoredAppointment): Promise<void> {
+    const { id, date, calendarId, panelId, recurrenceRuleId, exceptionDate } = event;
     // What is changed of one occurrence must not show on the others.
     const panel = recurrenceRuleId ? await this.copyPanel(panelId) : undefined;
     await this.newPanel.giveTo(
       this.calendarService.updateCalendarEvent(id, {
-        title: this.form.eventTitle(),
-        date: toUTCDate(day),
-        startTime: toUTCDate(combineDateAndTime(day, this.form.eventStart()!)),
-        endTime: toUTCDate(combineDateAndTime(day, this.form.eventEnd()!)),
+        title,
+        date: toUTCDate(new Date(day)),
+        startTime: toUTCDate(combineDateAndTime(day, time.start)),
+        endTime: toUTCDate(combineDateAndTime(day, time.end)),
         // Moved once more, it still stands for the day on which the series had it.
         exceptionDate: recurrenceRuleId ? (exceptionDate ?? toUTCDate(new Date(date))) : undefined,
         calendarId,
@@ -99,31 +109,74 @@ export class CalendarEditEventDialogComponent {
         panelId: panel?.id ?? panelId,
       }),
     );
-    await this.eventWords.renew(panel?.id ?? panelId, this.wordsBefore, this.eventWords.of(this.form));
-    return true;
+    await this.eventWords.renew(panel?.id ?? panelId, this.eventWords.of(appointmentOf(event)), this.eventWords.of({ title, time }));
   }
 
-  private async editRecurrenceRule(): Promise<true> {
-    const { recurrenceRuleId, recurrenceRule, calendarId } = this.event;
-    if (!recurrenceRuleId || !recurrenceRule) throw new Error('The event comes without its series');
-    const startDate = combineDateAndTime(this.seriesDay, recurrenceRule.startDate);
-    const words = this.eventWords.of(this.form);
+  private async storeSeries({ event, title, time, repetition, endDate }: StoredSeries): Promise<void> {
+    const { id, calendarId, panelId, startDate, endTime } = event.recurrenceRule!;
+    const [before, after] = [this.eventWords.of(seriesOf(event)), this.eventWords.of({ title, time })];
     // Earlier occurrences go on saying what holds for them.
-    const hasEarlier = this.seriesDay > combineDateAndTime(new Date(recurrenceRule.startDate), recurrenceRule.endTime);
-    const isCopied = hasEarlier && words.join() !== this.wordsBefore.join();
-    const { id: panelId } = isCopied ? await this.copyPanel(recurrenceRule.panelId) : { id: recurrenceRule.panelId };
-    const rule = this.form.toRule(startDate, { calendarId, panelId });
-    await this.newPanel.giveTo(this.calendarService.updateCalendarRecurrenceRule(recurrenceRuleId, rule));
-    await this.eventWords.renew(panelId, this.wordsBefore, words);
-    return true;
+    const hasEarlier = this.seriesDay > combineDateAndTime(startDate, endTime);
+    const isCopied = hasEarlier && after.join() !== before.join();
+    const panel = isCopied ? await this.copyPanel(panelId) : { id: panelId };
+    await this.newPanel.giveTo(
+      this.calendarService.updateCalendarRecurrenceRule(id, {
+        ...repetition,
+        title,
+        startDate: toUTCDate(combineDateAndTime(this.seriesDay, startDate)),
+        endDate,
+        startTime: toUTCDate(combineDateAndTime(this.seriesDay, time.start)),
+        endTime: toUTCDate(combineDateAndTime(this.seriesDay, time.end)),
+        calendarId,
+        panelId: panel.id,
+      }),
+    );
+    await this.eventWords.renew(panel.id, before, after);
   }
 
   private copyPanel(panelId: number): Promise<Panel> {
     return this.newPanel.create((parentGridId) => this.panelCreation.copy(panelId, { row: 0, column: 0, parentGridId }, true));
   }
 
+  /** Occurrences that aren't stored by themselves are known by their day. */
+  private readEvent(): Observable<CalendarEvent> {
+    const { id, recurrenceRuleId } = this.event;
+    return this.find((event) => {
+      if (id) return event.id === id;
+      return event.recurrenceRuleId === recurrenceRuleId && isSameDay(new Date(event.exceptionDate ?? event.date), this.seriesDay);
+    });
+  }
+
+  /** A series comes with each of its occurrences. Begun anew later than on this day, it is another one. */
+  private readSeries(): Observable<CalendarEvent> {
+    const { recurrenceRuleId } = this.event;
+    return this.find(({ recurrenceRule }) => {
+      return recurrenceRule?.id === recurrenceRuleId && combineDateAndTime(recurrenceRule!.startDate, this.seriesDay) <= this.seriesDay;
+    });
+  }
+
+  /** Nothing gives a single appointment, and somebody may have moved it: far away is only looked where it isn't near. */
+  private find(isMeant: (event: CalendarEvent) => boolean): Observable<CalendarEvent> {
+    const day = new Date(this.event.date);
+    const around = (days: number) =>
+      this.calendarService.getCalendarsEvents(this.event.calendarId, daysLater(day, -days), daysLater(day, days));
+    return around(7).pipe(
+      switchMap((events) => (events.some(isMeant) ? of(events) : around(90))),
+      foundBy(isMeant),
+    );
+  }
+
   /** All that stands in the form. */
   private written(): string {
     return JSON.stringify([this.form.eventDate(), this.form.toRule(this.seriesDay, this.event)]);
   }
+}
+
+function appointmentOf(event: CalendarEvent): StoredAppointment {
+  return { ...new EventForm(false).readEvent(event).toAppointment(), event };
+}
+
+/** An occurrence that was changed by itself has another title and time. */
+function seriesOf(event: CalendarEvent): StoredSeries {
+  return { ...new EventForm(false).readEvent({ ...event, ...event.recurrenceRule }).toSeries(), event };
 }

@@ -1,12 +1,37 @@
 import { computed, signal } from '@angular/core';
+import dayjs from 'dayjs';
+import type { CalendarEvent } from '../../model/calendars/calendar-event';
 import type { CalendarRecurrenceRule, RecurrenceRuleDraft } from '../../model/calendars/calendar-recurrence-rule';
-import { toUTCDate } from './wall-clock';
+import { combineDateAndTime, toUTCDate } from './wall-clock';
 
 export type Frequency = CalendarRecurrenceRule['frequency'];
 
 /** In the order of a rule's mask. */
 const daysOfMask = ['So', 'Mo', 'Di', 'Mi', 'Do', 'Fr', 'Sa'];
 const longestInterval = 1000;
+
+/** The time of an appointment that ends at midnight is the whole day. */
+export interface EventTime {
+  /** Local times; the day doesn't matter. */
+  readonly start: string;
+  readonly end: string;
+}
+
+/** What staff can change of an appointment. All of it are texts, which can be compared. */
+export interface Appointment {
+  readonly title: string;
+  readonly day: string;
+  readonly time: EventTime;
+}
+
+/** What they can change of a series. How it is repeated only makes sense as a whole. */
+export interface Series {
+  readonly title: string;
+  readonly time: EventTime;
+  readonly repetition: Pick<RecurrenceRuleDraft, 'frequency' | 'interval' | 'daysOfWeek' | 'weekOfMonth'>;
+  /** Null: without end. */
+  readonly endDate: string | null;
+}
 
 /** What staff say about an appointment or a series. What is wrong with a field is a sentence, empty when nothing is. */
 export class EventForm {
@@ -80,6 +105,40 @@ export class EventForm {
   getInterval(): number | null {
     const frequency = this.repeatFrequency();
     return frequency ? this.intervals[frequency]() : 1;
+  }
+
+  /** Shows an appointment as it is stored. */
+  readEvent({ title, date, startTime, endTime, recurrenceRule }: CalendarEvent): this {
+    const day = new Date(date);
+    const end = combineDateAndTime(day, endTime);
+    this.eventTitle.set(title);
+    this.eventDate.set(day);
+    this.eventStart.set(combineDateAndTime(day, startTime));
+    this.eventEnd.set(end);
+    this.fullDay.set(!end.getHours() && !end.getMinutes());
+    if (recurrenceRule) this.readRule(recurrenceRule);
+    return this;
+  }
+
+  /** Once nothing is wrong with it. */
+  toAppointment(): Appointment {
+    return { title: this.eventTitle(), day: dayjs(this.eventDate()).format('YYYY-MM-DDT00:00'), time: this.toTime() };
+  }
+
+  /** Once nothing is wrong with it. */
+  toSeries(): Series {
+    const { frequency, interval, daysOfWeek, weekOfMonth, endDate } = this.toRule(new Date(), { calendarId: 0, panelId: 0 });
+    return {
+      title: this.eventTitle(),
+      time: this.toTime(),
+      repetition: { frequency, interval, daysOfWeek, weekOfMonth },
+      endDate: endDate && new Date(endDate).toISOString(),
+    };
+  }
+
+  private toTime(): EventTime {
+    const textOf = (time: Date | null) => dayjs(time).format('[2000-01-01T]HH:mm');
+    return { start: textOf(this.eventStart()), end: textOf(this.eventEnd()) };
   }
 
   /** Shows how a series is repeated. */

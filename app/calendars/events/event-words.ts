@@ -4,7 +4,7 @@ import { PanelService } from '../../core/boards/panel.service';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { RequestMapperService } from '../../core/resources/mappers/request-mapper.service';
-import type { EventForm } from './event-form';
+import type { Appointment } from './event-form';
 
 /** What a new appointment's tile says: its title, in some calendars with the time. */
 type Words = readonly [withTime: string, title: string];
@@ -17,9 +17,10 @@ export class EventWords {
   private readonly requestMapper = inject(RequestMapperService);
   private readonly coreHttpService = inject(CoreHttpService);
 
-  of({ eventTitle, fullDay, eventStart, eventEnd }: EventForm): Words {
-    const [title, start, end] = [eventTitle(), eventStart(), eventEnd()];
-    return [start && end ? this.calendarService.wordsOfEvent(title, true, fullDay(), start, end) : title, title];
+  of({ title, time }: Pick<Appointment, 'title' | 'time'>): Words {
+    const [start, end] = [new Date(time.start), new Date(time.end)];
+    const isFullDay = !end.getHours() && !end.getMinutes();
+    return [this.calendarService.wordsOfEvent(title, true, isFullDay, start, end), title];
   }
 
   /** The appointment is stored by now, so that a failure is only told. */

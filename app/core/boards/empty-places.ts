@@ -6,6 +6,10 @@ export interface Place {
   column: number;
 }
 
+export function isFree(grid: Grid, { row, column }: Place): boolean {
+  return emptyPlaces(grid, true).some((place) => place.row === row && place.column === column);
+}
+
 /** The places that hold neither a panel nor a learning path, row by row. */
 export function emptyPlaces(grid: Grid, withEditingSpace: boolean): Place[] {
   const key = ({ row, column }: Place) => `${row}/${column}`;

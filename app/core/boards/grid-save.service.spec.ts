@@ -13,7 +13,7 @@ import { GridSaveService } from './grid-save.service';
 import { GridService } from './grid.service';
 
 describe('saving a board', () => {
-  function setup({ upload = () => of('new-file') as Observable<string> } = {}) {
+  function setup({ upload = () => of('new-file') as Observable<string>, isLeaving = false } = {}) {
     const steps: string[] = [];
     const step = (name: string) => () =>
       defer(() => {
@@ -24,7 +24,12 @@ describe('saving a board', () => {
     fakeServices([
       {
         provide: NavigationService,
-        useValue: { currentGridId$: of(), currentLearningManagementGrid$: of(), navigateToGrid: async () => steps.push('show') },
+        useValue: {
+          currentGridId$: of(),
+          currentLearningManagementGrid$: of(),
+          isLeaving: () => isLeaving,
+          navigateToGrid: async () => steps.push('show'),
+        },
       },
       { provide: UserService, useValue: {} },
       { provide: UploadService, useValue: { tryPostFile } },
@@ -56,6 +61,12 @@ describe('saving a board', () => {
     const { steps, save } = setup();
     await save(isInherited, columns, reading);
     expect(steps).toEqual(expected);
+  });
+
+  it('shows the board only to those who are not on their way already', async () => {
+    const { steps, save } = setup({ isLeaving: true });
+    await save(false);
+    expect(steps).toEqual(['design']);
   });
 
   it('stores a chosen picture first, and only once', async () => {

@@ -8,6 +8,7 @@ import { mapToVoid } from '../platform/cache/map-to-void';
 import { CoreHttpService } from '../platform/http/core-http.service';
 import { UploadService } from '../media/files/upload.service';
 import { NavigationService } from '../navigation/navigation.service';
+import { SessionKeys } from '../session/identity/session-keys';
 import { GridEditorService } from './design/grid-editor.service';
 import { GridService } from './grid.service';
 import { PanelService } from './panel.service';
@@ -73,10 +74,13 @@ export class GridSaveService {
       toArray(),
       switchMap(() => {
         this.gridEditorService.markAsClean();
+        this.gridEditorService.isStoring.set(false);
+        sessionStorage.removeItem(SessionKeys.NewGridId); // it is here to stay
         // Before the board is shown again: templates may have changed other boards, too.
         this.parentGridCache.invalidate();
         this.gridService.invalidateCache();
-        return this.navigateBackToGrid(gridId);
+        // Somebody may be on his way already.
+        return this.navigationService.isLeaving() ? of(true) : this.navigateBackToGrid(gridId);
       }),
       mapToVoid(),
     );

@@ -33,6 +33,7 @@ export function action<Result, Input extends unknown[] = []>(
   const injector = inject(Injector);
   const destroyRef = inject(DestroyRef);
   const isRunning = signal(false);
+  let hasFailed = false;
 
   const end = (returnFocus: () => void) => {
     isRunning.set(false);
@@ -45,12 +46,16 @@ export function action<Result, Input extends unknown[] = []>(
     run(...input) {
       if (isRunning()) return;
       isRunning.set(true);
+      // People would read of the former failure beside the success.
+      if (hasFailed) toastService.clear();
+      hasFailed = false;
       const returnFocus = rememberFocus(document);
       let last: { result: Result } | undefined;
       defer(() => work(...input)).subscribe({
         next: (result) => (last = { result }),
         error: (error: unknown) => {
           end(returnFocus);
+          hasFailed = true;
           showFailure(toastService, typeof failure === 'function' ? failure(error, ...input) : failure, error);
         },
         complete: () => {

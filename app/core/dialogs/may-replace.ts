@@ -14,7 +14,7 @@ export function mayReplace<T>(dialogs: Dialogs, stored$: Observable<T>, known: T
   return stored$.pipe(
     defaultIfEmpty(undefined),
     switchMap((stored) => {
-      if ([known, ...own].some((version) => deepEqual(stored ?? undefined, version))) return of(true as const);
+      if (deepEqual(stored ?? undefined, known) || own.some((sent) => isStoredAs(sent, stored))) return of(true as const);
       return dialogs
         .ask({
           caption: 'Inzwischen geändert',
@@ -28,4 +28,15 @@ export function mayReplace<T>(dialogs: Dialogs, stored$: Observable<T>, known: T
         );
     }),
   );
+}
+
+/** New parts have negative ids until they are stored, and then any. */
+function isStoredAs(sent: unknown, stored: unknown, newIds = new Map<number, unknown>()): boolean {
+  if (typeof sent === 'number' && sent < 0 && typeof stored === 'number' && stored > 0) {
+    if (!newIds.has(sent)) newIds.set(sent, stored);
+    return newIds.get(sent) === stored;
+  }
+  if (typeof sent !== 'object' || typeof stored !== 'object' || !sent || !stored) return sent === stored;
+  const [left, right] = [sent as Record<string, unknown>, stored as Record<string, unknown>];
+  return [...new Set([...Object.keys(left), ...Object.keys(right)])].every((key) => isStoredAs(left[key], right[key], newIds));
 }

@@ -39,7 +39,7 @@ describe('a record that several people change', () => {
 
   it('keeps what others have set meanwhile', async () => {
     stored = { ...known, board: 7 };
-    expect(await save({ mail: 'mia@example.org' })).toBe(true);
+    expect(await save({ mail: 'mia@example.org' })).toEqual(stored);
     expect(stored).toEqual({ name: 'Mia', mail: 'mia@example.org', board: 7 });
     // The form still shows the old board, and that still is nothing that its owner has chosen.
     await save({ mail: '' });
@@ -52,7 +52,7 @@ describe('a record that several people change', () => {
     expect(await save({ mail: 'mia@example.org' })).toBe(false);
     expect(stored.mail).toBe('other@example.org');
     answer = ConfirmDialogResult.ACCEPT;
-    expect(await save({ mail: 'mia@example.org' })).toBe(true);
+    expect(await save({ mail: 'mia@example.org' })).toEqual(stored);
     expect(stored.mail).toBe('mia@example.org');
   });
 
@@ -60,7 +60,7 @@ describe('a record that several people change', () => {
     isAnswerLost = true;
     expect(await save({ mail: 'first@example.org' })).toBe('failed');
     isAnswerLost = false;
-    expect(await save({ mail })).toBe(true);
+    expect(await save({ mail })).toEqual(stored);
     expect(stored.mail).toBe(mail);
     expect(questions).toBe(0);
   });

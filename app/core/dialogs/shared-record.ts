@@ -1,4 +1,4 @@
-import { type Observable, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, type ObservableInput, from, map, of, switchMap, tap } from 'rxjs';
 import { deepEqual } from '../boards/panel-changes';
 import type { Dialogs } from './dialogs';
 import { mayReplace } from './may-replace';
@@ -9,7 +9,7 @@ import { mayReplace } from './may-replace';
  */
 export class SharedRecord<T extends object> {
   /** Sent without an answer: the service may have stored them all the same. */
-  private unanswered: T[] = [];
+  private unanswered: Partial<T>[] = [];
 
   /**
    * @param known as it was when the form opened
@@ -20,31 +20,35 @@ export class SharedRecord<T extends object> {
     private readonly dialogs: Dialogs,
     private known: T,
     private readonly read: () => Observable<T>,
-    private readonly write: (value: T) => Observable<unknown>,
+    private readonly write: (value: T) => ObservableInput<unknown>,
   ) {}
 
-  /** Ends without a value when the other's changes shall stay. */
-  save(wanted: T): Observable<true> {
+  /**
+   * Gives the record as it is stored then. Ends without a value when the other's changes shall stay.
+   * @param wanted the whole form, or some of its fields; the others are left to whoever changes them
+   */
+  save(wanted: Partial<T>): Observable<T> {
     return this.read().pipe(
       switchMap((stored) => {
         const known = this.knownOf(stored);
         const fields = (Object.keys(wanted) as (keyof T)[]).filter(
           (field) => !deepEqual(wanted[field], known[field]) && !deepEqual(wanted[field], stored[field]),
         );
-        const changedIn = (record: T) => Object.fromEntries(fields.map((field) => [field, record[field]]));
+        if (!fields.length) return of(stored);
+        const changedIn = (record: Partial<T>) => Object.fromEntries(fields.map((field) => [field, record[field]]));
         return mayReplace(this.dialogs, of(changedIn(stored)), changedIn(known)).pipe(
           switchMap(() => {
             this.unanswered.push(wanted);
-            return this.write({ ...stored, ...changedIn(wanted) });
+            const changed = { ...stored, ...changedIn(wanted) };
+            return from(this.write(changed)).pipe(map(() => changed));
           }),
         );
       }),
       tap(() => {
         // What follows may fail: the next try begins here.
-        this.known = wanted;
+        this.known = { ...this.known, ...wanted };
         this.unanswered = [];
       }),
-      map(() => true as const),
     );
   }
 

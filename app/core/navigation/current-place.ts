@@ -1,6 +1,14 @@
 import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
-import { type Event, NavigationCancel, NavigationCancellationCode, NavigationEnd, NavigationError, Router } from '@angular/router';
+import {
+  type Event,
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationError,
+  NavigationSkipped,
+  Router,
+} from '@angular/router';
 import { BehaviorSubject, type Subscription } from 'rxjs';
 import type { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
@@ -28,6 +36,9 @@ export class CurrentPlace {
   readonly calendarViewId$ = new BehaviorSubject(-1);
   readonly learningManagementGridId$ = new BehaviorSubject(-1);
 
+  /** Where the user still is while he is on his way to another area. */
+  private areaBefore?: NavigationOrigin;
+
   private readonly panelService = inject(PanelService);
   private gridOfEditedPanel?: Subscription;
 
@@ -39,12 +50,18 @@ export class CurrentPlace {
     // The pages of an event lead back to their calendar, also after a reload.
     if (readWhereabouts(url).calendarViewId) this.origin = NavigationOrigin.CALENDAR_VIEW;
     router.events.subscribe((event) => {
+      if (event instanceof NavigationEnd || event instanceof NavigationSkipped) this.areaBefore = undefined;
       if (event instanceof NavigationEnd) {
         this.restoreFromUrl(event.urlAfterRedirects);
         sessionStorage.setItem(SessionKeys.WayBack, this.wayBack.join());
       }
       // The user is still where he was; else the next touch on the same tile would seem to lead nowhere.
-      if (cameToNothing(event)) this.restoreFromUrl(router.url);
+      if (cameToNothing(event)) {
+        this.wayBack = readWayBack(sessionStorage.getItem(SessionKeys.WayBack) ?? '');
+        this.restoreFromUrl(router.url);
+        this.origin = this.areaBefore ?? this.origin;
+        this.areaBefore = undefined;
+      }
     });
   }
 
@@ -55,6 +72,12 @@ export class CurrentPlace {
 
   changeWayBack(mode: NavigationMode): void {
     this.wayBack = changedWayBack(this.wayBack, mode, this.stop);
+  }
+
+  /** On the way to a board of that area. Whoever then stays where he is stays in his own. */
+  enterArea(origin: NavigationOrigin): void {
+    this.areaBefore ??= this.origin;
+    this.origin = origin;
   }
 
   /** Puts this place on the way back; gives the board to return to. */

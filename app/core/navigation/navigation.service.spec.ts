@@ -79,6 +79,7 @@ describe('NavigationService', () => {
     await navigation.navigateToGrid(4, NAVIGATION_CLEAR);
     isAdmitted = false;
     expect(await navigation.navigateToGrid(9, NAVIGATION_PUSH)).toBe(false);
+    expect(await navigation.navigateToArea(NavigationOrigin.LEARNING_MANAGEMENT, 6)).toBe(false);
     isAdmitted = true;
     await navigation.navigateToGrid(9, NAVIGATION_PUSH);
     expect(router.url).toBe('/menu/9?path=4');

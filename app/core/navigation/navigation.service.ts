@@ -85,6 +85,11 @@ export class NavigationService {
     this.currentLearningManagementGrid$.next(id);
   }
 
+  /** Somebody is on his way to another screen: what gets finished on the present one leads him nowhere else. */
+  isLeaving(): boolean {
+    return !!this.router.currentNavigation();
+  }
+
   getCurrentGridId(): Observable<number> {
     return this.currentGridId$.asObservable();
   }
@@ -198,6 +203,12 @@ export class NavigationService {
     }
   }
 
+  /** Opens a board of whatever area, with no way back. */
+  navigateToArea(origin: NavigationOrigin.GRID | NavigationOrigin.LEARNING_MANAGEMENT, gridId: number): Promise<boolean> {
+    this.place.enterArea(origin);
+    return this.navigateToGrid(gridId, NavigationMode.NAVIGATION_CLEAR);
+  }
+
   /** One step back: along the way that led here, else up to the board that leads to the given one. */
   async navigateBackFromGrid(grid: { id: number }): Promise<boolean> {
     const last = lastStop(this.gridPath);
@@ -210,8 +221,10 @@ export class NavigationService {
         ? this.navigateToGrid(last.gridId, NavigationMode.NAVIGATION_POP)
         : this.navigateBackToCalendarView(last.calendarViewId);
     }
+    const { url } = this.router;
     const parent$ = this.coreHttpService.getBasic<number | null>(`${this.GridsUrl}/parent/${grid.id}`);
     const parentId = await firstValueFrom(parent$.pipe(catchError(() => of(null))), { defaultValue: null });
+    if (this.router.url !== url || this.isLeaving()) return true; // somebody has gone on by himself
     return parentId ? this.navigateToGrid(parentId, NavigationMode.NAVIGATION_POP) : false;
   }
 

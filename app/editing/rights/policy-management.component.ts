@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { Button } from 'primeng/button';
@@ -7,6 +7,8 @@ import { type Observable, catchError, firstValueFrom, forkJoin, from, map, of, s
 import { GridSaveService } from '../../core/boards/grid-save.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { mayReplace } from '../../core/dialogs/may-replace';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { HistoryStateService } from '../../core/navigation/history-state.service';
 import { GroupService } from '../../core/resources/people/group.service';
@@ -16,7 +18,7 @@ import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarc
 import { PolicyRequestService } from '../../core/session/rights/policy-request.service';
 import { PolicyService } from '../../core/session/rights/policy.service';
 import { RightsService } from '../../core/session/rights/rights.service';
-import type { PolicyTableNode, RightsMarks, SubjectRow } from '../../core/session/rights/rights-table-row';
+import type { SubjectRow } from '../../core/session/rights/rights-table-row';
 import { type PolicyRule, PolicyTarget, TargetType } from '../../model/users/policy-rule';
 import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
@@ -31,8 +33,8 @@ export const rightsKeys = { target: 'lastTarget', grid: 'lastGrid' };
 /**
  * Who may do what with a panel, a calendar or a survey.
  *
- * For a panel it is a screen. Dialogs of calendars and surveys embed it: they leave the target's id in the local storage,
- * hear of each change and save it themselves. `PolicyDialogComponent` does all that.
+ * For a panel it is a screen. Dialogs of calendars and surveys embed it: they leave the target's id in the local storage, and
+ * have it save. `PolicyDialogComponent` does all that.
  */
 @Component({
   selector: 'frontend-policy-management',
@@ -52,16 +54,13 @@ export class PolicyManagementComponent {
   private readonly gridSaveService = inject(GridSaveService);
   private readonly panelService = inject(PanelService);
   private readonly contextMenus = inject(ContextMenus);
+  private readonly dialogs = inject(Dialogs);
   protected readonly rights = inject(TargetRights);
 
   /** A panel, unless a dialog says otherwise. The router sets inputs that it knows nothing about to `undefined`. */
   readonly targetType = input(TargetType.Panel, { transform: (type?: TargetType) => type ?? TargetType.Panel });
   /** Where it is embedded: a CSS size. */
   readonly listHeight = input('60vh');
-  /** Where it is embedded: all changed rows, after each change. */
-  readonly tableContentChange = output<PolicyTableNode[]>();
-  /** Where it is embedded: the marks of all rows, after each change. */
-  readonly iconChange = output<RightsMarks>();
 
   private readonly historyState = toSignal(inject(HistoryStateService).getHistoryState(inject(ActivatedRoute)), { requireSync: true });
   protected readonly isPanel = computed(() => this.targetType() === TargetType.Panel);
@@ -92,7 +91,7 @@ export class PolicyManagementComponent {
   /** The rights are there and can be changed. */
   readonly isReady = computed(() => this.loaded.hasValue() && this.loaded.value());
 
-  protected readonly save = action(() => this.updateRules(), {
+  protected readonly save = action(() => this.saveChanges(), {
     failure: { summary: 'Die Berechtigungen wurden nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' },
     done: () => this.navigateBack(),
   });
@@ -117,10 +116,20 @@ export class PolicyManagementComponent {
     this.contextMenus.open(event, [entry]);
   }
 
-  protected tellHost(): void {
-    if (this.isPanel()) return;
-    this.tableContentChange.emit(this.rights.changedRows());
-    this.iconChange.emit(this.rights.icons());
+  /**
+   * Others may have changed rules since these were loaded, also about the same people: what was chosen here is added to
+   * theirs. Ends without a value when their choices shall stay.
+   */
+  saveChanges(): Observable<unknown> {
+    const { rights } = this;
+    return this.policyService.getAllRules().pipe(
+      switchMap((rules) =>
+        mayReplace(this.dialogs, of(rights.choicesIn(rules)), rights.choicesIn(rights.policies()), [rights.choices()]).pipe(
+          tap(() => rights.policies.set(rules)),
+        ),
+      ),
+      switchMap(() => this.updateRules()),
+    );
   }
 
   private load({ targetId, gridId, targetType }: { targetId: number; gridId: number; targetType: TargetType }): Observable<boolean> {
@@ -177,21 +186,21 @@ export class PolicyManagementComponent {
 
   private async deleteRulesForSelectedUser({ id }: SubjectRow): Promise<void> {
     const { targetId, targetType } = this.rights.target();
+    await this.reloadRules();
     try {
       await this.policyRequestService.deleteRulesBySubjectId(id, targetId, targetType, this.rights.policies());
       this.rights.dropDraft(id);
     } finally {
       await this.reloadRules();
-      this.tellHost();
     }
   }
 
   /** On a panel at once; calendars and surveys save it with everything else. */
   private async removeAction(row: SubjectRow, { action }: PolicyColumn): Promise<void> {
+    if (this.isPanel()) await this.reloadRules();
     const rule = this.rights.ownRuleAbout(row, action);
     if (rule && !this.isPanel()) this.rights.planReset(row, action);
     else this.rights.dropChoice(row, action);
-    this.tellHost();
     if (!rule || !this.isPanel()) return;
     try {
       await this.policyRequestService.takeActionOffRule(rule, action);

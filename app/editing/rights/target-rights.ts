@@ -68,6 +68,28 @@ export class TargetRights {
     return this.savedRules().find((rule) => isAbout(rule, id) && carries(rule, action));
   }
 
+  /** What was chosen here, by subject and action; absent: no rule of its own. */
+  choices(): Record<string, boolean | undefined> {
+    return this.forEachChoice((_id, _action, choice) => (choice === 'reset' ? undefined : choice));
+  }
+
+  /** What the rules say about the same. */
+  choicesIn(rules: readonly PolicyRule[]): Record<string, boolean | undefined> {
+    const { targetId, targetType } = this.target();
+    const onTarget = rules.filter((rule) => targets(rule, targetId, targetType));
+    return this.forEachChoice((id, action) => {
+      const rule = onTarget.find((one) => isAbout(one, id) && carries(one, action));
+      return rule && allows(rule);
+    });
+  }
+
+  private forEachChoice<T>(valueOf: (id: string, action: string, choice: boolean | 'reset') => T): Record<string, T> {
+    const entries = [...this.drafts()].flatMap(([id, { choices }]) =>
+      [...choices].map(([action, choice]) => [`${id} ${action}`, valueOf(id, action, choice)] as const),
+    );
+    return Object.fromEntries(entries);
+  }
+
   /** With the next save the subject loses its own rule about the action. */
   planReset(row: SubjectRow, action: PolicyActionValue): void {
     this.choose(row, action, 'reset');

@@ -1,13 +1,17 @@
 import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import type { H5pTaskContentRecord } from '../../model/mappers/records/task.record';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { ContentRequestFactory } from '../../editing/content-kinds/content-request-factory';
 import type { ContentDialogData } from '../properties/content-dialogs';
 import { H5pEditorComponent } from './h5p-editor.component';
 
-/** Makes or changes an exercise of the H5P service. The service stores it at once, the page when it is saved. */
+/**
+ * Makes or changes an exercise of the H5P service. The service stores it at once, but as another one: the page shows it when
+ * it is saved.
+ */
 @Component({
   selector: 'frontend-h5p-editor-dialog',
   imports: [DialogFrameComponent, H5pEditorComponent],
@@ -44,6 +48,6 @@ export class H5pEditorDialogComponent {
   });
 
   constructor() {
-    this.dialog.protect(() => this.editor().isTouched());
+    protectChanges(() => this.editor().isTouched());
   }
 }

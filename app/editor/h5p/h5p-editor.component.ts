@@ -9,6 +9,8 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { UploadService } from '../../core/media/files/upload.service';
 import type { H5pSavedContent } from '../../core/resources/tasks/h5p-edit-model';
 import { H5pTaskGuessService } from '../../core/resources/tasks/h5p-task-guess.service';
 import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
@@ -51,6 +53,7 @@ import { H5pEditorFrame } from './h5p-editor-frame';
 })
 export class H5pEditorComponent {
   private readonly h5pTaskGuessService = inject(H5pTaskGuessService);
+  private readonly uploadService = inject(UploadService);
   private readonly files = inject(H5pFiles);
   private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
   private readonly destroyRef = inject(DestroyRef);
@@ -59,7 +62,7 @@ export class H5pEditorComponent {
   readonly contentId = input<string>();
   readonly status = signal<'loading' | 'failed' | 'ready'>('loading');
 
-  /** Of a new content, once it is stored. */
+  /** What this editor has made. */
   private savedContentId?: string;
   private editor?: H5pEditorFrame;
 
@@ -71,11 +74,16 @@ export class H5pEditorComponent {
     return !!this.editor?.isTouched();
   }
 
-  /** Fails when a field is missing, or when the service has stored nothing. */
+  /**
+   * Stores a content of its own: pages show the one that was opened until they refer to this one. Fails when a field is
+   * missing, or when the service has stored nothing.
+   */
   async save(): Promise<H5pSavedContent & { contentId: string }> {
     if (!this.editor) throw new Error('The H5P editor has not been loaded');
     const draft = await this.editor.getContent();
-    const saved = await this.h5pTaskGuessService.save(this.savedContentId ?? this.contentId() ?? 'new', draft);
+    const openedId = this.contentId();
+    if (openedId) this.savedContentId ??= await firstValueFrom(this.uploadService.cloneH5pContent(openedId));
+    const saved = await this.h5pTaskGuessService.save(this.savedContentId ?? 'new', draft);
     const { contentId } = saved;
     if (!contentId) throw new Error('The H5P service has stored nothing');
     this.savedContentId = contentId;

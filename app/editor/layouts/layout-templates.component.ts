@@ -7,6 +7,8 @@ import { Tooltip } from 'primeng/tooltip';
 import { EMPTY, type Observable, filter, map, switchMap } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
 import { Dialogs } from '../../core/dialogs/dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LayoutTemplateService } from '../../core/resources/layout-templates/layout-template.service';
 import { toLayoutTemplateRenameRequest, toLayoutTemplateRequest } from '../../model/mappers/layout-template.mapper';
 import type { LayoutTemplate } from '../../model/templates/layout-template';
@@ -74,6 +76,7 @@ export class LayoutTemplatesComponent {
   private readonly layoutTemplateService = inject(LayoutTemplateService);
   private readonly confirmationHelper = inject(ConfirmationHelper);
   private readonly dialogs = inject(Dialogs);
+  private readonly toastService = inject(ToastService);
 
   /** What can be kept as a template. */
   readonly layout = input.required<Layout>();
@@ -104,7 +107,7 @@ export class LayoutTemplatesComponent {
           this.templates.update((templates) => [...templates, template]);
           this.template.set(template);
         },
-        error: () => undefined,
+        error: (error: unknown) => showFailure(this.toastService, 'Die Vorlage konnte nicht gespeichert werden.', error),
       });
   }
 
@@ -125,7 +128,7 @@ export class LayoutTemplatesComponent {
           this.templates.update((templates) => templates.map((other) => (other.id === renamed.id ? renamed : other)));
           this.template.set(renamed);
         },
-        error: () => undefined,
+        error: (error: unknown) => showFailure(this.toastService, 'Die Vorlage konnte nicht umbenannt werden.', error),
       });
   }
 
@@ -140,7 +143,7 @@ export class LayoutTemplatesComponent {
           this.templates.update((templates) => templates.filter(({ id }) => id !== template.id));
           this.template.set(undefined);
         },
-        error: () => undefined,
+        error: (error: unknown) => showFailure(this.toastService, 'Die Vorlage konnte nicht gelöscht werden.', error),
       });
   }
 

@@ -8,6 +8,7 @@ import { UploadService } from '../../core/media/files/upload.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { type ContentPage, createEditorPage, hasAnyContent } from '../../model/editor/content-page';
 import { h5pKind } from '../../editing/content-kinds/h5p/h5p-kind';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { EditorSession } from '../editor-session';
 import type { PageSettingsData } from '../page-settings/page-settings-dialog.component';
@@ -16,7 +17,7 @@ import type { PageTemplateSelectionData } from '../page-templates/page-template-
 import { type PageTemplateCreateRequest, PageTemplateService } from '../page-templates/page-template.service';
 import { duplicatePage } from '../pages/copy-page';
 import { EditorLoading } from '../screen/editor-loading';
-import { EditorSaving, type SaveOutcome } from '../screen/editor-saving';
+import { EditorSaving } from '../screen/editor-saving';
 import { followUpPeriod } from './page-period';
 
 /** What people do with whole pages. The page that comes of it is shown next. */
@@ -25,6 +26,7 @@ export class PageActions {
   private readonly session = inject(EditorSession);
   private readonly loading = inject(EditorLoading);
   private readonly saving = inject(EditorSaving);
+  private readonly work = inject(WorkUnderWay);
   private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly pageTemplateService = inject(PageTemplateService);
   private readonly uploadService = inject(UploadService);
@@ -34,7 +36,7 @@ export class PageActions {
   private readonly toastService = inject(ToastService);
 
   onNewPage(): void {
-    this.addBehindCurrent(createEditorPage());
+    this.addPage(createEditorPage(), this.session.currentContentPage());
   }
 
   movePageToStart(page: ContentPage): void {
@@ -58,7 +60,7 @@ export class PageActions {
   /** The copy stands behind the original. */
   async duplicatePage(page: ContentPage): Promise<void> {
     this.session.switchPage(page);
-    await this.addCopyOf(page);
+    await this.addCopyOf(page, page);
   }
 
   /** For the clipboard, which also reaches other panels. */
@@ -75,7 +77,7 @@ export class PageActions {
       this.toastService.error('Fehler', 'Kein Seite zum Einfügen ausgewählt', 5000);
       return;
     }
-    if (!(await this.addCopyOf(copiedContentPage))) return;
+    if (!(await this.addCopyOf(copiedContentPage, page))) return;
     this.toastService.success('Eingefügt', 'Die Seite wurde erfolgreich eingefügt');
     await this.warnOfForeignAttachments(copiedContentPage);
   }
@@ -113,11 +115,14 @@ export class PageActions {
         data,
       }),
     );
-    if (!request || (await this.saving.saveAndStay()) !== 'saved') return;
+    if (request) await this.saving.saveAndStay(() => this.createTemplate(request));
+  }
+
+  private async createTemplate(request: PageTemplateCreateRequest): Promise<void> {
     try {
       await firstValueFrom(this.pageTemplateService.createTemplate(request));
       this.toastService.success('Vorlage erstellt', `Die Vorlage ${request.name} wurde erfolgreich erstellt`);
-      const stored = this.session.contentPages()[data.index];
+      const stored = this.session.contentPages()[request.index];
       if (stored && (await this.separateExercises(stored))) await this.saving.storePages();
     } catch (error) {
       showFailure(this.toastService, { summary: 'Erstellung fehlgeschlagen', detail: 'Vorlage konnte nicht erstellt werden' }, error);
@@ -125,7 +130,7 @@ export class PageActions {
   }
 
   /** Inserts a template behind the current page, and in the place of an empty last one. */
-  async onOpenTemplates(): Promise<void> {
+  onOpenTemplates(): void {
     const { session } = this;
     const current = session.currentContentPage();
     const last = session.contentPages().at(-1);
@@ -135,16 +140,23 @@ export class PageActions {
     const data: PageTemplateSelectionData = {
       panelId: session.panel()!.id,
       templatePosition,
-      initiateSave: () => this.saveWithout(empty),
+      initiateSave: (insert) =>
+        this.saveWithout(empty, async () => {
+          if (await insert()) await this.showInserted(templatePosition, displayTime);
+        }),
     };
-    const isInserted = await this.askFor<boolean>(
-      this.dialogs.open(
+    this.dialogs
+      .open(
         () => import('../page-templates/page-template-selection-dialog.component').then((m) => m.PageTemplateSelectionDialogComponent),
         { header: 'Vorlagen', width: '56rem', data },
-      ),
-    );
-    if (!isInserted || !(await this.loading.reload())) return;
-    const inserted = session.contentPages()[templatePosition];
+      )
+      .subscribe();
+  }
+
+  private async showInserted(position: number, displayTime: string | null): Promise<void> {
+    const { session } = this;
+    if (!(await this.loading.reload())) return;
+    const inserted = session.contentPages()[position];
     if (!inserted) return;
     session.switchPage(inserted);
     // Stored at once: whoever leaves without saving would leave a page to viewers that nobody meant to make.
@@ -154,16 +166,15 @@ export class PageActions {
   }
 
   /** Viewers would get the empty page to see. It comes back when nothing could be saved. */
-  private async saveWithout(empty: ContentPage | undefined): Promise<SaveOutcome> {
+  private async saveWithout(empty: ContentPage | undefined, next: () => Promise<void>): Promise<void> {
     const { session } = this;
     const current = session.currentContentPage();
     if (empty) session.removePage(empty);
-    const outcome = await this.saving.saveAndStay();
+    const outcome = await this.saving.saveAndStay(next);
     if (empty && outcome !== 'saved') {
       session.appendPages(empty);
       session.switchPage(current);
     }
-    return outcome;
   }
 
   /** The service gives the copy of a page the same exercises: whoever changed one would change both. */
@@ -182,9 +193,12 @@ export class PageActions {
     return firstValueFrom<Result, undefined>(answer$, { defaultValue: undefined });
   }
 
-  private async addCopyOf(source: ContentPage): Promise<boolean> {
+  /** Exercises are copied by their service, which may take a while. */
+  private async addCopyOf(source: ContentPage, place: ContentPage): Promise<boolean> {
     try {
-      this.addBehindCurrent(await duplicatePage(source, this.uploadService));
+      await this.work.run({ text: 'Die Seite wird kopiert ...' }, async () =>
+        this.addPage(await this.work.whileOpen(duplicatePage(source, this.uploadService)), place),
+      );
       return true;
     } catch (error) {
       showFailure(this.toastService, 'Die Seite konnte nicht kopiert werden.', error);
@@ -193,8 +207,8 @@ export class PageActions {
   }
 
   /** A page behind one that is shown for a certain time only is shown after that. */
-  private addBehindCurrent(page: ContentPage): void {
-    page.displayTimeString = followUpPeriod(this.session.currentContentPage()?.displayTimeString);
-    this.session.addPage(page);
+  private addPage(page: ContentPage, place: ContentPage | undefined): void {
+    page.displayTimeString = followUpPeriod(place?.displayTimeString);
+    this.session.addPage(page, place);
   }
 }

@@ -1,5 +1,5 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import type { SortMeta } from 'primeng/api';
@@ -21,7 +21,6 @@ import { Role } from '../../model/users/role';
 import { searchFor } from '../../model/texts/comparing';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
-import type { SaveOutcome } from '../screen/editor-saving';
 import { PageTemplateService } from './page-template.service';
 import { TemplateChanges } from './template-changes';
 import { filterTemplates, isOwn, ownFirst, sortTemplates } from './template-list';
@@ -30,8 +29,11 @@ export interface PageTemplateSelectionData {
   panelId: number;
   /** Where the new page will stand, counted from 0. */
   templatePosition: number;
-  /** The service puts the page among the stored ones, so what is open has to be stored before. */
-  initiateSave: () => Promise<SaveOutcome>;
+  /**
+   * The service puts the page among the stored ones, so what is open has to be stored before. The editor then goes on with
+   * what `insert` has made of them; that says whether it did.
+   */
+  initiateSave: (insert: () => Promise<boolean>) => Promise<unknown>;
 }
 
 /** Kept on this machine. */
@@ -62,7 +64,6 @@ export class PageTemplateSelectionDialogComponent {
   private readonly pageTemplateService = inject(PageTemplateService);
   private readonly userService = inject(UserService);
   private readonly toastService = inject(ToastService);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly changes = inject(TemplateChanges);
   private readonly dialog = injectDialog<PageTemplateSelectionData, boolean>();
 
@@ -156,13 +157,18 @@ export class PageTemplateSelectionDialogComponent {
     this.templates.update((templates) => templates.map((template) => (template.id === changed.id ? changed : template)));
   }
 
-  /** Whoever closes the dialog while the editor saves doesn't want the page any more. */
   private async insertTemplate(): Promise<boolean> {
     const { panelId, templatePosition, initiateSave } = this.dialog.data;
     const id = this.selectedTemplate()?.id;
-    if (id === undefined || (await initiateSave()) !== 'saved' || this.destroyRef.destroyed) return false;
-    await firstValueFrom(this.pageTemplateService.addPageTemplateToPanel(panelId, id, templatePosition));
-    return true;
+    let isInserted = false;
+    if (id === undefined) return isInserted;
+    await initiateSave(async () => {
+      // Whoever has closed the dialog while the editor saved doesn't want the page any more.
+      if (!this.dialog.isOpen()) return false;
+      await firstValueFrom(this.pageTemplateService.addPageTemplateToPanel(panelId, id, templatePosition));
+      return (isInserted = true);
+    });
+    return isInserted;
   }
 }
 

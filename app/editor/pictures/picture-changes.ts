@@ -50,14 +50,15 @@ export class PictureChanges {
     await this.take(cut.file, content);
   }
 
-  /** The picture as it is drawn, without the line that marks it. */
+  /** The picture as it is drawn, without the line that marks it, and also while it is hidden. */
   async edit(content: EditorContent<'PictureContent'>): Promise<void> {
     const shape = pictureOf(content);
     if (!shape) return;
-    const isMarked = shape.strokeEnabled();
-    shape.strokeEnabled(false);
-    const picture = (await shape.toBlob({ pixelRatio: 4 })) as Blob;
-    shape.strokeEnabled(isMarked);
+    const [isMarked, isVisible] = [shape.strokeEnabled(), shape.visible()];
+    shape.strokeEnabled(false).visible(true);
+    const drawing = shape.toBlob({ pixelRatio: 4 });
+    shape.strokeEnabled(isMarked).visible(isVisible);
+    const picture = (await drawing) as Blob;
     const url = URL.createObjectURL(picture);
     const result = await this.ask<{ editedImage: File }>('pictureEditor', 'Bild bearbeiten', { fileName: this.nameOf(content), url });
     URL.revokeObjectURL(url);

@@ -18,6 +18,7 @@ import { EditorSession } from '../editor-session';
 import { EditorPCDService } from '../pages/editor-pcd.service';
 import { boxesInOrder, numberBoxes } from '../properties/play-order';
 import { PageUploadService } from '../../editing/pages/page-upload.service';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { TranscodingProgressionService } from '../transcoding-progression.service';
 import { EditorCanvas } from './editor-canvas';
 
@@ -25,6 +26,7 @@ import { EditorCanvas } from './editor-canvas';
 @Injectable()
 export class EditorLoading {
   private readonly session = inject(EditorSession);
+  private readonly work = inject(WorkUnderWay);
   private readonly editorCanvas = inject(EditorCanvas);
   private readonly panelService = inject(PanelService);
   private readonly panelNameService = inject(PanelNameService);
@@ -95,8 +97,10 @@ export class EditorLoading {
 
   private async load(panelId: number, index: number): Promise<void> {
     const { session } = this;
-    const panel = await firstValueFrom(this.panelService.getById(panelId));
-    const requests = (await this.readPages(panel)).map((page) => this.requestMapper.fromContentDescriptor(page));
+    // Somebody may have opened another panel when the answer comes.
+    const panel = await this.work.whileOpen(firstValueFrom(this.panelService.getById(panelId)));
+    const descriptors = await this.work.whileOpen(this.readPages(panel));
+    const requests = descriptors.map((page) => this.requestMapper.fromContentDescriptor(page));
     const pages = this.editorPCDService.processContentDescriptors(requests, this.editorCanvas.stage() ?? document.body);
     for (const page of pages) numberBoxes(boxesInOrder(page));
 

@@ -18,11 +18,6 @@ export class EditorOrigin {
   /** The page to begin with, after its preview. */
   readonly currentIndex = this.state.currentIndex ?? 0;
 
-  /** People come back to a calendar, not to a board. */
-  get isInCalendar(): boolean {
-    return !!this.calendarId || this.isCalendarManagement;
-  }
-
   /** "Back to the board" leads to where somebody came from. */
   exitTarget(target: EditorExitTarget, isLearningUnit: boolean): EditorExitTarget {
     if (target !== EditorExitTarget.Grid) return target;
@@ -31,11 +26,15 @@ export class EditorOrigin {
     return this.isCalendarManagement ? EditorExitTarget.CalendarManagement : target;
   }
 
-  /** Leaves without saving. */
-  navigateBack(parentGridId: number): Promise<boolean> {
+  /**
+   * Leaves without saving.
+   * @param parentGridId unknown as long as the panel hasn't been loaded
+   */
+  navigateBack(parentGridId: number | undefined): Promise<boolean> {
     const { calendarId, gridId, navigationDate, navigationService: navigation } = this;
     if (calendarId) return navigation.navigateToCalendarEventManagement(calendarId, gridId ?? 1, navigationDate);
     if (this.isCalendarManagement) return navigation.navigateToCalendarManagement(gridId ?? 1);
-    return navigation.navigateToGrid(gridId ?? parentGridId, NavigationMode.NAVIGATION_SLEEP);
+    const boardId = gridId ?? parentGridId ?? navigation.currentBoard;
+    return boardId > 0 ? navigation.navigateToGrid(boardId, NavigationMode.NAVIGATION_SLEEP) : navigation.navigateToHome();
   }
 }

@@ -1,16 +1,19 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { DOCUMENT, Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
+import { DOCUMENT, DestroyRef, Injectable, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { ParentGridCache } from '../../core/boards/parent-grid-cache';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import type { Panel } from '../../model/board/panel';
 import { EditorSession } from '../editor-session';
@@ -36,6 +39,7 @@ export type SaveOutcome = 'saved' | 'declined' | 'failed';
 @Injectable()
 export class EditorSaving {
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly document = inject(DOCUMENT);
   private readonly session = inject(EditorSession);
   private readonly loading = inject(EditorLoading);
@@ -48,26 +52,65 @@ export class EditorSaving {
   private readonly newBoxSizes = inject(NewBoxSizes);
   private readonly editorExitService = inject(EditorExitService);
   private readonly pageUploadService = inject(PageUploadService);
+  private readonly navigationService = inject(NavigationService);
   private readonly panelService = inject(PanelService);
   private readonly panelNameService = inject(PanelNameService);
   private readonly parentGridCache = inject(ParentGridCache);
   private readonly backgroundAudioService = inject(BackgroundAudioService);
   private readonly ttsService = inject(TtsService);
   private readonly userService = inject(UserService);
+  private readonly dialogs = inject(Dialogs);
   private readonly confirmationHelper = inject(ConfirmationHelper);
   private readonly toastService = inject(ToastService);
 
-  private readonly isSaving = signal(false);
-  readonly startSave = this.isSaving.asReadonly();
+  private readonly stage = signal<'storing' | 'leaving' | undefined>(undefined);
+  /** Nobody can use the editor: what he began would be lost when the next screen opens, or the stored pages are read anew. */
+  readonly startSave = computed(() => !!this.stage());
+  readonly isStoring = computed(() => this.stage() === 'storing');
   /** Learning units lead back to their own screen. */
   isLearningUnit = false;
 
   /** Saves, and leads people on when that has succeeded. */
-  async save(target: EditorExitTarget): Promise<SaveOutcome> {
-    const panel = this.session.panel();
-    if (!panel || this.isSaving()) return 'declined';
+  save(target: EditorExitTarget): Promise<SaveOutcome> {
+    return this.hold(async () => {
+      const { outcome, request } = await this.storeAll(target);
+      const isLeaving = this.navigationService.isLeaving(); // to where he likes, once all is stored
+      this.stage.set('leaving');
+      if (request && outcome === 'saved' && !isLeaving) await this.editorExitService.changePage(request);
+      return outcome;
+    });
+  }
+
+  /**
+   * For what the service does with the stored pages. The editor goes on with them as they are stored.
+   * @param next what is done with them, before anybody can use the editor again; it may fail
+   */
+  saveAndStay(next?: () => Promise<unknown>): Promise<SaveOutcome> {
+    return this.hold(async () => {
+      const { outcome } = await this.storeAll(EditorExitTarget.None);
+      if (outcome === 'saved' && (await this.loading.reload())) await next?.();
+      return outcome;
+    });
+  }
+
+  private async hold(work: () => Promise<SaveOutcome>): Promise<SaveOutcome> {
+    if (this.startSave()) return 'declined';
     const returnFocus = rememberFocus(this.document);
-    this.isSaving.set(true);
+    const releaseKeys = this.dialogs.noteOpen();
+    this.destroyRef.onDestroy(releaseKeys);
+    this.stage.set('storing');
+    try {
+      return await work();
+    } finally {
+      releaseKeys();
+      this.stage.set(undefined);
+      if (!this.destroyRef.destroyed) afterNextRender(returnFocus, { injector: this.injector });
+    }
+  }
+
+  private async storeAll(target: EditorExitTarget): Promise<{ outcome: SaveOutcome; request?: SaveRequest }> {
+    const panel = this.session.panel();
+    if (!panel) return { outcome: 'declined' };
     this.toastService.clear(); // the former try no longer counts
     let outcome: SaveOutcome = 'declined';
     let request: SaveRequest | undefined;
@@ -81,22 +124,7 @@ export class EditorSaving {
       showFailure(this.toastService, { summary: 'Nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' }, error, { 404: isGone });
       outcome = 'failed';
     }
-    // Until the next screen has come, nobody should begin something here that would be lost.
-    let hasLeft = false;
-    try {
-      if (request && outcome === 'saved' && target !== EditorExitTarget.None) hasLeft = await this.editorExitService.changePage(request);
-    } finally {
-      this.isSaving.set(false);
-      if (!hasLeft) afterNextRender(returnFocus, { injector: this.injector });
-    }
-    return outcome;
-  }
-
-  /** For what the service does with the stored pages. The editor goes on with them as they are stored. */
-  async saveAndStay(): Promise<SaveOutcome> {
-    const outcome = await this.save(EditorExitTarget.None);
-    if (outcome === 'saved') await this.loading.reload();
-    return outcome;
+    return { outcome, request };
   }
 
   /** What the editor itself had to change. Nobody is asked, since nobody has done anything. */
@@ -115,22 +143,24 @@ export class EditorSaving {
     }
   }
 
+  /** Ends with the editor: whoever didn't want to wait has given up the rest, and names and sounds are the next panel's by then. */
   private async store(panel: Panel, request: SaveRequest): Promise<boolean> {
-    await this.newBoxSizes.complete(request.contentPages);
+    const whileOpen = <T>(step: Promise<T>) => this.work.whileOpen(step);
+    await whileOpen(this.newBoxSizes.complete(request.contentPages));
     this.session.resetSelectedContents();
     this.editorService.audioPlayer.pause();
-    if (!(await this.mayOverwrite(panel.id))) return false;
+    if (!(await whileOpen(this.mayOverwrite(panel.id)))) return false;
     this.parentGridCache.invalidate();
     this.session.settings.update((settings) => settings && this.tileColors.withoutInherited(settings));
 
     const mayDiffer = !this.session.pageMode() && this.loading.hasChanges();
-    const linkedPanels = mayDiffer ? await this.linkedPanels.choose(panel.id) : [];
-    await Promise.all([this.storeSettings(panel.id), this.renewSpeech()]);
+    const linkedPanels = mayDiffer ? await whileOpen(this.linkedPanels.choose(panel.id)) : [];
+    await whileOpen(Promise.all([this.storeSettings(panel.id), this.renewSpeech()]));
 
-    const hasSignificantChange = await this.shallBeMarked(panel);
-    this.panelService.markPanelAsSaved(panel.id);
+    const hasSignificantChange = await whileOpen(this.shallBeMarked(panel));
     const marked = { ...request, hasSignificantChange, switchTo: EditorExitTarget.None };
-    await firstValueFrom(this.editorService.save(marked));
+    await whileOpen(firstValueFrom(this.editorService.save(marked).pipe(takeUntilDestroyed(this.destroyRef))));
+    this.panelService.markPanelAsSaved(panel.id);
     forgetStoredFiles(request.contentPages);
     this.loading.noteStored();
     try {
@@ -180,7 +210,7 @@ export class EditorSaving {
   private async storeSettings(panelId: number): Promise<void> {
     if (!(await this.rights.mayChangeSettings())) return;
     const audio = this.backgroundAudioService;
-    const backgroundAudio = await audio.manageBackgroundAudio();
+    const backgroundAudio = await this.work.whileOpen(audio.manageBackgroundAudio());
     this.session.settings.update(
       (settings) =>
         settings && { ...settings, backgroundAudio, enableBackgroundAudioLoop: audio.loopEnabled ?? settings.enableBackgroundAudioLoop },
@@ -192,7 +222,6 @@ export class EditorSaving {
       if (error instanceof HttpErrorResponse && error.status === 403) return;
       throw error;
     }
-    await audio.deleteReplacedAudio();
   }
 
   /** The tile says its name. What it said before is better than nothing. */

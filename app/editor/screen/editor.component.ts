@@ -1,10 +1,20 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, numberAttribute, signal, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  numberAttribute,
+  signal,
+  untracked,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { firstValueFrom } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
+import { removeNewPanel } from '../../core/boards/remove-new-panel';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
@@ -99,7 +109,7 @@ export class EditorComponent {
     const panel = this.session.panel();
     return panel && new MetaInfoDisplay(panel.meta);
   });
-  private readonly isLeaving = signal(false);
+  protected readonly isLeaving = signal(false);
 
   constructor() {
     inject(ImpatientClicks);
@@ -110,7 +120,12 @@ export class EditorComponent {
       untracked(() => void this.open(panelId));
     });
     this.session.writeEvent.pipe(takeUntilDestroyed()).subscribe(() => this.hasTable() || this.sidebarVisible.set(true));
-    protectChanges(() => !this.isLeaving() && (this.progress.isProcessing() || this.loading.hasChanges()));
+    protectChanges(() => !this.isLeaving() && (this.progress.isProcessing() || this.loading.hasChanges()), {
+      isSaving: this.saving.isStoring,
+      undo: () => removeNewPanel(this.panelService, this.toastService, this.panelId()),
+    });
+    // Whatever happens to the panel later, it is no new one any more.
+    inject(DestroyRef).onDestroy(() => this.panelService.markPanelAsSaved(this.panelId()));
   }
 
   /** Without saving; nobody is asked. */
@@ -118,14 +133,7 @@ export class EditorComponent {
     if (this.isLeaving()) return;
     this.isLeaving.set(true);
     this.editorService.audioPlayer.pause();
-    const panel = this.session.panel();
-    if (!this.origin.isInCalendar) {
-      // A panel that was made just now goes again.
-      await firstValueFrom(this.panelService.markPanelAsCancelled(panel?.id ?? -2)).catch((error: unknown) =>
-        showFailure(this.toastService, 'Die neue Taste konnte nicht wieder entfernt werden.', error),
-      );
-    }
-    await this.origin.navigateBack(panel?.parentGridId ?? -1);
+    await this.origin.navigateBack(this.session.panel()?.parentGridId);
     this.isLeaving.set(false);
   }
 

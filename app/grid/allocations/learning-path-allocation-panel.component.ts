@@ -90,9 +90,7 @@ export class LearningPathAllocationPanelComponent {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe((entries) => {
-        this.contextMenuService.openContextMenu(menu);
-        menu.model = entries;
-        menu.show(event);
+        this.destroyRef.onDestroy(this.contextMenuService.openFor(entries, menu, event));
       });
   }
 }

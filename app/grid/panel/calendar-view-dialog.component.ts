@@ -6,9 +6,11 @@ import { Listbox } from 'primeng/listbox';
 import { MultiSelect } from 'primeng/multiselect';
 import { Popover } from 'primeng/popover';
 import { SelectButton } from 'primeng/selectbutton';
-import { EMPTY, map } from 'rxjs';
+import { EMPTY, type Observable, finalize, map, switchMap, tap } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { SharedRecord } from '../../core/dialogs/shared-record';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import type { Panel } from '../../model/board/panel';
 import type { Calendar } from '../../model/calendars/calendar';
@@ -28,6 +30,9 @@ import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component'
 export class CalendarViewDialogComponent {
   private readonly calendarService = inject(CalendarService);
   private readonly panelService = inject(PanelService);
+  private readonly dialogs = inject(Dialogs);
+  /** None for a new view. */
+  private record?: SharedRecord<CalendarViewRecord>;
 
   readonly panel = input.required<Panel>();
   /** The panel has a calendar view now, and had none before. */
@@ -37,6 +42,8 @@ export class CalendarViewDialogComponent {
   protected readonly dialogOpen = signal(false);
   protected readonly title = computed(() => (this.panel().calendarViewId ? 'Kalenderansicht bearbeiten' : 'Kalenderansicht erstellen'));
 
+  /** What somebody chose before the stored view is there would be lost. */
+  protected readonly isLoading = signal(false);
   protected readonly calendars = signal<Calendar[]>([]);
   protected readonly primaryCalendar = signal<Calendar | undefined>(undefined);
   protected readonly additionalSelectedCalendars = signal<Calendar[]>([]);
@@ -52,7 +59,9 @@ export class CalendarViewDialogComponent {
       const { id, calendarViewId } = this.panel();
       const calendar = this.primaryCalendar();
       if (!calendar) return EMPTY;
-      return this.panelService.updateCalendarView(id, this.viewOf(calendar)).pipe(map(() => !calendarViewId));
+      const view = this.viewOf(calendar);
+      const saved: Observable<unknown> = this.record?.save(view) ?? this.panelService.updateCalendarView(id, view);
+      return saved.pipe(map(() => !calendarViewId));
     },
     {
       failure: 'Die Kalenderansicht konnte nicht gespeichert werden.',
@@ -64,14 +73,18 @@ export class CalendarViewDialogComponent {
   );
 
   open(): void {
+    const { calendarViewId } = this.panel();
+    this.record = undefined;
     this.dialogOpen.set(true);
-    this.calendarService.getCalendars().subscribe({
-      next: (calendars) => {
-        this.calendars.set(calendars);
-        this.loadView();
-      },
-      error: () => undefined, // logged with the request; there is nothing to choose from
-    });
+    this.isLoading.set(true);
+    this.calendarService
+      .getCalendars()
+      .pipe(
+        tap((calendars) => this.calendars.set(calendars)),
+        switchMap(() => (calendarViewId ? this.calendarService.getCalendarView(calendarViewId) : EMPTY)),
+        finalize(() => this.isLoading.set(false)),
+      )
+      .subscribe({ next: (view) => this.show(view), error: () => undefined }); // logged with the request
   }
 
   close(): void {
@@ -93,21 +106,19 @@ export class CalendarViewDialogComponent {
     };
   }
 
-  private loadView(): void {
-    const { calendarViewId } = this.panel();
-    if (!calendarViewId) return;
-    this.calendarService.getCalendarView(calendarViewId).subscribe({
-      next: (view) => {
-        const calendars = this.calendars();
-        this.primaryCalendar.set(calendars.find(({ id }) => id === view.calendarId));
-        this.additionalSelectedCalendars.set(
-          calendars.filter(({ id }) => id !== view.calendarId && view.additionalCalendarIds.includes(id)),
-        );
-        this.selectedCalendarType.set(view.viewType);
-        this.allowDateSwitching.set(view.allowDateChange);
-        this.showDate.set(view.showDateRange);
-      },
-      error: () => undefined,
-    });
+  private show(view: CalendarViewRecord): void {
+    const { id: panelId } = this.panel();
+    this.record = new SharedRecord(
+      this.dialogs,
+      view,
+      () => this.calendarService.getCalendarView(view.id),
+      ({ id: _, ...changed }) => this.panelService.updateCalendarView(panelId, changed),
+    );
+    const calendars = this.calendars();
+    this.primaryCalendar.set(calendars.find(({ id }) => id === view.calendarId));
+    this.additionalSelectedCalendars.set(calendars.filter(({ id }) => id !== view.calendarId && view.additionalCalendarIds.includes(id)));
+    this.selectedCalendarType.set(view.viewType);
+    this.allowDateSwitching.set(view.allowDateChange);
+    this.showDate.set(view.showDateRange);
   }
 }

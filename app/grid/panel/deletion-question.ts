@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs';
+import { type Observable, catchError, forkJoin, map, of, switchMap, takeUntil } from 'rxjs';
 import { type AffectedUsers, PanelService } from '../../core/boards/panel.service';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
@@ -15,7 +15,8 @@ export class DeletionQuestion {
   private readonly dialogs = inject(Dialogs);
 
   mayPanelsGo(panels: readonly Panel[]): Observable<boolean> {
-    if (panels.length === 1) return this.askForPanels(panels, 'Taste löschen', ['Soll diese Taste wirklich gelöscht werden?']);
+    if (panels.length === 1)
+      return this.askForPanels(panels, 'Taste löschen', ['Soll diese Taste wirklich gelöscht werden?', panels[0].name]);
     const names = panels.map(({ name }) => name).join(', ');
     return this.askForPanels(panels, 'Tasten löschen', [`Sollen diese ${panels.length} Tasten wirklich gelöscht werden?`, names]);
   }
@@ -32,6 +33,7 @@ export class DeletionQuestion {
       ? `Soll das Untermenü von "${panels[0].name}" wirklich gelöscht werden?`
       : 'Sollen diese Untermenüs wirklich gelöscht werden?';
     return this.findLosses(panels, false).pipe(
+      takeUntil(this.dialogs.leavingScreen()),
       switchMap(({ boards, paths }) => this.ask(caption, [question, ...numbered('Damit verschwindet:', boards), ...neededIn(paths)])),
     );
   }
@@ -39,6 +41,7 @@ export class DeletionQuestion {
   private askForPanels(panels: readonly Panel[], caption: string, question: string[]): Observable<boolean> {
     const affected$ = forkJoin(panels.map(({ id }) => this.panelService.getAffectedUsers(id)));
     return forkJoin([this.findLosses(panels, true), affected$]).pipe(
+      takeUntil(this.dialogs.leavingScreen()),
       switchMap(([{ boards, paths }, affected]) =>
         this.ask(caption, [
           ...question,

@@ -16,11 +16,12 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { ContextMenu } from 'primeng/contextmenu';
-import { type Observable, finalize } from 'rxjs';
+import { EMPTY, type Observable, filter, switchMap, tap } from 'rxjs';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelClipboardService } from '../../core/boards/panel-clipboard.service';
 import { PanelService } from '../../core/boards/panel.service';
+import { removeNewPanel } from '../../core/boards/remove-new-panel';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
@@ -74,6 +75,8 @@ export class EmptyPanelComponent {
 
   /** At most once: the place is taken then. */
   readonly createdPanel = output<{ panel: Panel; moved: boolean }>();
+  /** Somebody else has filled the place, or deleted the board. */
+  readonly outdated = output();
 
   protected readonly isBusy = signal(false);
   /** Filled when the menu is asked for: a board may have hundreds of free places. */
@@ -96,11 +99,16 @@ export class EmptyPanelComponent {
   }
 
   protected onNewPanelClick(): void {
-    this.fill(this.panelCreation.create(this.spot()), (panel) => {
+    const create = () =>
+      this.panelCreation.create(this.spot()).pipe(
+        tap(({ id }) => {
+          this.panelService.markPanelAsNewlyCreated(id);
+          if (this.destroyRef.destroyed) this.removeNewPanel(id);
+        }),
+      );
+    this.fill(create, (panel) => {
       this.createdPanel.emit({ panel, moved: false });
-      this.panelService.markPanelAsNewlyCreated(panel.id);
-      // The editor leads back to where the panel was made.
-      void this.navigationService.navigateToPanelEditor(panel, this.navigationService.origin);
+      void this.openEditor(panel);
     });
   }
 
@@ -130,11 +138,10 @@ export class EmptyPanelComponent {
     if (file) this.unpack(file);
   }
 
-  /** The clipboard is empty afterwards, whatever becomes of the panel. */
+  /** Where there is a place, the clipboard is empty afterwards, whatever becomes of the panel. */
   protected onPasteClick(): void {
-    const entry = this.panelClipboardService.popPanelId();
-    if (entry?.isCut) this.movePanel(entry.id);
-    else if (entry) this.copyPanel(entry.id);
+    if (this.surroundings.clipboard()?.isCut) this.movePanel();
+    else this.copyPanel();
   }
 
   protected openMenu(event: MouseEvent): void {
@@ -154,6 +161,17 @@ export class EmptyPanelComponent {
     afterNextRender(() => this.showMenu(event), { injector: this.injector });
   }
 
+  private async openEditor(panel: Panel): Promise<void> {
+    // It leads back to where the panel was made.
+    const isOpen = await this.navigationService.navigateToPanelEditor(panel, this.navigationService.origin);
+    if (!isOpen) this.removeNewPanel(panel.id);
+  }
+
+  /** Somebody has gone elsewhere: nobody will ever fill it. */
+  private removeNewPanel(id: number): void {
+    removeNewPanel(this.panelService, this.toastService, id).subscribe();
+  }
+
   private showMenu(event: MouseEvent): void {
     const menu = this.menu();
     if (!menu) return;
@@ -163,30 +181,41 @@ export class EmptyPanelComponent {
 
   private unpack(file: File): void {
     if (this.fileTypesService.checkKspFile(file.name)) {
-      this.fill(this.panelCreation.unpack(file, this.spot()), (panel) => this.createdPanel.emit({ panel, moved: false }));
+      this.fill(
+        () => this.panelCreation.unpack(file, this.spot()),
+        (panel) => this.createdPanel.emit({ panel, moved: false }),
+      );
     } else {
       showWrongFileType(this.toastService);
     }
   }
 
-  private copyPanel(sourcePanelId: number): void {
-    this.dialogs
-      .ask({
-        caption: 'Taste Einfügen',
-        description: 'Sollen ggf. vorhandene Unterebenen mit kopiert werden?',
-        cancelable: true,
-      })
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe((answer) => {
-        if (answer === ConfirmDialogResult.CANCEL) return;
-        const copying = this.panelCreation.copy(sourcePanelId, this.spot(), answer === ConfirmDialogResult.ACCEPT);
-        this.fill(copying, (panel) => this.createdPanel.emit({ panel, moved: false }));
-      });
+  private copyPanel(): void {
+    const copy = () => {
+      // Whoever has gone on isn't asked, and has the panel still in the clipboard.
+      const source = this.destroyRef.destroyed ? undefined : this.panelClipboardService.popPanelId();
+      if (!source) return EMPTY;
+      return this.dialogs
+        .ask({
+          caption: 'Taste Einfügen',
+          description: 'Sollen ggf. vorhandene Unterebenen mit kopiert werden?',
+          cancelable: true,
+        })
+        .pipe(
+          filter((answer) => answer !== ConfirmDialogResult.CANCEL),
+          switchMap((answer) => this.panelCreation.copy(source.id, this.spot(), answer === ConfirmDialogResult.ACCEPT)),
+        );
+    };
+    this.fill(copy, (panel) => this.createdPanel.emit({ panel, moved: false }));
   }
 
-  private movePanel(sourcePanelId: number): void {
+  private movePanel(): void {
+    const move = () => {
+      const source = this.panelClipboardService.popPanelId();
+      return source ? this.panelCreation.move(source.id, this.spot()) : EMPTY;
+    };
     this.fill(
-      this.panelCreation.move(sourcePanelId, this.spot()),
+      move,
       (panel) => {
         this.toastService.success('Taste verschoben', 'Taste wurde erfolgreich verschoben');
         this.createdPanel.emit({ panel, moved: true });
@@ -198,17 +227,40 @@ export class EmptyPanelComponent {
 
   /** Work that has begun goes on when the board is left, but then there is nobody to tell. */
   private fill(
-    work: Observable<Panel>,
+    work: () => Observable<Panel>,
     then: (panel: Panel) => void,
     failure = 'Taste konnte nicht erstellt werden',
     failureDetail = 'Der Platz bleibt frei',
   ): void {
+    if (this.isBusy()) return; // a second click, before the buttons have gone
     this.isBusy.set(true);
-    work.pipe(finalize(() => this.isBusy.set(false))).subscribe({
-      next: (panel) => {
-        if (!this.destroyRef.destroyed) then(panel);
-      },
-      error: (error: unknown) => showFailure(this.toastService, { summary: failure, detail: failureDetail }, error),
-    });
+    let isFilled = false;
+    this.panelCreation
+      .isStillFree(this.spot())
+      .pipe(
+        tap((isFree) => !isFree && this.tellOutdated()),
+        filter(Boolean),
+        switchMap(work),
+      )
+      .subscribe({
+        next: (panel) => {
+          isFilled = true;
+          if (!this.destroyRef.destroyed) then(panel);
+        },
+        error: (error: unknown) => {
+          this.isBusy.set(false);
+          showFailure(this.toastService, { summary: failure, detail: failureDetail }, error);
+        },
+        complete: () => this.isBusy.set(isFilled),
+      });
+  }
+
+  private tellOutdated(): void {
+    this.toastService.warn(
+      'Der Platz ist nicht mehr frei',
+      'Jemand hat diese Ebene inzwischen geändert. Es wurde nichts eingefügt.',
+      10_000,
+    );
+    if (!this.destroyRef.destroyed) this.outdated.emit();
   }
 }

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { type ComponentRef, DOCUMENT, Injector, type OutputEmitterRef, inject } from '@angular/core';
-import { type Observable, Subject, defer, filter, finalize, map, of, switchMap, takeUntil } from 'rxjs';
+import { EMPTY, type Observable, Subject, defer, filter, finalize, map, of, switchMap, takeUntil } from 'rxjs';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
@@ -33,6 +33,7 @@ export class PanelActions {
   private readonly document = inject(DOCUMENT);
   private readonly closed$ = new Subject<void>();
   private isClosed = false;
+  private isMakingBoard = false;
   private calendarViewDialog?: ComponentRef<CalendarViewDialogComponent>;
 
   constructor(private readonly tile: PanelComponent) {}
@@ -45,13 +46,21 @@ export class PanelActions {
   }
 
   onCreateSubMenu(): void {
-    this.panelService.createNavigationGrid(this.panel.id, ROWS, COLUMNS).subscribe({
-      next: ({ data }) => {
-        if (this.isClosed) return;
-        void this.navigationService.navigateToGridEditor(data.id, true, this.tile.currentGridId());
-      },
-      error: (error: unknown) => showFailure(this.toastService, { summary: 'Untermenü konnte nicht erstellt werden' }, error),
-    });
+    if (this.isMakingBoard) return;
+    this.isMakingBoard = true;
+    const { id } = this.panel;
+    const openEditor = async (gridId: number) =>
+      !this.isClosed && (await this.navigationService.navigateToGridEditor(gridId, true, this.tile.currentGridId()));
+    this.whileWaiting(this.panelService.createNavigationGrid(id, ROWS, COLUMNS))
+      .pipe(
+        switchMap(({ data }) => openEditor(data.id)),
+        // Somebody has gone elsewhere: an empty board would puzzle whoever touches the tile.
+        switchMap((isOpen) => (isOpen ? EMPTY : this.panelService.deleteNavigationGrid(id))),
+        finalize(() => (this.isMakingBoard = false)),
+      )
+      .subscribe({
+        error: (error: unknown) => showFailure(this.toastService, { summary: 'Untermenü konnte nicht erstellt werden' }, error),
+      });
   }
 
   onDeleteSubMenu(): void {

@@ -1,6 +1,8 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, switchMap, tap, throwError } from 'rxjs';
-import type { Place } from '../../core/boards/empty-places';
+import { type Observable, catchError, map, of, switchMap, tap, throwError } from 'rxjs';
+import { type Place, isFree } from '../../core/boards/empty-places';
+import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { Panel } from '../../model/board/panel';
@@ -14,7 +16,16 @@ export interface EmptySpot extends Place {
 @Injectable({ providedIn: 'root' })
 export class PanelCreation {
   private readonly panelService = inject(PanelService);
+  private readonly gridService = inject(GridService);
   private readonly coreHttpService = inject(CoreHttpService);
+
+  /** Others may have filled the place since the board was read. Of a board that was deleted nothing is free. */
+  isStillFree(spot: EmptySpot): Observable<boolean> {
+    return this.gridService.getById(spot.parentGridId, true).pipe(
+      map((grid) => isFree(grid, spot)),
+      catchError((error: unknown) => (error instanceof HttpErrorResponse && error.status === 404 ? of(false) : throwError(() => error))),
+    );
+  }
 
   create(spot: EmptySpot): Observable<Panel> {
     return this.panelService.createPanel(spot);

@@ -45,14 +45,14 @@ async function open(panel: Partial<Panel>, { roles = [Role.Editor], refused = []
       ...[NavigationService, EditingHistoryService, PanelService].map((provide) => ({ provide, useValue: {} })),
     ],
   });
-  const shared: { model: MenuItem[]; show: () => void } = { model: [], show: () => undefined };
+  const shared = { model: [] as MenuItem[], show: () => undefined, hide: vi.fn() };
   const tile = { panel: signal(aPanel(panel)), contextMenu: signal(shared), origin: () => 0, currentGridId: () => 1 };
   const menu = TestBed.runInInjectionContext(() => new PanelMenu(tile as unknown as PanelComponent));
   await menu.open(new MouseEvent('contextmenu'));
   const entries = shared.model.filter(({ label }) => label);
   const labels = entries.map(({ label, disabled }) => (disabled ? `(${label})` : label));
   const choose = (name: string) => entries.find(({ label }) => label === name)?.command?.({});
-  return { labels, choose, clipboard, toastService };
+  return { labels, choose, clipboard, toastService, menu, shared };
 }
 
 const always = ['Taste exportieren', 'Taste kopieren'];
@@ -136,6 +136,20 @@ it.each<{ case: string; panel: Partial<Panel>; situation?: Situation; labels: st
   { case: 'a panel that a view shows here', panel: { meta: emptyPanelMeta() }, labels: ['Ansicht bearbeiten'] },
 ])('offers what fits $case', async ({ panel, situation, labels }) => {
   expect((await open(panel, situation)).labels).toEqual(labels);
+});
+
+it('closes with its tile, and leaves alone what another one has opened since', async () => {
+  const { menu, shared, choose, clipboard } = await open({});
+  menu.close();
+  expect(shared.hide).toHaveBeenCalledOnce();
+  choose('Taste ausschneiden'); // while it fades out
+  expect(clipboard.popPanelId()).toBeUndefined();
+
+  TestBed.resetTestingModule();
+  const former = await open({});
+  former.shared.model = [];
+  former.menu.close();
+  expect(former.shared.hide).not.toHaveBeenCalled();
 });
 
 it('cuts only when it is known that no learning path is lost by it', async () => {

@@ -40,14 +40,18 @@ export class PanelMenu {
   private readonly dialogs = new LearningPathDialogUtility(inject(Dialogs));
   readonly actions: PanelActions;
   private readonly contextMenu$: Observable<ContextMenu>;
+  private isClosed = false;
+  private hide?: () => void;
 
   constructor(private readonly tile: PanelComponent) {
     this.actions = new PanelActions(tile);
     this.contextMenu$ = toObservable(tile.contextMenu).pipe(filter(Boolean));
   }
 
-  /** The tile goes. */
+  /** The tile goes, and with it whatever could still be done with it. */
   close(): void {
+    this.isClosed = true;
+    this.hide?.();
     this.actions.close();
   }
 
@@ -56,10 +60,8 @@ export class PanelMenu {
     const entries = this.tile.panel().meta?.isReadonly ? [this.viewEntries.editViewEntry] : await this.loadEntries();
     // Whoever is quick asks for the menu before the board has it.
     const menu = this.tile.contextMenu() ?? (await firstValueFrom(this.contextMenu$, { defaultValue: undefined }));
-    if (!menu) return; // the tile has gone
-    this.contextMenuService.openContextMenu(menu);
-    menu.model = entries;
-    menu.show(event);
+    if (!menu || this.isClosed) return;
+    this.hide = this.contextMenuService.openFor(entries, menu, event);
   }
 
   private async loadEntries(): Promise<MenuItem[]> {
@@ -173,7 +175,7 @@ export class PanelMenu {
     deletedPaths$
       .pipe(switchMap((paths) => this.dialogs.shouldDeletePathsWherePanelIsRequired(paths, actionName, confirmLabel)))
       .subscribe({
-        next: action,
+        next: () => this.isClosed || action(),
         error: (error: unknown) => showFailure(this.toastService, { summary: 'Lernpfade konnten nicht geprüft werden' }, error),
       });
   }

@@ -133,6 +133,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
 
   private pageLoading?: Subscription;
   private menu?: Promise<PanelMenu>;
+  private isGone = false;
 
   ngOnChanges(changes: SimpleChanges<PanelComponent>): void {
     if (!changes.panel && !changes.isDeletedPanel) return;
@@ -143,6 +144,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
   }
 
   ngOnDestroy(): void {
+    this.isGone = true;
     this.pageLoading?.unsubscribe();
     this.menu?.then((menu) => menu.close()).catch(() => undefined);
   }
@@ -221,7 +223,9 @@ export class PanelComponent implements OnChanges, OnDestroy {
 
   private loadMenu(): Promise<PanelMenu> {
     this.menu ??= import('./panel-menu').then(
-      ({ PanelMenu: menu }) => runInInjectionContext(this.injector, () => new menu(this)),
+      ({ PanelMenu: menu }) =>
+        // No answer for a tile that has gone meanwhile.
+        this.isGone ? new Promise<PanelMenu>(() => undefined) : runInInjectionContext(this.injector, () => new menu(this)),
       (error: unknown) => {
         this.menu = undefined; // the next try loads it anew
         throw error;

@@ -67,6 +67,7 @@ export class PanelPositionDialogUtility {
     const gridId$ = gridId ? of(gridId) : this.gridService.dadezRootGrid$;
     return gridId$.pipe(
       switchMap((id) => this.gridService.getById(id, true)),
+      takeUntil(this.dialogs.leavingScreen()),
       switchMap((grid) =>
         this.dialogs.open<PanelPosition, PanelPositionInput>(
           () => import('./panel-position-dialog.component').then((m) => m.PanelPositionDialogComponent),

@@ -22,7 +22,7 @@ import { GridViewEntryOverlayComponent } from '../view-entries/grid-view-entry-o
   host: { '(document:keydown.escape)': 'endCopying($event)' },
 })
 export class BoardWorkspaceComponent {
-  private readonly boardLoader = inject(BoardLoader);
+  protected readonly boardLoader = inject(BoardLoader);
   private readonly isViewerMode = inject(RuntimeSettingsService).select('hideEmptyPanels');
   private readonly panelClipboardService = inject(PanelClipboardService);
   protected readonly state = inject(BoardState);

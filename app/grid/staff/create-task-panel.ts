@@ -1,5 +1,5 @@
 import type { Injector } from '@angular/core';
-import { map, switchMap } from 'rxjs';
+import { map, switchMap, take } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
@@ -14,7 +14,13 @@ import { PanelPositionDialogUtility } from '../position-dialog/panel-position-di
  */
 export function createTaskPanel(injector: Injector, panelId: number, gridId: number, reload: () => void): void {
   const progressDialogService = injector.get(ProgressDialogService);
-  const positionDialog = new PanelPositionDialogUtility(injector.get(Dialogs), injector.get(GridService));
+  const dialogs = injector.get(Dialogs);
+  const positionDialog = new PanelPositionDialogUtility(dialogs, injector.get(GridService));
+  let hasLeft = false;
+  dialogs
+    .leavingScreen()
+    .pipe(take(1))
+    .subscribe(() => (hasLeft = true));
   positionDialog
     .open(gridId, 'Position für Aufgabentaste bestimmen')
     .pipe(
@@ -27,6 +33,7 @@ export function createTaskPanel(injector: Injector, panelId: number, gridId: num
     )
     .subscribe({
       next: (place) => {
+        if (hasLeft) return; // to do something else, while the AI was at work
         if (place.gridId === gridId) reload();
         else void injector.get(NavigationService).navigateToGrid(place.gridId, NavigationMode.NAVIGATION_PUSH);
       },

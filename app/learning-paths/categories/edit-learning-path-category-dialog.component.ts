@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
-import { type Observable, map } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { injectDialog } from '../../core/dialogs/dialogs';
+import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { SharedRecord } from '../../core/dialogs/shared-record';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
 import type { LearningPathCategory } from '../../model/learning-paths/learning-path';
@@ -28,9 +29,12 @@ import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component'
 })
 export class EditLearningPathCategoryDialogComponent {
   private readonly categoryService = inject(LearningPathCategoryService);
+  private readonly dialogs = inject(Dialogs);
   /** One with an id below 0 is new. */
   private readonly dialog = injectDialog<LearningPathCategory>('No category was given to edit');
 
+  /** None for a new category. */
+  private readonly record = this.sharedRecord(this.dialog.data);
   protected readonly name = signal(this.dialog.data.name);
   protected readonly description = signal(this.dialog.data.description);
 
@@ -44,10 +48,14 @@ export class EditLearningPathCategoryDialogComponent {
     protectChanges(() => this.name() !== name || this.description() !== description);
   }
 
-  private saveCategory(): Observable<void> {
-    const category = { ...this.dialog.data, name: this.name().trim(), description: this.description() };
-    return category.id < 0
-      ? this.categoryService.createCategory(category).pipe(map(() => undefined))
-      : this.categoryService.updateCategory(category.id, category);
+  private saveCategory(): Observable<unknown> {
+    const values = { name: this.name().trim(), description: this.description() };
+    return this.record ? this.record.save(values) : this.categoryService.createCategory({ ...this.dialog.data, ...values });
+  }
+
+  private sharedRecord(category: LearningPathCategory): SharedRecord<LearningPathCategory> | undefined {
+    if (category.id < 0) return undefined;
+    const read = () => this.categoryService.getCategoryById(category.id);
+    return new SharedRecord(this.dialogs, category, read, (changed) => this.categoryService.updateCategory(category.id, changed));
   }
 }

@@ -236,8 +236,9 @@ export class LearningUnitComponent {
       source.reset();
       return;
     }
+    const gridId = this.gridId();
     this.gridService
-      .getById(this.gridId(), true)
+      .getById(gridId, true)
       .pipe(
         switchMap((grid) => {
           const current = grid.panels.find(({ id }) => id === panel.id);
@@ -250,10 +251,13 @@ export class LearningUnitComponent {
         }),
         defaultIfEmpty(undefined),
         // The tiles show the places that are stored, whatever became of this.
-        switchMap(() => this.gridService.getById(this.gridId(), true)),
+        switchMap(() => this.gridService.getById(gridId, true)),
         finalize(() => source.reset()),
       )
-      .subscribe({ next: (grid) => this.board.loadedGrid.set(grid), error: (error: unknown) => console.error(error) });
+      .subscribe({
+        next: (grid) => grid.id === this.gridId() && this.board.loadedGrid.set(grid),
+        error: (error: unknown) => console.error(error),
+      });
   }
 
   private open(gridId: number): void {

@@ -6,6 +6,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { toUpdateLearningPathRequest } from '../../model/mappers/learning-path.mapper';
+import type { LearningPathRequest } from '../../model/mappers/records/learning-path.record';
 import { PathEditingComponent, type PathNames } from './path-editing.component';
 
 /** A stored learning path. Units keep their ids, and participants what they have done in them. */
@@ -28,6 +29,9 @@ export class EditLearningPathComponent {
     return (names: PathNames) => this.readStored(id, names);
   });
 
+  /** Sent without an answer: the service may have stored it all the same. */
+  private readonly unanswered: LearningPathRequest[] = [];
+
   /** Meanwhile others may have changed this path, or made one of its parts lead back to it. */
   protected readonly store = (path: LearningPath, before: LearningPath, names: PathNames): Observable<void> =>
     this.learningPathService.findUnitsLeadingBack(path).pipe(
@@ -37,7 +41,8 @@ export class EditLearningPathComponent {
           return EMPTY;
         }
         const stored = this.readStored(path.id, names).pipe(map(toUpdateLearningPathRequest));
-        return mayReplace(this.dialogs, stored, toUpdateLearningPathRequest(before));
+        this.unanswered.push(toUpdateLearningPathRequest(path));
+        return mayReplace(this.dialogs, stored, toUpdateLearningPathRequest(before), this.unanswered);
       }),
       switchMap(() => this.learningPathService.updateLearningpath(this.learningPathService.renewUnits(path, before))),
     );

@@ -2,9 +2,11 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal
 import { rxResource } from '@angular/core/rxjs-interop';
 import { type Observable, forkJoin, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
+import { refusalText } from '../../core/dialogs/toast/request-failure';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { LearningActionService } from '../../core/resources/learning-paths/learning-action.service';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import type { LearningPath, LearningPathCategory, Named } from '../../model/learning-paths/learning-path';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
@@ -46,6 +48,7 @@ export class PathEditingComponent {
   private readonly categoryService = inject(LearningPathCategoryService);
   private readonly actionService = inject(LearningActionService);
   private readonly navigation = inject(LearningPathNavigationService);
+  private readonly navigationService = inject(NavigationService);
 
   readonly heading = input.required<string>();
   /** Gives what the editor starts from. */
@@ -69,13 +72,18 @@ export class PathEditingComponent {
       return this.store()(path, before, names);
     },
     {
-      failure: { summary: 'Speichern fehlgeschlagen', detail: 'Die Änderungen konnten nicht gespeichert werden.' },
+      failure: (error) => ({
+        summary: 'Speichern fehlgeschlagen',
+        detail: refusalText(error) ?? 'Die Änderungen konnten nicht gespeichert werden.',
+      }),
       done: () => this.leave(),
     },
   );
 
   constructor() {
-    protectChanges(() => !this.isSettled() && this.start.hasValue() && this.path() !== this.start.value().path);
+    protectChanges(() => !this.isSettled() && this.start.hasValue() && this.path() !== this.start.value().path, {
+      isSaving: this.save.isRunning,
+    });
   }
 
   protected finish(path: LearningPath | undefined): void {
@@ -85,6 +93,6 @@ export class PathEditingComponent {
 
   protected readonly leave = (): void => {
     this.isSettled.set(true);
-    void this.navigation.learningpathManagement();
+    if (!this.navigationService.isLeaving()) void this.navigation.learningpathManagement();
   };
 }

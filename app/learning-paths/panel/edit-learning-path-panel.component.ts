@@ -2,14 +2,19 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, number
 import { rxResource } from '@angular/core/rxjs-interop';
 import { type Observable, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { mayReplace } from '../../core/dialogs/may-replace';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { UploadService } from '../../core/media/files/upload.service';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { QuestionFile } from '../../editing/simple-contents/question-file';
-import { createTextQuestionContent } from '../../model/contents/question-content';
-import { toQuestionContentRequest } from '../../model/mappers/question-content.mapper';
+import { type QuestionContent, createTextQuestionContent } from '../../model/contents/question-content';
+import type { LearningPath } from '../../model/learning-paths/learning-path';
+import { toQuestionContentRequest, trimQuestionPicture } from '../../model/mappers/question-content.mapper';
+import type { QuestionContentRequest } from '../../model/mappers/records/media.record';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
@@ -54,17 +59,16 @@ export class EditLearningPathPanelComponent {
   private readonly categoryService = inject(LearningPathCategoryService);
   private readonly learningPathService = inject(LearningPathService);
   private readonly uploadService = inject(UploadService);
+  private readonly dialogs = inject(Dialogs);
   protected readonly navigation = inject(LearningPathNavigationService);
+  private readonly navigationService = inject(NavigationService);
 
   /** Route parameter. */
   readonly learningPathId = input(undefined, { transform: (id: unknown) => numberAttribute(id, 0) || undefined });
 
   protected readonly path = rxResource({
     params: () => this.learningPathId(),
-    stream: ({ params: id }) =>
-      this.categoryService
-        .getAllCategories()
-        .pipe(switchMap((categories) => this.learningPathService.getLearningPathById(id, categories, []))),
+    stream: ({ params: id }) => this.readPath(id),
   });
   protected readonly stored = rxResource({
     params: () => (this.path.hasValue() ? this.path.value() : undefined),
@@ -74,17 +78,21 @@ export class EditLearningPathPanelComponent {
   protected readonly editor = viewChild(LearningPathPanelEditorComponent);
   protected readonly files = signal<readonly QuestionFile[]>([]);
   private readonly isSaved = signal(false);
+  /** Sent without an answer: the service may have stored it all the same. */
+  private readonly unanswered: QuestionContentRequest[] = [];
 
   protected readonly save = action(() => this.store(), {
     failure: 'Die Taste konnte nicht gespeichert werden.',
     done: () => {
       this.isSaved.set(true);
-      void this.navigation.learningpathManagement();
+      if (!this.navigationService.isLeaving()) void this.navigation.learningpathManagement();
     },
   });
 
   constructor() {
-    protectChanges(() => !this.isSaved() && this.stored.hasValue() && this.content() !== this.stored.value());
+    protectChanges(() => !this.isSaved() && this.stored.hasValue() && this.content() !== this.stored.value(), {
+      isSaving: this.save.isRunning,
+    });
   }
   /** New files come first, so that the panel never names one that isn't there. */
   private store(): Observable<void> {
@@ -102,7 +110,27 @@ export class EditLearningPathPanelComponent {
           ),
         ),
       ),
-      switchMap((request) => this.learningPathService.putLearningPathPanel(this.path.value()!.id, request)),
+      switchMap((request) => this.replace(request)),
     );
+  }
+
+  /** Somebody else may have made another tile for the path meanwhile. */
+  private replace(request: QuestionContentRequest): Observable<void> {
+    const { id } = this.path.value()!;
+    const requestOf = (content: QuestionContent) => trimQuestionPicture(toQuestionContentRequest(content));
+    const stored = this.readPath(id).pipe(
+      switchMap((path) => this.learningPathService.getLearningPathPanelContent(path)),
+      map(requestOf),
+    );
+    this.unanswered.push(trimQuestionPicture(request));
+    return mayReplace(this.dialogs, stored, requestOf(this.stored.value()!), this.unanswered).pipe(
+      switchMap(() => this.learningPathService.putLearningPathPanel(id, request)),
+    );
+  }
+
+  private readPath(id: number): Observable<LearningPath> {
+    return this.categoryService
+      .getAllCategories()
+      .pipe(switchMap((categories) => this.learningPathService.getLearningPathById(id, categories, [])));
   }
 }

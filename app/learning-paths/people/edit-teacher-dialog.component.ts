@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { type Observable, map, switchMap } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { injectDialog } from '../../core/dialogs/dialogs';
+import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { SharedRecord } from '../../core/dialogs/shared-record';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { foundBy } from '../../core/platform/http/found-by';
 import { GroupMenuTreeComponent } from '../../editing/group-tree/group-menu-tree.component';
 import type { Group } from '../../model/users/group';
 import type { UserDetails } from '../../model/users/user-details';
@@ -29,6 +31,12 @@ export class EditTeacherDialogComponent {
   private readonly learningUserService = inject(LearningUserService);
   private readonly dialog = injectDialog<{ user: UserDetails }, UserDetails>('Data for EditTeacherDialog is missing');
   private readonly user = this.dialog.data.user;
+  private readonly record = new SharedRecord<UserDetails>(
+    inject(Dialogs),
+    this.user,
+    () => this.learningUserService.getAll().pipe(foundBy(({ id }) => id === this.user.id)),
+    (user) => this.learningUserService.update(user.id, user),
+  );
 
   protected readonly groups = rxResource({ stream: () => this.learningUserService.getAllGroups() });
   /** Then they are searched, and opened on demand: to draw them all would take a second. */
@@ -77,17 +85,9 @@ export class EditTeacherDialogComponent {
     this.assignments.update((before) => this.rules()?.toggleStudent(before, id) ?? before);
   }
 
-  /** The whole record goes back, so it is read anew: others may have changed it since the list was loaded. */
   private saveUser(): Observable<UserDetails> {
     const { groups, students } = this.assignments();
-    return this.learningUserService.getAll().pipe(
-      map((users) => ({
-        ...(users.find(({ id }) => id === this.user.id) ?? this.user),
-        assignedGroupIds: [...groups],
-        assignedStudentIds: [...students],
-      })),
-      switchMap((user) => this.learningUserService.update(user.id, user).pipe(map(() => user))),
-    );
+    return this.record.save({ assignedGroupIds: [...groups], assignedStudentIds: [...students] });
   }
 }
 

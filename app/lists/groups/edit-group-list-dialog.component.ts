@@ -3,7 +3,8 @@ import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
 import type { Observable } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { injectDialog } from '../../core/dialogs/dialogs';
+import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { SharedRecord } from '../../core/dialogs/shared-record';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { ListService } from '../../core/resources/lists/list.service';
 import type { ListGroup, ListGroupDraft } from '../../model/lists/list-group';
@@ -28,8 +29,11 @@ import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component'
 })
 export class EditGroupListDialogComponent {
   private readonly listService = inject(ListService);
+  private readonly dialogs = inject(Dialogs);
   private readonly dialog = injectDialog<ListGroup | ListGroupDraft, true>('No group was given to edit');
 
+  /** None for a new group. */
+  private readonly record = this.sharedRecord();
   protected readonly name = signal(this.dialog.data.name);
   protected readonly description = signal(this.dialog.data.description);
 
@@ -43,8 +47,15 @@ export class EditGroupListDialogComponent {
     protectChanges(() => this.name() !== name || this.description() !== description);
   }
 
-  private saveGroup(): Observable<void> {
-    const group = { ...this.dialog.data, name: this.name(), description: this.description() };
-    return 'id' in group ? this.listService.updateGroup(group.id, group) : this.listService.createGroup(group);
+  private saveGroup(): Observable<unknown> {
+    const values = { name: this.name(), description: this.description() };
+    return this.record ? this.record.save(values) : this.listService.createGroup({ ...this.dialog.data, ...values });
+  }
+
+  private sharedRecord(): SharedRecord<ListGroup> | undefined {
+    const group = this.dialog.data;
+    if (!('id' in group)) return undefined;
+    const read = () => this.listService.getGroupById(group.id);
+    return new SharedRecord(this.dialogs, group, read, (changed) => this.listService.updateGroup(group.id, changed));
   }
 }

@@ -13,8 +13,16 @@ it('leaves a list in its groups when these have not come, and keeps what others 
   const fixture = TestBed.createComponent(EditListDialogComponent);
   fixture.autoDetectChanges();
   await fixture.whenStable();
-  const buttons = [...(fixture.nativeElement as HTMLElement).querySelectorAll('button')];
+  const element = fixture.nativeElement as HTMLElement;
+  const description = element.querySelector<HTMLInputElement>('#list-description')!;
+  description.value = 'Montags';
+  description.dispatchEvent(new Event('input'));
+  const buttons = [...element.querySelectorAll('button')];
   buttons.find(({ textContent }) => textContent.trim() === 'Speichern')!.click();
   services.expectOne('http://core/dadez-list/lists/3').flush({ ...list, name: 'Frauenchor' });
-  expect(services.expectOne('http://core/dadez-list/lists/3').request.body).toMatchObject({ name: 'Frauenchor', groupIds: [4] });
+  expect(services.expectOne('http://core/dadez-list/lists/3').request.body).toMatchObject({
+    name: 'Frauenchor',
+    description: 'Montags',
+    groupIds: [4],
+  });
 });

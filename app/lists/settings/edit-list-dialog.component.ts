@@ -8,9 +8,11 @@ import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
 import { Tooltip } from 'primeng/tooltip';
 import { TreeSelect } from 'primeng/treeselect';
-import { EMPTY, type Observable, catchError, switchMap, tap } from 'rxjs';
+import { EMPTY, type Observable, catchError, map, tap } from 'rxjs';
+import { deepEqual } from '../../core/boards/panel-changes';
 import { action } from '../../core/dialogs/action';
-import { injectDialog } from '../../core/dialogs/dialogs';
+import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { SharedRecord } from '../../core/dialogs/shared-record';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { ListService } from '../../core/resources/lists/list.service';
@@ -23,6 +25,12 @@ import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { ListDeletion } from '../list-deletion';
 import { createCronExpressionString, decodeCronExpression } from './reset-times';
+
+/** The two times make sense only together. */
+function toShared<T extends ListDraft>({ executionTime, cronExpression, ...list }: T) {
+  return { ...list, reset: { executionTime, cronExpression } };
+}
+type SharedList = ReturnType<typeof toShared<CollectionList>>;
 
 export interface EditedList {
   /** Absent: a new one. */
@@ -64,6 +72,7 @@ export class EditListDialogComponent {
   private readonly listService = inject(ListService);
   private readonly listDeletion = inject(ListDeletion);
   private readonly toastService = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
   private readonly dialog = injectDialog<EditedList>('No groups were given for the list');
 
   protected readonly list = this.dialog.data.list;
@@ -93,9 +102,12 @@ export class EditListDialogComponent {
     done: () => this.dialog.close(),
   });
 
+  /** None for a new list. */
+  private readonly record = this.list && this.sharedRecord(this.list);
+  private readonly before = this.values();
+
   constructor() {
-    const before = JSON.stringify(this.values());
-    protectChanges(() => JSON.stringify(this.values()) !== before);
+    protectChanges(() => !deepEqual(this.values(), this.before));
   }
 
   protected change(changes: Partial<ListDraft>): void {
@@ -119,8 +131,7 @@ export class EditListDialogComponent {
   private saveList(): Observable<unknown> {
     this.submitted.set(true);
     if (!this.isDialogDataValid()) return EMPTY;
-    const list = this.values();
-    const request = this.list ? this.updateList(this.list, list) : this.listService.createList(list);
+    const request: Observable<unknown> = this.record ? this.update(this.record, this.list!) : this.listService.createList(this.values());
     return request.pipe(
       tap(() => {
         if (this.list) this.toastService.success('Änderungen erfolgreich', 'Die Liste wurde erfolgreich geändert');
@@ -133,13 +144,16 @@ export class EditListDialogComponent {
     );
   }
 
-  /** Only what was changed here: others may have changed the rest meanwhile. */
-  private updateList(known: CollectionList, list: ListDraft): Observable<void> {
-    const fields = Object.entries(list) as [keyof ListDraft, unknown][];
-    const changes = Object.fromEntries(fields.filter(([field, value]) => JSON.stringify(value) !== JSON.stringify(known[field])));
-    return this.listService
-      .getListById(known.id)
-      .pipe(switchMap((current) => this.listService.updateList(known.id, { ...current, ...changes })));
+  private update(record: SharedRecord<SharedList>, known: CollectionList): Observable<unknown> {
+    const { reset, ...list } = toShared(this.values());
+    // Times that nobody has touched stay as they were stored: here they are written in another way.
+    return record.save({ ...list, reset: deepEqual(reset, toShared(this.before).reset) ? toShared(known).reset : reset });
+  }
+
+  private sharedRecord(list: CollectionList): SharedRecord<SharedList> {
+    const read = () => this.listService.getListById(list.id).pipe(map((stored) => toShared(stored)));
+    const write = ({ reset, ...changed }: SharedList) => this.listService.updateList(list.id, { ...changed, ...reset });
+    return new SharedRecord(this.dialogs, toShared(list), read, write);
   }
 
   /** What is missing may lie in a section that is closed. */

@@ -93,7 +93,7 @@ export class PoolActions {
       this.mediaPoolOperationService.copyEntries(entries, target.id),
     ).subscribe((copies) => {
       addEntries(this.route.loaded(), target, copies);
-      this.mediaPoolClipboardService.clear();
+      this.emptyClipboard(entries);
     });
   }
 
@@ -105,8 +105,13 @@ export class PoolActions {
       const current = moved.map((entry) => recordsOf(this.route.loaded(), entry)[0] ?? entry);
       removeEntries(this.route.loaded(), moved);
       addEntries(this.route.loaded(), target, current);
-      this.mediaPoolClipboardService.clear();
+      this.emptyClipboard(entries);
     });
+  }
+
+  /** Somebody may have put others there meanwhile. */
+  private emptyClipboard(pasted: readonly MediaPoolEntry[]): void {
+    if (this.mediaPoolClipboardService.getEntries() === pasted) this.mediaPoolClipboardService.clear();
   }
 
   private takeAway(question: Question, work: () => Observable<readonly MediaPoolEntry[]>): void {

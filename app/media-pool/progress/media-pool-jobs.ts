@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { catchError, concatMap, defer, EMPTY, finalize, from, type MonoTypeOperatorFunction, type Observable, tap, toArray } from 'rxjs';
+import { UnsavedChanges } from '../../core/dialogs/unsaved-changes';
 import { failureText, refusalText } from '../../core/dialogs/toast/request-failure';
 import { UserPresence } from '../../core/session/activity/user-presence';
 import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type MediaPoolTaskError } from './media-pool-progress';
@@ -9,6 +10,7 @@ import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type 
 @Injectable({ providedIn: 'root' })
 export class MediaPoolJobs {
   private readonly mediaPoolProgressService = inject(MediaPoolJobProgress);
+  private readonly unsavedChanges = inject(UnsavedChanges);
   private readonly userPresence = inject(UserPresence);
 
   /**
@@ -28,7 +30,8 @@ export class MediaPoolJobs {
       toArray(),
       tap(() => this.end(progress)),
     );
-    return this.userPresence.during(steps);
+    const guarded = defer(() => steps.pipe(finalize(this.unsavedChanges.watch(() => true, { outlivesScreen: true }))));
+    return this.userPresence.during(guarded);
   }
 
   private end(progress: MediaPoolProgress): void {

@@ -3,7 +3,11 @@ import type { DateTimeWidgetRecord } from './records/widget.record';
 
 export function dateTimeWidgetFromResponse(record: DateTimeWidgetRecord): DateTimeSettings {
   return {
-    common: { timezone: record.timezone, type: WidgetTypeConstants[record.type] ?? 'clockAnalog' },
+    common: {
+      timezone: record.timezone,
+      type: WidgetTypeConstants[record.type] ?? 'clockAnalog',
+      unknownType: record.type in WidgetTypeConstants ? undefined : record.type,
+    },
     typeSettings: {
       color: record.color,
       font: record.font,
@@ -13,6 +17,7 @@ export function dateTimeWidgetFromResponse(record: DateTimeWidgetRecord): DateTi
       imageSet: record.imageSet,
       transcriptionTemplate: record.transcriptionTemplate,
       seasons: SeasonModes[record.seasons] ?? 'meterological',
+      unknownSeasons: record.seasons in SeasonModes ? undefined : record.seasons,
       scale: record.scale,
     },
   };
@@ -21,14 +26,14 @@ export function dateTimeWidgetFromResponse(record: DateTimeWidgetRecord): DateTi
 export function dateTimeWidgetToRequest({ common, typeSettings }: DateTimeSettings): DateTimeWidgetRecord {
   return {
     timezone: common.timezone,
-    type: WidgetTypeConstants.indexOf(common.type),
+    type: common.unknownType ?? WidgetTypeConstants.indexOf(common.type),
     color: typeSettings.color,
     daytimeHours: typeSettings.daytimeHours,
     displaySeconds: typeSettings.displaySeconds,
     font: typeSettings.font,
     format: typeSettings.format,
     imageSet: typeSettings.imageSet,
-    seasons: SeasonModes.indexOf(typeSettings.seasons),
+    seasons: typeSettings.unknownSeasons ?? SeasonModes.indexOf(typeSettings.seasons),
     transcriptionTemplate: typeSettings.transcriptionTemplate,
     scale: typeSettings.scale,
   };

@@ -16,8 +16,8 @@ import {
 import { toOrderingTaskContentRequest } from './task-content.mapper';
 import { OrderingEntry, OrderingTaskContent } from '../tasks/ordering-task-content';
 import { fromWebContentDto, toWebContentRequest } from './web-content.mapper';
-import { weatherSettingsFromResponse } from './weather-widget.mapper';
-import { dateTimeWidgetFromResponse } from './date-time-widget.mapper';
+import { weatherSettingsFromResponse, weatherSettingsToRequest } from './weather-widget.mapper';
+import { dateTimeWidgetFromResponse, dateTimeWidgetToRequest } from './date-time-widget.mapper';
 
 const style = { scaleType: 2, size: 50 };
 
@@ -88,14 +88,15 @@ it('sends entries without a place in the order as -1', () => {
   expect(toOrderingTaskContentRequest(task).entriesToOrder[0]).toMatchObject({ orderNumber: -1, isFixedAtStart: false });
 });
 
-it('reads unknown kinds of widgets as the first one', () => {
+it('reads unknown kinds of widgets as the first one, and sends them back as they came', () => {
   const weather = { forecastSettings: { viewType: 7 }, locationSettings: { locationPrefix: 'beyond' } };
-  expect(weatherSettingsFromResponse(weather as never)).toMatchObject({
+  const weatherSettings = weatherSettingsFromResponse(weather as never);
+  expect(weatherSettings).toMatchObject({
     forecastSettings: { viewType: 'detail' },
     locationSettings: { locationPrefix: { description: 'in' } },
   });
-  expect(dateTimeWidgetFromResponse({ type: 8, seasons: 2 } as never)).toMatchObject({
-    common: { type: 'clockAnalog' },
-    typeSettings: { seasons: 'meterological' },
-  });
+  expect(weatherSettingsToRequest(weatherSettings)).toMatchObject({ forecast: { viewType: 7 }, location: { locationPrefix: 'beyond' } });
+  const clock = dateTimeWidgetFromResponse({ type: 8, seasons: 2 } as never);
+  expect(clock).toMatchObject({ common: { type: 'clockAnalog' }, typeSettings: { seasons: 'meterological' } });
+  expect(dateTimeWidgetToRequest(clock)).toMatchObject({ type: 8, seasons: 2 });
 });

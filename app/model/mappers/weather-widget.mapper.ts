@@ -8,6 +8,7 @@ export function weatherSettingsFromResponse(record: WeatherWidgetRecord): Weathe
   return {
     forecastSettings: {
       viewType: viewTypeFromNumber(forecastSettings.viewType),
+      unknownViewType: (forecastSettings.viewType ?? 0) in viewTypes ? undefined : forecastSettings.viewType,
       forecastDays: forecastSettings.forecastDays,
       imageSet: forecastSettings.imageSet,
     },
@@ -32,7 +33,7 @@ export function weatherSettingsToRequest(settings: WeatherSettings): WeatherWidg
     forecast: {
       forecastDays: forecastSettings.forecastDays,
       imageSet: forecastSettings.imageSet,
-      viewType: viewTypeToNumber(forecastSettings.viewType),
+      viewType: forecastSettings.unknownViewType ?? viewTypeToNumber(forecastSettings.viewType),
     },
     location: {
       latitude: locationSettings.lat,

@@ -19,6 +19,8 @@ export interface DateTimeCommonSettings {
   /** IANA name. */
   timezone: string;
   type: DateTimeWidgetType;
+  /** A type that this version doesn't know: it is shown as another, and goes back as it came. */
+  unknownType?: number;
 }
 
 /** Each type of widget uses some of these. */
@@ -29,6 +31,8 @@ export interface DateTimeTypeSettings {
   /** One digit for each hour of the day, "1" (morning) to "6" (night). */
   daytimeHours: string;
   seasons: SeasonMode;
+  /** As with the type. */
+  unknownSeasons?: number;
   displaySeconds: boolean;
   format: string;
   color: string;

@@ -18,6 +18,8 @@ export type WeatherViewType = 'detail' | 'overview';
 
 export interface ForecastSettings {
   viewType: WeatherViewType;
+  /** A view that this version doesn't know: it is shown as another, and goes back as it came. */
+  unknownViewType?: number;
   forecastDays: number;
   /** Id of the pictures that show the weather. */
   imageSet: string;

@@ -28,16 +28,15 @@ export class PanelNameDialogComponent {
   protected readonly isAutomatic = signal(true);
 
   private readonly currentName = toSignal(this.panelNameService.name$);
-  private readonly currentMode = toSignal(this.panelNameService.isAutomaticName$);
 
   constructor() {
     this.dialogControl.subscribe((isOpen) => this.isOpen.set(isOpen));
     // Each opening starts with what holds now, not with what somebody cancelled.
+    effect(() => this.isOpen() && untracked(() => this.isAutomatic.set(this.panelNameService.isAutomaticName)));
     effect(() => {
-      this.isOpen();
-      this.currentMode();
-      this.name.set(this.currentName() ?? `Taste ${this.panelId()}`);
-      this.isAutomatic.set(untracked(() => this.panelNameService.isAutomaticName));
+      const name = this.currentName() ?? `Taste ${this.panelId()}`;
+      // The contents may give the panel another name while somebody types his own.
+      if (!this.isOpen() || untracked(this.isAutomatic)) this.name.set(name);
     });
   }
 

@@ -14,7 +14,7 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { EMPTY, type Observable, type Subject, catchError, of } from 'rxjs';
+import { EMPTY, type Observable, type Subject, catchError, map, of } from 'rxjs';
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { action } from '../../core/dialogs/action';
 import { Favorite } from '../../model/favorites/favorite';
@@ -45,6 +45,8 @@ export class CreateFavoriteDialogComponent implements OnInit {
   readonly dialogPosition$ = input<Observable<DialogPosition>>(EMPTY);
 
   protected readonly isOpen = signal(false);
+  /** For which it was opened: the board below it may change. */
+  private readonly boardId = signal(0);
   protected readonly name = signal('');
   private readonly suggestedName = signal('');
   private readonly position = signal<DialogPosition>({ left: 0, top: 0 });
@@ -52,7 +54,7 @@ export class CreateFavoriteDialogComponent implements OnInit {
 
   private readonly favorites = toSignal(this.favoritesService.favorites$, { initialValue: [] });
   /** The first one where a board has several. */
-  private readonly favorite = computed(() => this.favorites().find(({ gridId }) => gridId === this.gridId()));
+  private readonly favorite = computed(() => this.favorites().find(({ gridId }) => gridId === this.boardId()));
   protected readonly isFavorite = computed(() => !!this.favorite());
   protected readonly mode = computed(() => (this.isFavorite() ? 'Favorit Bearbeiten' : 'Favorit Erstellen'));
 
@@ -60,17 +62,21 @@ export class CreateFavoriteDialogComponent implements OnInit {
 
   protected readonly save = action(
     () => {
-      const favorite = this.favorite();
-      return favorite
+      const [favorite, boardId] = [this.favorite(), this.boardId()];
+      const saving = favorite
         ? this.favoritesService.updateFavorite(favorite.id, this.name())
-        : this.favoritesService.createFavorite(new Favorite(NEW_ID, this.name(), this.gridId()));
+        : this.favoritesService.createFavorite(new Favorite(NEW_ID, this.name(), boardId));
+      return saving.pipe(map(() => boardId));
     },
-    { failure: 'Der Favorit konnte nicht gespeichert werden.', done: () => this.dialogControl$().next(false) },
+    { failure: 'Der Favorit konnte nicht gespeichert werden.', done: (boardId) => this.close(boardId) },
   );
-  protected readonly delete = action(() => this.favoritesService.deleteFavoriteForGrid(this.gridId()), {
-    failure: 'Der Favorit konnte nicht gelöscht werden.',
-    done: () => this.dialogControl$().next(false),
-  });
+  protected readonly delete = action(
+    () => {
+      const boardId = this.boardId();
+      return this.favoritesService.deleteFavoriteForGrid(boardId).pipe(map(() => boardId));
+    },
+    { failure: 'Der Favorit konnte nicht gelöscht werden.', done: (boardId) => this.close(boardId) },
+  );
 
   constructor() {
     // Who starts to type replaces the suggestion.
@@ -97,8 +103,14 @@ export class CreateFavoriteDialogComponent implements OnInit {
   }
 
   private open(): void {
+    this.boardId.set(this.gridId());
     this.suggestName();
     this.isOpen.set(true);
+  }
+
+  /** Unless it was opened for another board meanwhile. */
+  private close(boardId: number): void {
+    if (boardId === this.boardId()) this.dialogControl$().next(false);
   }
 
   private suggestName(): void {
@@ -107,15 +119,15 @@ export class CreateFavoriteDialogComponent implements OnInit {
       this.suggest(favorite.name);
       return;
     }
-    const nameBefore = this.name();
+    const [nameBefore, boardId] = [this.name(), this.boardId()];
     this.favoritesService
-      .getNameRecommendation(this.gridId())
+      .getNameRecommendation(boardId)
       .pipe(
-        catchError(() => of(`Ebene ${this.gridId()}`)),
+        catchError(() => of(`Ebene ${boardId}`)),
         takeUntilDestroyed(this.destroyRef),
       )
-      // Somebody may have typed a name in the meantime.
-      .subscribe((name) => this.name() === nameBefore && this.suggest(name));
+      // Somebody may have typed a name in the meantime, or opened it for another board.
+      .subscribe((name) => this.name() === nameBefore && boardId === this.boardId() && this.suggest(name));
   }
 
   private suggest(name: string): void {

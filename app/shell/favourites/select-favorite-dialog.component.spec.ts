@@ -7,7 +7,7 @@ import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { SelectFavoriteDialogComponent } from './select-favorite-dialog.component';
 
 async function openList() {
-  const navigationService = { origin: NavigationOrigin.LEARNING_MANAGEMENT, navigateToGrid: vi.fn() };
+  const navigationService = { navigateToArea: vi.fn() };
   const favorites$ = new BehaviorSubject([new Favorite(1, 'Küche', 10), new Favorite(2, 'Garten', 20)]);
   TestBed.configureTestingModule({
     providers: [
@@ -35,5 +35,5 @@ it('edits the favourite whose pencil was touched, also after another one', async
 it('opens a favourite as a board, also from the learning management', async () => {
   const { navigationService } = await openList();
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent?.trim() === 'Garten')?.click();
-  expect([navigationService.origin, navigationService.navigateToGrid.mock.lastCall?.[0]]).toEqual([NavigationOrigin.GRID, 20]);
+  expect(navigationService.navigateToArea.mock.lastCall).toEqual([NavigationOrigin.GRID, 20]);
 });

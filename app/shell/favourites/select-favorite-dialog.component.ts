@@ -23,7 +23,6 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Favorite } from '../../model/favorites/favorite';
-import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { searchFor } from '../../model/texts/comparing';
 import { DialogComponent } from '../dialog/dialog.component';
@@ -111,8 +110,7 @@ export class SelectFavoriteDialogComponent implements OnInit {
   protected openFavorite({ gridId }: Favorite): void {
     this.close();
     // Favourites are boards, also for somebody who comes from the learning management.
-    this.navigationService.origin = NavigationOrigin.GRID;
-    void this.navigationService.navigateToGrid(gridId, NavigationMode.NAVIGATION_CLEAR);
+    void this.navigationService.navigateToArea(NavigationOrigin.GRID, gridId);
   }
 
   protected edit({ gridId }: Favorite): void {

@@ -1,4 +1,4 @@
-import { type Observable, forkJoin, switchMap } from 'rxjs';
+import { type Observable, forkJoin, switchMap, takeUntil } from 'rxjs';
 import type { Dialogs } from '../../core/dialogs/dialogs';
 import type { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
@@ -20,6 +20,7 @@ export class StudentTreeDialogOpener {
       groups: this.groupService.getAll(UserKind.Student),
       users: this.studentService.getAll(UserKind.Student, true),
     }).pipe(
+      takeUntil(this.dialogs.leavingScreen()),
       switchMap((data) =>
         this.dialogs.open<StudentTreeResult, StudentTreeData>(
           () => import('./student-tree-dialog.component').then((m) => m.StudentTreeDialog),

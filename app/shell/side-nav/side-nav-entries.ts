@@ -1,13 +1,13 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, takeUntil } from 'rxjs';
 import { LearningManagementGridService } from '../../core/boards/learning-management-grid.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { AppConfigService } from '../../core/platform/config/app-config.service';
 import { isWebAddress } from '../../core/platform/http/safe-address';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { Role } from '../../model/users/role';
 import { type SideNavEntry, forRoles, forTerminalStaff } from './side-nav-entry';
@@ -18,6 +18,7 @@ export class SideNavEntries {
   private readonly navigationService = inject(NavigationService);
   private readonly learningManagementGridService = inject(LearningManagementGridService);
   private readonly learningPathNavigationService = inject(LearningPathNavigationService);
+  private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
   private readonly remoteMaintenanceUrl = inject(AppConfigService).getAppConfig().remoteMaintenanceUrl;
 
@@ -131,9 +132,12 @@ export class SideNavEntries {
   /** The area changes only once its board is known: until then the present board has to go on working. */
   private async openLearningManagement(): Promise<void> {
     try {
-      const gridId = await firstValueFrom(this.learningManagementGridService.getRootLearningManagementGridId());
-      this.navigationService.origin = NavigationOrigin.LEARNING_MANAGEMENT;
-      await this.navigationService.navigateToGrid(gridId, NavigationMode.NAVIGATION_CLEAR);
+      const gridId = await firstValueFrom(
+        this.learningManagementGridService.getRootLearningManagementGridId().pipe(takeUntil(this.dialogs.leavingScreen())),
+        { defaultValue: undefined },
+      );
+      if (gridId === undefined || this.navigationService.isLeaving()) return; // to somewhere else
+      await this.navigationService.navigateToArea(NavigationOrigin.LEARNING_MANAGEMENT, gridId);
     } catch (error) {
       showFailure(this.toastService, 'Das Lernsystem konnte nicht geöffnet werden.', error);
     }

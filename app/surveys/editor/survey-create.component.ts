@@ -35,12 +35,12 @@ export class SurveyCreateComponent {
     failure: 'Die Umfrage konnte nicht gespeichert werden.',
     done: () => {
       this.data.settleChanges();
-      void this.navigationService.navigateToSurveyManagment();
+      if (!this.navigationService.isLeaving()) void this.navigationService.navigateToSurveyManagment();
     },
   });
 
   constructor() {
-    protectChanges(() => this.data.hasChanges());
+    protectChanges(() => this.data.hasChanges(), { isSaving: this.save.isRunning });
     inject(DestroyRef).onDestroy(() => this.data.release());
   }
 }

@@ -8,7 +8,7 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { NavigationService } from '../../core/navigation/navigation.service';
-import { SurveyService } from '../../core/resources/surveys/survey.service';
+import { type SurveyEditData, SurveyService } from '../../core/resources/surveys/survey.service';
 import { toSurveyRequest } from '../../model/mappers/survey.mapper';
 import type { Survey } from '../../model/surveys/survey';
 import { keepsAnswers } from './survey-changes';
@@ -48,6 +48,9 @@ export class SurveyEditComponent {
     this.stored.hasValue() ? new SurveyEditorData(this.stored.value()) : undefined,
   );
 
+  /** Sent without an answer: the service may have stored it all the same. */
+  private readonly unanswered: SurveyEditData[] = [];
+
   protected readonly save = action((data: SurveyEditorData) => this.store(data), {
     failure: 'Die Umfrage konnte nicht gespeichert werden.',
     done: (isSaved) => {
@@ -57,7 +60,7 @@ export class SurveyEditComponent {
   });
 
   constructor() {
-    protectChanges(() => !!this.data()?.hasChanges());
+    protectChanges(() => !!this.data()?.hasChanges(), { isSaving: this.save.isRunning });
     inject(DestroyRef).onDestroy(() => this.data()?.release());
     effect(() => {
       const error = this.stored.error();
@@ -74,7 +77,11 @@ export class SurveyEditComponent {
       switchMap((current) => {
         if (current.answers.length > 0 && !keepsAnswers(current, survey)) return of(false);
         return this.mayReplace(current).pipe(
-          switchMap(() => this.surveyService.putSurvey(id, { survey, files: data.files() })),
+          switchMap(() => {
+            const sent = { survey, files: data.files() };
+            this.unanswered.push(sent);
+            return this.surveyService.putSurvey(id, sent);
+          }),
           map(() => true),
         );
       }),
@@ -82,11 +89,12 @@ export class SurveyEditComponent {
   }
 
   private mayReplace(current: Survey): Observable<true> {
-    return mayReplace(this.dialogs, of(toSurveyRequest(current)), toSurveyRequest(this.stored.value()!));
+    const own = this.unanswered.map(({ survey }) => toSurveyRequest(survey));
+    return mayReplace(this.dialogs, of(toSurveyRequest(current)), toSurveyRequest(this.stored.value()!), own);
   }
 
   private leave(): void {
     this.data()?.settleChanges();
-    void this.navigationService.navigateToSurveyManagment();
+    if (!this.navigationService.isLeaving()) void this.navigationService.navigateToSurveyManagment();
   }
 }

@@ -1,13 +1,29 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
-import { type Observable, Subject, catchError, defer, firstValueFrom, from, map, of, switchMap, takeUntil, tap, throwError } from 'rxjs';
-import { type Place, emptyPlaces } from '../../core/boards/empty-places';
+import {
+  type Observable,
+  Subject,
+  catchError,
+  defer,
+  firstValueFrom,
+  forkJoin,
+  from,
+  map,
+  of,
+  switchMap,
+  takeUntil,
+  tap,
+  throwError,
+} from 'rxjs';
+import { type Place, isFree } from '../../core/boards/empty-places';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { isUnreachable } from '../../core/platform/http/until-connected';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { UserService } from '../../core/session/current-user/user.service';
 import { ContentRequestFactory } from '../../editing/content-kinds/content-request-factory';
 import { fileRecords } from '../../editing/files/file.service';
 import { PanelPositionDialogUtility } from '../../grid/position-dialog/panel-position-dialog-utility';
@@ -52,6 +68,7 @@ export class PanelTemplateService {
   private readonly audioService = inject(AudioService);
   private readonly fileTypeService = inject(FileTypeService);
   private readonly contentRequestFactory = inject(ContentRequestFactory);
+  private readonly userService = inject(UserService);
   private readonly dialogs = inject(Dialogs);
 
   readonly creationState = this.operators.creationState;
@@ -66,6 +83,8 @@ export class PanelTemplateService {
   /** Under way or done: the panel itself, still without anything on it. */
   private emptyPanel?: Promise<Panel>;
   private halfMadePanelId?: number;
+  /** Where one may stand although the request has failed: its answer got lost. */
+  private uncertainPlace?: NewPanelPlace;
   private readonly abandoned$ = new Subject<void>();
 
   constructor() {
@@ -218,19 +237,18 @@ export class PanelTemplateService {
       if (this.panelText !== undefined) this.panelNameService.setTextContentName(this.panelText);
       return panel;
     });
-    return from(this.emptyPanel);
+    return from(this.emptyPanel).pipe(tap({ error: (error: unknown) => isUnreachable(error) && (this.uncertainPlace = place) }));
   }
 
   /** Somebody else may have used the place while the template was filled in: then people choose another. */
   private findPlace(): Observable<NewPanelPlace> {
     const wanted = this.panelToCreate;
     if (!wanted) return throwError(() => new Error('Nobody said where the panel shall stand'));
-    const { parentGridId, row, column } = wanted;
+    const { parentGridId } = wanted;
     return this.gridService.getById(parentGridId, true).pipe(
       this.operators.explain('Die Ebene konnte nicht geladen werden.'),
       switchMap((grid) => {
-        const isFree = emptyPlaces(grid, true).some((place) => place.row === row && place.column === column);
-        if (isFree) return of(wanted);
+        if (isFree(grid, wanted)) return of(wanted);
         return new PanelPositionDialogUtility(this.dialogs, this.gridService)
           .open(parentGridId, 'Der Platz ist inzwischen belegt')
           .pipe(map(({ gridId, ...place }) => ({ ...place, parentGridId: gridId })));
@@ -240,14 +258,25 @@ export class PanelTemplateService {
 
   /** When that fails, too, the next try begins with it. */
   private takeBack(): Observable<void> {
-    const id = this.halfMadePanelId;
-    if (id === undefined) return of(undefined);
-    return this.panelService.deletePanelByID(id).pipe(
-      tap(() => (this.halfMadePanelId = undefined)),
+    return this.findHalfMade().pipe(
+      switchMap((id) => (id === undefined ? of(undefined) : this.panelService.deletePanelByID(id))),
+      tap(() => (this.halfMadePanelId = this.uncertainPlace = undefined)),
       catchError((error: unknown) => {
-        console.error(`Panel ${id} is only half made, and couldn't be deleted`, error);
+        console.error("A panel is only half made, and couldn't be deleted", error);
         return of(undefined);
       }),
+    );
+  }
+
+  /** The place was free before: an empty panel of one's own that stands there now is the one whose answer got lost. */
+  private findHalfMade(): Observable<number | undefined> {
+    const place = this.uncertainPlace;
+    if (this.halfMadePanelId !== undefined || !place) return of(this.halfMadePanelId);
+    const isThere = ({ row, column }: Panel) => row === place.row && column === place.column;
+    return this.gridService.getById(place.parentGridId, true).pipe(
+      map(({ panels }) => panels.find((panel) => isThere(panel) && isEmpty(panel))),
+      switchMap((found) => (found ? forkJoin([this.panelService.getById(found.id), this.userService.getGuid()]) : of([]))),
+      map(([panel, userId]) => (panel?.meta?.createInformation.creatorId === userId ? panel?.id : undefined)),
     );
   }
 
@@ -255,6 +284,10 @@ export class PanelTemplateService {
     if (!this.pageContents.length) this.pageContents.push(createEditorPage());
     return this.pageContents[0];
   }
+}
+
+function isEmpty({ panelContentDescriptors, hasPageContent, navigationGridId, linkedPanelId }: Panel): boolean {
+  return !panelContentDescriptors.length && !hasPageContent && !navigationGridId && !linkedPanelId;
 }
 
 function addHtmlToContentPage(text: string, page: ContentPage, isDocument = true, access: WebAccess = {}): void {

@@ -48,10 +48,7 @@ export abstract class PanelTemplateFormBase {
   });
 
   constructor() {
-    protectChanges(
-      () => !this.isMade && this.hasEntries(),
-      () => this.panelTemplateService.abandon(),
-    );
+    protectChanges(() => !this.isMade && this.hasEntries(), { undo: () => this.panelTemplateService.abandon() });
     afterRenderEffect(() => this.activeStep() && this.element.querySelector<HTMLElement>(TEXT_FIELD)?.focus());
   }
 
@@ -82,13 +79,15 @@ export abstract class PanelTemplateFormBase {
   }
 
   /** Puts a photo in its place at once, and reads it meanwhile. When it can't be opened, the one before is back. */
-  protected async choosePicture(file: File, place: WritableSignal<ChosenPicture | undefined>): Promise<void> {
+  protected choosePicture(file: File, place: WritableSignal<ChosenPicture | undefined>): Promise<void> {
     const former = place();
     const chosen = { file };
     place.set(chosen);
-    const read = await this.readPicture(file);
-    if (place() !== chosen) return; // somebody has chosen another one
-    place.set(read ? { file: read, address: this.localFiles.addressOf(read) } : former?.address ? former : undefined);
+    return this.work.run({}, async () => {
+      const read = await this.readPicture(file);
+      if (place() !== chosen) return; // somebody has chosen another one
+      place.set(read ? { file: read, address: this.localFiles.addressOf(read) } : former?.address ? former : undefined);
+    });
   }
 
   /** Gives false when people have to see to something first; they know of it. */

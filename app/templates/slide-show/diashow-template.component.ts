@@ -98,11 +98,14 @@ export class DiashowTemplateComponent extends PanelTemplateFormBase {
   }
 
   /** One after the other: a hundred at once would be too much for the memory. */
-  private async readPhotos(items: readonly GalleryItem[]): Promise<void> {
-    for (const item of items.filter(({ type }) => type === 'Image')) {
-      const file = await this.readPicture(item.file);
-      this.replace(item, file && { ...item, file, url: this.localFiles.addressOf(file) });
-    }
+  private readPhotos(items: readonly GalleryItem[]): Promise<void> {
+    // One piece of work: between two photos nobody should take them for read.
+    return this.work.run({}, async () => {
+      for (const item of items.filter(({ type }) => type === 'Image')) {
+        const file = await this.readPicture(item.file);
+        this.replace(item, file && { ...item, file, url: this.localFiles.addressOf(file) });
+      }
+    });
   }
 
   /** @param read nothing takes it away */

@@ -17,9 +17,7 @@ import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
-import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { UserService } from '../../core/session/current-user/user.service';
-import { toAccessibilityConfigRequest } from '../../model/mappers/accessibility-config.mapper';
 import type { AccessibilityConfigRequest } from '../../model/mappers/records/accessibility-config.record';
 import type { Group } from '../../model/users/group';
 import type { RoleRecord, UserDetails } from '../../model/users/user-details';
@@ -82,7 +80,6 @@ export class EditUserDialogComponent {
   private readonly gridService = inject(GridService);
   private readonly groupService = inject(GroupService);
   private readonly userManagementService = inject(UserManagementService);
-  private readonly accessibilityService = inject(AccessibilityService);
   private readonly userDeletion = inject(UserDeletion);
   protected readonly saving = inject(PersonSaving);
   protected readonly dialog = injectDialog<EditedUser, UserDetails>('Nobody was given to edit');
@@ -143,12 +140,11 @@ export class EditUserDialogComponent {
       this.form.suggest({ enabled: true });
       suggestSystemTimes(this.form);
     }
-    this.accessibilityService
-      .getConfigByUserId(user.id)
+    this.saving
+      .readAccessibility()
       .pipe(takeUntilDestroyed())
       .subscribe({
-        next: (config) =>
-          this.accessibility.set({ ...toAccessibilityConfigRequest(config), activationWord: config.activationWord || 'Bitte' }),
+        next: (config) => this.accessibility.set(config),
         // Then the rest is saved alone.
         error: (error: unknown) => console.error('The accessibility settings could not be loaded', error),
       });

@@ -6,7 +6,8 @@ import { Textarea } from 'primeng/textarea';
 import { type Observable, of, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { action } from '../../core/dialogs/action';
-import { injectDialog } from '../../core/dialogs/dialogs';
+import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { SharedRecord } from '../../core/dialogs/shared-record';
 import { refusalText } from '../../core/dialogs/toast/request-failure';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { GroupService } from '../../core/resources/people/group.service';
@@ -44,12 +45,15 @@ export interface EditedGroup {
 export class EditGroupDialogComponent {
   private readonly groupService = inject(GroupService);
   private readonly pictureUploads = inject(PictureUploads);
+  private readonly dialogs = inject(Dialogs);
   protected readonly dialog = injectDialog<EditedGroup, true>('No group was given to edit');
 
   protected readonly isStudentGroup = this.dialog.data.userType === UserKind.Student;
   protected readonly group = signal(this.dialog.data.group);
   protected readonly ownStart = inject(GridService).rootGridId;
   private readonly picture = viewChild.required(PictureFieldComponent);
+  /** None for a new group. */
+  private readonly record = this.sharedRecord();
 
   protected readonly choices = [
     { label: 'Systemeinstellung nutzen', value: null },
@@ -70,7 +74,7 @@ export class EditGroupDialogComponent {
     this.group.update((group) => ({ ...group, ...changes }));
   }
 
-  private saveGroup(): Observable<void> {
+  private saveGroup(): Observable<unknown> {
     return this.picture()
       .getFile()
       .pipe(
@@ -79,8 +83,14 @@ export class EditGroupDialogComponent {
       );
   }
 
-  private store(group: Group | GroupDraft): Observable<void> {
-    const { userType } = this.dialog.data;
-    return 'id' in group ? this.groupService.update(group.id, group, userType) : this.groupService.create(group, userType);
+  private store(group: Group | GroupDraft): Observable<unknown> {
+    return this.record ? this.record.save(group) : this.groupService.create(group, this.dialog.data.userType);
+  }
+
+  private sharedRecord(): SharedRecord<Group> | undefined {
+    const { group, userType } = this.dialog.data;
+    if (!('id' in group)) return undefined;
+    const read = () => this.groupService.getById(group.id, userType);
+    return new SharedRecord(this.dialogs, group, read, (changed) => this.groupService.update(group.id, changed, userType));
   }
 }

@@ -1,8 +1,8 @@
-import { ChangeDetectionStrategy, Component, DOCUMENT, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DOCUMENT, DestroyRef, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
-import { filter, switchMap } from 'rxjs';
+import { EMPTY, filter, switchMap } from 'rxjs';
 import { type StudentGridTemplate, StudentGridTemplateService } from '../../core/boards/student-grid-template.service';
 import { action } from '../../core/dialogs/action';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
@@ -64,15 +64,24 @@ export class EditStudentPanelOptionsComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly toast = inject(ToastService);
   private readonly document = inject(DOCUMENT);
+  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly availableStudentTemplates = rxResource({ stream: () => this.templateService.getAllStudentGridTemplates() });
   protected readonly selected = signal<readonly StudentGridTemplate[]>([]);
 
   /** It gets its name and its size in the board editor. */
-  protected readonly createNewTemplate = action(() => this.templateService.postStudentGridTemplates(), {
-    failure: 'Die Vorlage konnte nicht erstellt werden.',
-    done: ({ data }) => void this.navigationService.navigateToGridEditor(data.id, true, undefined),
-  });
+  protected readonly createNewTemplate = action(
+    () =>
+      this.templateService.postStudentGridTemplates().pipe(
+        switchMap(async ({ data }) => ({
+          gridId: data.id,
+          isOpen: !this.destroyRef.destroyed && (await this.navigationService.navigateToGridEditor(data.id, true, undefined)),
+        })),
+        // Somebody has gone elsewhere: nobody will ever name or fill it.
+        switchMap(({ gridId, isOpen }) => (isOpen ? EMPTY : this.templateService.deleteStudentGridTemplate(gridId))),
+      ),
+    { failure: 'Die Vorlage konnte nicht erstellt werden.' },
+  );
 
   protected readonly entriesOf = (template: StudentGridTemplate): MenuItem[] => [
     { label: 'Vorlage Bearbeiten', icon: 'custom-icon-edit', command: () => this.navToTemplatePanel(template) },

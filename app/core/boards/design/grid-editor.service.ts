@@ -58,6 +58,8 @@ export class GridEditorService {
   accessTime = new Date(0);
   /** A save from here has begun since, and may have failed half way. */
   hasBegunToSave = false;
+  /** What is edited here is on its way to the service: nobody may begin with another board yet. */
+  readonly isStoring = signal(false);
 
   readonly rows = signal(0);
   readonly columns = signal(0);
@@ -110,6 +112,7 @@ export class GridEditorService {
       this.hideGrid.set(false);
       this.showDefault();
       this.grid$.next(undefined);
+      this.studentGridTemplate.set(undefined);
       return forkJoin({
         grid: this.gridService.getById(gridId, true),
         isRoot: this.gridService.isRoot(gridId),

@@ -4,6 +4,8 @@ import { playThoughSilenced } from './audio-session';
 
 /** How long a browser may take (milliseconds) to switch its sound on: television sets and headphones are slow to wake. */
 const wakeTime = 3000;
+/** The same once that was in vain: there may be no loudspeaker, and nobody shall wait for it at each touch. */
+const nextWakeTime = 500;
 /** The same while nobody has touched the page: most browsers wait for that, however long it takes. */
 const wakeTimeUntouched = 1000;
 
@@ -21,8 +23,7 @@ export class AudioOutput {
   private nodes?: { context: AudioContext; gain: GainNode };
   private preparation?: Promise<unknown>;
   private hasBeenTouched = false;
-  /** This machine has no loudspeaker. Should it get one, the browser switches it on by itself. */
-  private isMissing = false;
+  private wasInVain = false;
 
   constructor() {
     inject(NgZone).runOutsideAngular(() => {
@@ -46,11 +47,12 @@ export class AudioOutput {
   async resume(): Promise<boolean> {
     if (!this.nodes && !this.isSafari) await atMost(wakeTimeUntouched, this.prepare());
     const { context } = this.open();
-    if (context.state !== 'running') {
+    if (isRunning(context)) this.wasInVain = false;
+    else {
       const isTouched = this.hasBeenTouched || navigator.userActivation?.hasBeenActive;
-      const patience = this.isMissing ? 0 : isTouched ? wakeTime : wakeTimeUntouched;
+      const patience = this.wasInVain ? nextWakeTime : isTouched ? wakeTime : wakeTimeUntouched;
       await atMost(patience, context.resume());
-      this.isMissing = isTouched && !isRunning(context);
+      this.wasInVain = isTouched && !isRunning(context);
     }
     return isRunning(context);
   }

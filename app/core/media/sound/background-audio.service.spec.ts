@@ -117,25 +117,20 @@ describe('background audio', () => {
     expect(element()).toBe(before);
   });
 
-  it('is stored before the old one goes', async () => {
+  it('is stored, and leaves the old one to copies that may play it', async () => {
     const { service, http, calls } = setup();
     const newContent = { ...content, file: 'blob:1', volume: 0.8 };
     service.updateInfo = { file: new File([], 'wind.mp3'), newContent, oldContent: content, oldContentId: 5 };
     expect(await service.manageBackgroundAudio()).toBe(6);
     expect(calls).toEqual(['upload files/audios', 'create contents/audios']);
     expect(http.postData).toHaveBeenCalledWith('contents/audios', { ...newContent, id: 'new', file: '' });
-    await service.deleteReplacedAudio();
-    await service.deleteReplacedAudio();
-    expect(calls.slice(2)).toEqual(['delete contents/audios/sea/full-delete']);
   });
 
-  it('keeps the old one when storing fails, and the change for the next try', async () => {
+  it('keeps the change for the next try when storing fails', async () => {
     const { service, http } = setup();
     http.postFile.mockReturnValue(throwError(() => new Error('offline')));
     service.updateInfo = { file: new File([], 'wind.mp3'), newContent: content, oldContent: content, oldContentId: 5 };
     await expect(service.manageBackgroundAudio()).rejects.toThrow('offline');
-    await service.deleteReplacedAudio();
-    expect(http.delete).not.toHaveBeenCalled();
     expect(service.updateInfo).toBeDefined();
   });
 
@@ -145,12 +140,10 @@ describe('background audio', () => {
     expect(await service.manageBackgroundAudio()).toBe(5);
     service.updateInfo = { newContent: { ...content, volume: 1 }, oldContent: content, oldContentId: 5 };
     await service.manageBackgroundAudio();
-    await service.deleteReplacedAudio();
     expect(http.postData).toHaveBeenCalledWith('contents/audios', { ...content, volume: 1, id: 'sea', file: '' });
     service.updateInfo = { oldContent: content, oldContentId: 5 };
     expect(await service.manageBackgroundAudio()).toBeUndefined();
-    await service.deleteReplacedAudio();
-    expect(calls).toEqual(['create contents/audios', 'delete contents/audios/sea/full-delete']);
+    expect(calls).toEqual(['create contents/audios']);
     expect(service.updateInfo).toBeUndefined();
   });
 });

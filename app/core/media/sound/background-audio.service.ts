@@ -36,8 +36,6 @@ export class BackgroundAudioService {
 
   private contentId?: number;
   private audio?: FadingAudio;
-  /** File of a stored audio that nothing will use once the panel's settings are saved. */
-  private replacedFile?: string;
 
   constructor() {
     this.volumeService.volumeChange$.subscribe(() => {
@@ -84,12 +82,11 @@ export class BackgroundAudioService {
     this.existingContentId = existingContentId;
     this.updateInfo = undefined;
     this.loopEnabled = undefined;
-    this.replacedFile = undefined;
   }
 
   /**
-   * Stores the pending change and gives the id for the panel's settings, nothing when the audio was removed.
-   * Once the settings are saved, `deleteReplacedAudio` clears away the old one.
+   * Stores the pending change and gives the id for the panel's settings, nothing when the audio was removed. The old file
+   * stays: copies of the panel may play it, too. Staff clear away what nobody needs.
    */
   async manageBackgroundAudio(): Promise<number | undefined> {
     const update = this.updateInfo;
@@ -101,22 +98,9 @@ export class BackgroundAudioService {
       const request = { ...newContent, id: fileId, file: '' };
       id = (await firstValueFrom(this.standaloneContentService.createAudioContent(request))).id;
     }
-    if (file || !newContent) this.replacedFile = oldContent?.file;
     this.updateInfo = undefined;
     this.existingContentId = id; // should the settings fail to be stored, the next try takes it up
     return id;
-  }
-
-  /** To be called when the panel's settings no longer name the old audio; a failure only leaves a file behind. */
-  async deleteReplacedAudio(): Promise<void> {
-    const fileId = this.replacedFile;
-    this.replacedFile = undefined;
-    if (!fileId) return;
-    try {
-      await firstValueFrom(this.standaloneContentService.deleteAudioFile(fileId));
-    } catch (error) {
-      console.error('The old background audio could not be deleted', error);
-    }
   }
 
   private async upload(file: File): Promise<string> {

@@ -30,7 +30,7 @@ export class StandaloneContentService {
     return this.coreHttpService.delete(`contents/audios/${id}`);
   }
 
-  /** Deletes the file and the content that was made of it. */
+  /** Deletes the file and all contents that were made of it, whoever still uses them. */
   deleteAudioFile(fileId: string): Observable<unknown> {
     return this.coreHttpService.delete(`contents/audios/${fileId}/full-delete`);
   }

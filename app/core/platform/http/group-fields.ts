@@ -4,6 +4,11 @@ interface GroupInTree {
   members?: unknown;
 }
 
+/** All groups of a tree, each before those in it. */
+export function allGroups<T extends { subGroups: readonly T[] }>(tree: readonly T[]): T[] {
+  return tree.flatMap((group) => [group, ...allGroups(group.subGroups)]);
+}
+
 /**
  * What to send of a group that was changed: parent and sub-groups hold each other, which JSON can't write.
  * A group read as part of a tree doesn't know its parent; then no parent is sent and the group stays in its place.

@@ -13,7 +13,7 @@ import type { GridAnswer } from '../../../model/mappers/records/grid.record';
 import { FontFamilies } from '../../../model/options/font-families';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
-import { failureText, showFailure } from '../../dialogs/toast/request-failure';
+import { failureText, refusalText, showFailure } from '../../dialogs/toast/request-failure';
 import { ToastService } from '../../dialogs/toast/toast.service';
 
 const eventFields = ['title', 'date', 'startTime', 'endTime', 'calendarId', 'panelId'] as const;
@@ -153,7 +153,10 @@ export class CalendarService {
 
   /** What people read when a request about calendars has failed. */
   describeFailure(error: unknown): string {
-    return failureText(error, { 400: 'Bei der Validierung ist ein Fehler aufgetreten. Überprüfen Sie ihre Eingaben.' });
+    return failureText(error, {
+      400: 'Bei der Validierung ist ein Fehler aufgetreten. Überprüfen Sie ihre Eingaben.',
+      404: refusalText(error),
+    });
   }
 
   handleHttpError(error: unknown): void {

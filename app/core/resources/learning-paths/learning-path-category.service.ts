@@ -9,6 +9,7 @@ import type {
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { ValueCache } from '../../platform/cache/value-cache';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { foundBy } from '../../platform/http/found-by';
 
 const baseUrl = 'learningpath/learning-path-category';
 
@@ -20,13 +21,23 @@ export class LearningPathCategoryService {
 
   /** The top-level categories. */
   getAllCategories(): Observable<LearningPathCategory[]> {
-    return this.categories.get(
-      this.coreHttpService.getAll<LearningPathCategoryAnswer[]>(baseUrl).pipe(
-        map((answer) =>
-          categoriesBelow(
-            undefined,
-            answer.map(({ data }) => data),
-          ),
+    return this.categories.get(this.readTree());
+  }
+
+  /** As it is stored now. */
+  getCategoryById(id: number): Observable<LearningPathCategory> {
+    return this.readTree().pipe(
+      map((tree) => this.flattenCategories(tree)),
+      foundBy((category) => category.id === id),
+    );
+  }
+
+  private readTree(): Observable<LearningPathCategory[]> {
+    return this.coreHttpService.getAll<LearningPathCategoryAnswer[]>(baseUrl).pipe(
+      map((answer) =>
+        categoriesBelow(
+          undefined,
+          answer.map(({ data }) => data),
         ),
       ),
     );

@@ -12,8 +12,9 @@ import type {
   ListRecord,
 } from '../../../model/mappers/records/list.record';
 import { mapToVoid } from '../../platform/cache/map-to-void';
-import { ownFields } from '../../platform/http/group-fields';
+import { allGroups, ownFields } from '../../platform/http/group-fields';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { foundBy } from '../../platform/http/found-by';
 import { failureText, showFailure } from '../../dialogs/toast/request-failure';
 import { ToastService } from '../../dialogs/toast/toast.service';
 
@@ -64,6 +65,14 @@ export class ListService {
     return this.coreHttpService
       .getAll<ListGroupRecord[]>(groups)
       .pipe(map((records) => readEach(records, 'list groups', fromListGroupDto)));
+  }
+
+  /** As it is stored now. */
+  getGroupById(id: number): Observable<ListGroup> {
+    return this.getAllGroups().pipe(
+      map(allGroups),
+      foundBy((group) => group.id === id),
+    );
   }
 
   createGroup({ name, description, parentGroupId }: ListGroupDraft): Observable<void> {

@@ -8,7 +8,8 @@ import type { UserRecord } from '../../../model/mappers/records/user.record';
 import type { Group, GroupDraft } from '../../../model/users/group';
 import { type UserDetails, userDetails } from '../../../model/users/user-details';
 import { CoreHttpService } from '../../platform/http/core-http.service';
-import { ownFields } from '../../platform/http/group-fields';
+import { allGroups, ownFields } from '../../platform/http/group-fields';
+import { foundBy } from '../../platform/http/found-by';
 import { UserKind } from './user-kind';
 
 /** Groups of users and groups of participants. */
@@ -30,6 +31,14 @@ export class GroupService {
     return this.coreHttpService
       .getAll<GroupRecord[]>(this.getUrl(kind), params)
       .pipe(map((records) => readEach(records, 'groups', fromGroupDto)));
+  }
+
+  /** As it is stored now. */
+  getById(id: string, kind: UserKind): Observable<Group> {
+    return this.getAll(kind).pipe(
+      map(allGroups),
+      foundBy((group) => group.id === id),
+    );
   }
 
   create(group: GroupDraft, kind: UserKind): Observable<void> {

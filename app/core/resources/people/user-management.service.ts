@@ -6,6 +6,7 @@ import type { UserRecord } from '../../../model/mappers/records/user.record';
 import { type GroupReference, type RoleRecord, type UserDetails, type UserDraft, userDetails } from '../../../model/users/user-details';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { foundBy } from '../../platform/http/found-by';
 import { DtoMapperService } from '../mappers/dto-mapper.service';
 import { RequestMapperService } from '../mappers/request-mapper.service';
 import { failureText, showFailure } from '../../dialogs/toast/request-failure';
@@ -34,13 +35,25 @@ export class UserManagementService {
     return kind === UserKind.Student ? 'admin/students' : 'admin/users';
   }
 
-  getAll(kind: UserKind, onlyEnabled = false): Observable<UserDetails[]> {
+  getAll(kind: UserKind, onlyEnabled = false, withAssignments = false): Observable<UserDetails[]> {
     const params = new HttpParams({
-      fromObject: { IncludeRoles: true, IncludeRights: false, IncludeGroups: true, OnlyEnabled: onlyEnabled, Brief: false },
+      fromObject: {
+        IncludeRoles: true,
+        IncludeRights: false,
+        IncludeGroups: true,
+        OnlyEnabled: onlyEnabled,
+        Brief: false,
+        ...(withAssignments && { IncludeAssignments: true }),
+      },
     });
     return this.coreHttpService
       .getAll<UserRecord[]>(this.getUrl(kind), params)
       .pipe(map((records) => readEach(records, 'users', userDetails)));
+  }
+
+  /** As he is stored now, with all that goes back when he is changed: also whom he looks after. */
+  getById(id: string, kind: UserKind): Observable<UserDetails> {
+    return this.getAll(kind, false, kind === UserKind.User).pipe(foundBy((user) => user.id === id));
   }
 
   create(user: UserDraft, kind: UserKind): Observable<UserDetails> {

@@ -7,6 +7,7 @@ import { finalize, map } from 'rxjs';
 import { action } from '../../../core/dialogs/action';
 import { Dialogs, injectDialog } from '../../../core/dialogs/dialogs';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
+import { protectChanges } from '../../../core/dialogs/unsaved-changes';
 import type { Area } from '../../../core/media/pictures/crop-area';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
 import { showWaitCursor } from '../../../shell/wait-cursor';
@@ -83,8 +84,8 @@ export class ImageEditorDialogComponent {
   private readonly sizes = new ResizeObserver(() => this.imageEditorService.fit(this.picture().nativeElement.width));
 
   constructor() {
+    protectChanges(() => this.imageEditorService.hasShapes);
     inject(DestroyRef).onDestroy(() => this.sizes.disconnect());
-    this.dialog.protect(() => this.imageEditorService.hasShapes);
   }
 
   protected async start(): Promise<void> {

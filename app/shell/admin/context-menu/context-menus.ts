@@ -1,6 +1,8 @@
 import { type ComponentRef, DOCUMENT, Injectable, Injector, inject } from '@angular/core';
 import type { MenuItem } from 'primeng/api';
 import { ContextMenu } from 'primeng/contextmenu';
+import type { Subscription } from 'rxjs';
+import { Dialogs } from '../../../core/dialogs/dialogs';
 import { attachComponent } from '../../overlays/attach-component';
 
 /** Shows context menus, one at a time. No screen needs a menu in its template. */
@@ -8,7 +10,9 @@ import { attachComponent } from '../../overlays/attach-component';
 export class ContextMenus {
   private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
+  private readonly dialogs = inject(Dialogs);
   private menu?: ComponentRef<ContextMenu>;
+  private leaving?: Subscription;
   /** Had the focus when the menu was opened. */
   private asked: Element | null = null;
 
@@ -25,10 +29,13 @@ export class ContextMenus {
       entries.map((entry) => this.withFocusReturned(entry)),
     );
     menu.instance.show(event);
+    // It is about something that the next screen doesn't show.
+    this.leaving = this.dialogs.leavingScreen().subscribe(() => this.close());
   }
 
   /** A finger that rests opens the menu, and may go on to drag something. */
   close(): void {
+    this.leaving?.unsubscribe();
     this.menu?.destroy();
     this.menu = undefined;
   }

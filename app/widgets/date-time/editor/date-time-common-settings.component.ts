@@ -27,7 +27,7 @@ export function createDefaultDateTimeCommonSettings(): DateTimeCommonSettings {
         [fluid]="true"
         [options]="types"
         [ngModel]="settings().type"
-        (ngModelChange)="change({ type: $event })"
+        (ngModelChange)="change({ type: $event, unknownType: undefined })"
       />
     </div>
     <div class="form-field">

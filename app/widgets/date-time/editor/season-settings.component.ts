@@ -37,6 +37,11 @@ export class SeasonSettingsComponent {
   private readonly keptImageSet = keptImageSet(SeasonImageSetService);
 
   protected change(seasons: SeasonMode): void {
-    this.settingsChange.emit({ ...this.settings(), seasons, imageSet: this.keptImageSet(this.settings().imageSet) });
+    this.settingsChange.emit({
+      ...this.settings(),
+      seasons,
+      unknownSeasons: undefined,
+      imageSet: this.keptImageSet(this.settings().imageSet),
+    });
   }
 }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
 import { action } from '../../../core/dialogs/action';
 import { injectDialog } from '../../../core/dialogs/dialogs';
+import { protectChanges } from '../../../core/dialogs/unsaved-changes';
 import type { ImageSetRecord } from '../../../model/mappers/records/image-set.record';
 import { StepsComponent } from '../../../shell/admin/steps/steps.component';
 import type { ImageEntry } from '../image-set';
@@ -36,6 +37,8 @@ export class DateTimePlainImageSetDialogComponent {
   });
 
   constructor() {
+    const { images } = this.dialog.data;
+    protectChanges(() => this.images() !== images);
     inject(DestroyRef).onDestroy(() => {
       for (const { url } of this.images()) URL.revokeObjectURL(url);
     });

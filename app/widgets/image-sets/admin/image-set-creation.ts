@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, switchMap } from 'rxjs';
+import { type Observable, map, switchMap, takeUntil } from 'rxjs';
 import { Dialogs } from '../../../core/dialogs/dialogs';
 import type { ImageSetRecord } from '../../../model/mappers/records/image-set.record';
 import type { ImageEntry } from '../image-set';
@@ -21,6 +21,7 @@ export class ImageSetCreation {
   createWeatherSet(): Observable<ImageSetRecord> {
     const loader = this.weatherImageSetService;
     return loader.fetchDefaultBlobs().pipe(
+      takeUntil(this.dialogs.leavingScreen()),
       switchMap((set) => {
         const data: ImageSetCreationData = {
           createFn: (name, images) => loader.createSet(name, images),

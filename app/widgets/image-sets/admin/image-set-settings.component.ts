@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from 
 import { Button } from 'primeng/button';
 import { TableModule } from 'primeng/table';
 import { Tooltip } from 'primeng/tooltip';
-import { type Observable, filter, map, switchMap } from 'rxjs';
+import { type Observable, filter, map, switchMap, takeUntil } from 'rxjs';
 import { action } from '../../../core/dialogs/action';
 import { ConfirmDialogResult } from '../../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../../core/dialogs/dialogs';
@@ -48,19 +48,21 @@ export class ImageSetSettingsComponent {
   protected readonly preview = action(
     ({ fileGuid, name }: ImageSetRow) =>
       new Promise<void>((resolve, reject) => {
-        const loading = this.previewFn()(fileGuid).subscribe({
-          next: (images) => {
-            resolve();
-            this.dialogs
-              .open(() => import('./image-set-preview.component').then((m) => m.ImageSetPreviewComponent), {
-                header: `Vorschau ${name}`,
-                data: { images },
-                dismissable: true,
-              })
-              .subscribe({ complete: () => loading.unsubscribe() });
-          },
-          error: reject,
-        });
+        const loading = this.previewFn()(fileGuid)
+          .pipe(takeUntil(this.dialogs.leavingScreen()))
+          .subscribe({
+            next: (images) => {
+              resolve();
+              this.dialogs
+                .open(() => import('./image-set-preview.component').then((m) => m.ImageSetPreviewComponent), {
+                  header: `Vorschau ${name}`,
+                  data: { images },
+                  dismissable: true,
+                })
+                .subscribe({ complete: () => loading.unsubscribe() });
+            },
+            error: reject,
+          });
       }),
     { failure: 'Die Piktogramme konnten nicht geladen werden.' },
   );

@@ -71,11 +71,13 @@ export class WeatherSettingsEditorComponent {
   constructor() {
     effect(() => {
       // Until then the set that the widget has may not be among those to choose from.
-      if (!this.storedSets() && untracked(this.initialSettings)) return;
+      const initial = untracked(this.initialSettings);
+      if (!this.storedSets() && initial) return;
       this.weatherSettings.emit({
         forecastDays: forecastDaysFromOption(this.length().value),
         imageSet: this.imageSet().value,
         viewType: this.view().value,
+        unknownViewType: this.view().value === initial?.viewType ? initial.unknownViewType : undefined,
       });
     });
   }

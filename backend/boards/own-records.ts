@@ -1,0 +1,66 @@
+import { randomUUID } from 'node:crypto';
+import type { CalendarViewRecord } from '../../app/model/mappers/records/calendar.record';
+import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
+import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
+import type { Exercise } from '../exercises/exercise';
+import type { Records, Store } from '../store/store';
+import type { StoredPanel } from './boards';
+
+/**
+ * What panels and pages only name by an id. Copies get records of their own, so that whoever changes a copy leaves the
+ * original alone. Files are shared: they never change, and go when nobody needs them any more.
+ */
+export class OwnRecords {
+  private readonly audios;
+  private readonly calendarViews;
+  private readonly attachments;
+  private readonly exercises;
+  private readonly contents;
+
+  constructor(store: Store) {
+    this.audios = store.records<{ id: number }>('audio contents');
+    this.calendarViews = store.records<CalendarViewRecord>('calendar views');
+    this.attachments = store.records<{ id: number; panelId: number }>('attachments');
+    this.exercises = store.records<Exercise>('exercises');
+    this.contents = store.records<CompositionContentRecord>('contents');
+  }
+
+  /** @param panelId of the copy */
+  ofPanel<T extends Pick<StoredPanel, 'settings' | 'attachments' | 'calendarViewId'>>(source: T, panelId: number): T {
+    const { settings, attachments, calendarViewId } = source;
+    return {
+      ...source,
+      settings: settings.backgroundAudio ? { ...settings, backgroundAudio: copyOf(this.audios, settings.backgroundAudio) } : settings,
+      attachments: attachments.map((attachment) => ({
+        ...attachment,
+        id: this.attachments.put({ id: this.attachments.nextId(), panelId }).id,
+      })),
+      calendarViewId: calendarViewId && copyOf(this.calendarViews, calendarViewId),
+    };
+  }
+
+  ofPages(pages: readonly ContentDescriptorRecord[]): ContentDescriptorRecord[] {
+    return pages.map((page) => ({
+      ...page,
+      layoutContent: {
+        ...page.layoutContent,
+        cells: page.layoutContent.cells.map((cell) => ({ ...cell, content: this.ofContent(cell.content) })),
+      },
+    }));
+  }
+
+  /** Results find an exercise by its content, which is another one then. */
+  private ofContent(content: CompositionContentRecord): CompositionContentRecord {
+    const { h5pTaskContent: task } = content;
+    const exercise = task && this.exercises.get(task.h5pContentId);
+    if (!exercise) return content;
+    const { id: h5pContentId } = this.exercises.put({ ...exercise, id: randomUUID() });
+    return this.contents.put({ ...content, id: this.contents.nextId(), h5pTaskContent: { ...task, h5pContentId } });
+  }
+}
+
+/** What is gone has no copy. */
+function copyOf<T extends { id: number }>(records: Records<T>, id: number): number {
+  const source = records.get(id);
+  return source ? records.put({ ...source, id: records.nextId() }).id : id;
+}
