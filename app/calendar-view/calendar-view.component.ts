@@ -74,7 +74,6 @@ export class CalendarViewComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly gridService = inject(GridService);
   private readonly arrivalSpeech = inject(ArrivalSpeech);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly interactionService = inject(InteractionService);
 
   readonly calendarViewId = input.required({ transform: numberAttribute });
