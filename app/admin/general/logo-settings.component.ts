@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { EMPTY, map, switchMap, tap } from 'rxjs';
+import { EMPTY, from, map, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
@@ -75,7 +75,8 @@ export class LogoSettingsComponent {
     () => {
       const chosen = this.preview();
       if (!chosen) return EMPTY;
-      return this.commonSettingsService.uploadLogo(chosen.file).pipe(
+      return from(this.pictureService.loadEmblem(chosen.file)).pipe(
+        switchMap((logo) => this.commonSettingsService.uploadLogo(logo)),
         map(storedFileId),
         switchMap((id) => this.adminService.setCustomLogoId(id).pipe(map(() => this.addressOf(id)))),
         // Also when the screen has been left meanwhile.

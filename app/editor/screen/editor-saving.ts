@@ -22,7 +22,7 @@ import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { forgetStoredFiles } from '../../editing/files/transfers';
 import { EditorExitService } from '../saving/editor-exit.service';
 import { NewBoxSizes } from '../saving/new-box-sizes.service';
-import { PageUploadService } from '../../editing/pages/page-upload.service';
+import { CopyFailure, PageUploadService } from '../../editing/pages/page-upload.service';
 import type { SaveRequest } from '../saving/save-request';
 import { EditorLoading } from './editor-loading';
 import { EditorOrigin } from './editor-origin';
@@ -31,6 +31,7 @@ import { LinkedPanels } from './linked-panels';
 import { TileColors } from './tile-colors';
 
 const isGone = 'Vielleicht wurde die Taste inzwischen gelöscht. Im Papierkorb der Ebene können Sie sie wiederherstellen.';
+const isFileGone = 'Sie wurde inzwischen gelöscht: Bitte wählen Sie eine andere.';
 
 /** - `declined`: somebody has answered a question with no, or a save is under way. Nothing was stored. */
 export type SaveOutcome = 'saved' | 'declined' | 'failed';
@@ -121,10 +122,19 @@ export class EditorSaving {
         if (await this.store(panel, request)) outcome = 'saved';
       }
     } catch (error) {
-      showFailure(this.toastService, { summary: 'Nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' }, error, { 404: isGone });
+      this.tell(error);
       outcome = 'failed';
     }
     return { outcome, request };
+  }
+
+  private tell(error: unknown): void {
+    const [summary, kept] = ['Nicht gespeichert', 'Ihre Änderungen sind noch da.'];
+    if (error instanceof CopyFailure) {
+      showFailure(this.toastService, { summary, detail: `${kept} ${error.message}` }, error.cause, { 404: isFileGone });
+    } else {
+      showFailure(this.toastService, { summary, detail: kept }, error, { 404: isGone });
+    }
   }
 
   /** What the editor itself had to change. Nobody is asked, since nobody has done anything. */
