@@ -30,9 +30,9 @@ test('whoever changes a text has it spoken, wherever it stands', async ({ page, 
   boards.pages.put(stored);
   const before = sounds();
   await logIn('Koordinator', `/panel/${menu}/content/edit`);
+  await button(page, 'Inhalte').click();
   for (const [index, text] of ['Es gibt Suppe', 'Lass es dir schmecken'].entries()) {
     await page.getByRole('list', { name: 'Seiten' }).getByRole('listitem').nth(index).click();
-    await button(page, 'Inhalte').click();
     await page.getByRole('list', { name: 'Inhalte der Seite' }).getByText('Text', { exact: true }).click();
     await write(page.getByLabel('Text:'), text);
   }
@@ -58,16 +58,17 @@ test('whoever changes a text has it spoken, wherever it stands', async ({ page, 
   expect(spoken.splice(0).sort()).toEqual(['Gans', 'Wer sagt Wau?']);
 
   // A survey
-  await page.goto(`/surveys/edit/${surveyIds.meal}`);
-  await page.locator('.box').first().dblclick();
+  await page.goto(`/surveys/edit/${surveyIds.day}`);
+  await page.locator('.box').filter({ hasText: 'Wie war dein Tag?' }).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Bearbeiten', exact: true }).click();
   const question = page.getByRole('dialog', { name: 'Frage bearbeiten' });
-  await write(question.getByRole('group', { name: 'Frage', exact: true }).getByRole('textbox', { name: 'Text' }), 'Was isst du gern?');
-  await write(question.getByRole('group', { name: 'Antwort 1' }).getByRole('textbox', { name: 'Text' }), 'Reis');
+  await write(question.getByRole('group', { name: 'Frage', exact: true }).getByRole('textbox', { name: 'Text' }), 'Wie geht es dir?');
+  await write(question.getByRole('group', { name: 'Antwort 1' }).getByRole('textbox', { name: 'Text' }), 'Prima');
   await button(question, 'Übernehmen').click();
   await expect(question).toBeHidden();
   await button(page, 'Speichern').click();
   await page.waitForURL(/survey-management/);
-  expect(spoken.splice(0).sort()).toEqual(['Reis', 'Was isst du gern?']);
+  expect(spoken.splice(0).sort()).toEqual(['Prima', 'Wie geht es dir?']);
 
   // An appointment
   await page.goto('/calendar-management');
