@@ -3,6 +3,7 @@ import { accessibilityConfigs } from '../backend/people/accessibility';
 import { type Terminal, terminalViewer } from '../backend/people/terminal';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
+import { turnPage } from './support/hands';
 import { expect, test } from './support/terminal';
 
 test('staff reach the device console by a hidden place and the PIN, and nobody else after them', async ({ page }) => {
@@ -143,7 +144,7 @@ test('pages offer no links and documents, which would need a window of their own
   await open('Ausflug in den Zoo');
   for (const number of [1, 2, 3]) {
     await expect(page.getByText(`${number} / 3`)).toBeVisible();
-    await page.getByRole('button', { name: 'Nächste Seite' }).click();
+    await turnPage(page);
   }
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
 });

@@ -62,7 +62,7 @@ export class AudioService {
   private readonly output = inject(AudioOutput);
 
   private request?: PlayRequest;
-  /** Counts whatever has been played, or stopped, since. */
+  /** Counts whatever was played, stopped or announced. */
   private turn = 0;
   private readonly status$ = new BehaviorSubject(AudioStatus.STOPPED);
   /** These are signals so that templates which ask what is playing follow it. */
@@ -123,6 +123,15 @@ export class AudioService {
 
   playAudioFileId(fileId: string, volume: number): Promise<PlaybackEnd> {
     return this.play([{ audio: fileId, volume, audioType: 'fileId' }]);
+  }
+
+  /**
+   * For a sound that has to be made first: it has its turn when it is asked for. Gives whether nothing was played or stopped
+   * since then, which it would cut off.
+   */
+  takeTurn(): () => boolean {
+    const turn = ++this.turn;
+    return () => turn === this.turn;
   }
 
   /** Silent at once; resolves when the play operations have answered. */
@@ -211,8 +220,8 @@ export class AudioService {
   }
 
   private play(queue: AudioQueueEntry[]): Promise<PlaybackEnd> {
-    this.endRequest();
     this.turn++;
+    this.endRequest();
     const request = (this.request = new PlayRequest(queue));
     const end = this.answer(request);
     request.answered = end.catch(() => undefined);

@@ -5,6 +5,7 @@ import { answersLost, tellParticipant } from '../../../core/dialogs/toast/reques
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { AudioService } from '../../../core/media/sound/audio.service';
 import { untilConnected } from '../../../core/platform/http/until-connected';
+import { UnsentAnswers } from '../../../core/resources/unsent-answers';
 import type { PanelContentDescriptor } from '../../../model/board/panel-content-descriptor';
 import type { Point } from '../../../core/resources/tasks/guess-data';
 import { SpotTheErrorsTaskGuessService, type SpottedErrors } from '../../../core/resources/tasks/spot-the-errors-task-guess.service';
@@ -25,6 +26,7 @@ const PATIENCE = 5000;
  */
 @Injectable()
 export class JudgedTasks implements PageKind {
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly state = inject(PageState);
   private readonly judges = inject(TaskJudges).all;
   private readonly participantLog = inject(ParticipantLog);
@@ -108,7 +110,7 @@ export class JudgedTasks implements PageKind {
       if (records.every((record) => !record || judge.isSolved(record))) continue;
       const open = records.filter((record) => !!record);
       // Each try sends what people have answered by then.
-      const sending$ = this.changes.send(open, () => judge.sendAll(records, panelLogId)).pipe(untilConnected());
+      const sending$ = this.changes.send(open, () => judge.sendAll(records, panelLogId)).pipe(this.unsentAnswers.untilSent());
       await firstValueFrom(sending$, { defaultValue: undefined }).catch((error: unknown) => {
         failures.push(error);
         this.changes.noteRefusal(open);
