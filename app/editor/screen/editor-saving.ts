@@ -11,6 +11,7 @@ import { rememberFocus } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
+import { SpeechRenewal } from '../../core/media/sound/speech-renewal';
 import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -23,6 +24,7 @@ import { forgetStoredFiles } from '../../editing/files/transfers';
 import { EditorExitService } from '../saving/editor-exit.service';
 import { NewBoxSizes } from '../saving/new-box-sizes.service';
 import { CopyFailure, PageUploadService } from '../../editing/pages/page-upload.service';
+import { soundsOf } from '../saving/page-speech';
 import type { SaveRequest } from '../saving/save-request';
 import { EditorLoading } from './editor-loading';
 import { EditorOrigin } from './editor-origin';
@@ -59,6 +61,7 @@ export class EditorSaving {
   private readonly parentGridCache = inject(ParentGridCache);
   private readonly backgroundAudioService = inject(BackgroundAudioService);
   private readonly ttsService = inject(TtsService);
+  private readonly speechRenewal = inject(SpeechRenewal);
   private readonly userService = inject(UserService);
   private readonly dialogs = inject(Dialogs);
   private readonly confirmationHelper = inject(ConfirmationHelper);
@@ -234,10 +237,11 @@ export class EditorSaving {
     }
   }
 
-  /** The tile says its name. What it said before is better than nothing. */
+  /** Pages and tiles say the text that stands there; a tile may say its name instead. What it said before is better than nothing. */
   private async renewSpeech(): Promise<void> {
     const page = this.session.currentContentPage();
-    if (this.session.pageMode() || !page || !this.session.settings()?.isAutomaticTransitionAudio) return;
+    if (this.session.pageMode() || !page || !this.session.settings()?.isAutomaticTransitionAudio)
+      return this.speechRenewal.renew(this.session.contentPages().flatMap(soundsOf));
     try {
       await this.ttsService.updateTransitionTTSAudio(page, await firstValueFrom(this.panelNameService.name$));
     } catch (error) {

@@ -140,6 +140,6 @@ function toRequest({ text, voice, speed }: TranscriptionData): TtsRequest {
   return { text, voice, speed, sentenceBoundaryLength: 200 };
 }
 
-function toSpeechFile(speech: Blob, text: string): File {
+export function toSpeechFile(speech: Blob, text: string): File {
   return new File([speech], speechFileName(text), { type: speechType });
 }
