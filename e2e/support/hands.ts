@@ -1,6 +1,6 @@
 import { type Locator, type Page, expect } from '@playwright/test';
 
-/** Turns the page as people do, who look at it first: of two clicks within 300 ms, the player takes neither. */
+/** Turns the page as people do, who look at it first: of two clicks within 300 ms, the player takes one. */
 export async function turnPage(page: Page, times = 1): Promise<void> {
   for (let turn = 0; turn < times; turn++) {
     await page.waitForTimeout(350);
