@@ -3,7 +3,7 @@ export interface MarketplaceCategoryRecord {
   name: string;
   /** None for those that lie in no other. */
   parentCategoryId?: number | null;
-  categories: MarketplaceCategoryRecord[] | null;
+  categories: MarketplaceCategoryRecord[];
   /** File id. */
   iconPictureId?: string | null;
 }
@@ -13,9 +13,9 @@ export interface MarketplaceTemplateRecord {
   name: string;
   description: string;
   /** File ids. */
-  previewPictureIds: string[] | null;
-  tags: string[] | null;
-  categoryIds: number[] | null;
+  previewPictureIds: string[];
+  tags: string[];
+  categoryIds: number[];
   /** CSS object-fit of the first picture. */
   thumbnailFit: string;
 }
