@@ -69,31 +69,36 @@ test.describe('by touch', () => {
 test('exercises are done by keys, and their answers are there again after steps back and a reload', async ({ page, logIn, backend }) => {
   await logIn('Teilnehmer');
   await open(page, 'Rätsel');
+  // Of the same key at once, only the first counts: that is how switches bounce.
+  const turn = async (key: string) => {
+    await page.waitForTimeout(350);
+    await page.keyboard.press(key);
+  };
   const choose = async (name: string) => {
     await answer(page, name).focus();
     await page.keyboard.press('Space');
     await expect(answer(page, name)).toBeChecked();
   };
   await choose('Handschuhe');
-  await page.keyboard.press('ArrowRight');
+  await turn('ArrowRight');
   await choose('Im Sommer');
-  await page.keyboard.press('ArrowLeft');
+  await turn('ArrowLeft');
   await expect(answer(page, 'Handschuhe')).toBeChecked();
 
   const saved = page.waitForResponse((response) => response.url().includes('contentUserData') && response.request().method() === 'POST');
-  await page.keyboard.press('ArrowRight');
+  await turn('ArrowRight');
   await choose('Im Herbst');
   await saved;
   await page.reload();
   await expect(answer(page, 'Handschuhe')).toBeChecked();
-  await page.keyboard.press('ArrowRight');
+  await turn('ArrowRight');
   await expect(answer(page, 'Im Herbst')).toBeChecked();
-  await page.keyboard.press('ArrowRight');
+  await turn('ArrowRight');
   await choose('Tulpe');
-  await page.keyboard.press('ArrowRight');
+  await turn('ArrowRight');
 
   await choose('Apfel');
-  await page.keyboard.press('ArrowRight');
+  await turn('ArrowRight');
   await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
   expect(results(backend)).toEqual([
     ['seasons', 3, 3],

@@ -145,6 +145,7 @@ test('everything can be done with the keyboard', async ({ page, logIn }) => {
   await expect(menuItem(page, 'Datei löschen')).toBeVisible();
   await keyboard.press('End');
   await keyboard.press('Enter');
+  await page.waitForTimeout(350); // the same key at once would have been meant for the menu
   await page.getByRole('button', { name: 'Ja' }).press('Enter');
   await expect(entry(page, 'Hund.svg')).toBeFocused();
   await expect(entries(page)).toHaveText(['Hund.svg', 'Kater.svg']);
@@ -156,6 +157,7 @@ test('everything can be done with the keyboard', async ({ page, logIn }) => {
   await expect(page.getByRole('menuitem').first()).toBeVisible();
   await keyboard.press('Home');
   await keyboard.press('Enter');
+  await page.waitForTimeout(350);
   await page.getByRole('button', { name: 'Ja' }).press('Enter');
   await expect(page.getByText('Hier liegt nichts.')).toBeVisible();
 });

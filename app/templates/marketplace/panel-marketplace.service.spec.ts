@@ -23,7 +23,7 @@ describe('PanelMarketplaceService', () => {
       .subscribe((panels) => found.push(...panels));
     services
       .expectOne(({ url }) => url === 'http://core/panel-marketplace/panels')
-      .flush({ data: [{ id: 1, name: 'Wetter', previewPictureIds: null, tags: null, categoryIds: null }] });
+      .flush([{ id: 1, name: 'Wetter', previewPictureIds: null, tags: null, categoryIds: null }]);
     expect(found).toEqual([{ id: 1, name: 'Wetter', previewPictureIds: [], tags: [], categoryIds: [] }]);
   });
 
