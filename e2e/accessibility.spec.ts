@@ -189,6 +189,7 @@ test('switches lead through a task and on to the next page', async ({ page, back
     await expect(reached).toHaveAccessibleName('Auf Platz 2 legen');
     for (let step = 0; step < steps; step++) await press(1);
     await press(2);
+    await page.waitForTimeout(350); // pressed again at once, a button counts once
   }
   await expect(page.getByRole('list', { name: 'Deine Reihenfolge' })).toHaveText(/Aufstehen.*Waschen.*Frühstücken.*Zur Arbeit/);
   for (let step = 0; step < 3; step++) await press(1);

@@ -22,6 +22,7 @@ export async function pressByKeys(page: Page, name: string, key = 'Enter'): Prom
     }, pattern);
   for (let steps = 0; steps < 60 && !(await isReached()); steps++) await page.keyboard.press('Tab');
   expect(await isReached(), `${name} can be reached`).toBe(true);
+  await page.waitForTimeout(350); // the same key at once would have been meant for what was there before
   await page.keyboard.press(key);
 }
 
