@@ -1,6 +1,7 @@
 /** What was said, without what only writing knows: speech recognition sets its own signs. */
 export function normalise(text: string): string {
   return text
+    .normalize('NFC')
     .toLowerCase()
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim();
