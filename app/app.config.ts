@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { provideHttpClient, withInterceptors, withInterceptorsFromDi } from '@angular/common/http';
 import {
   type ApplicationConfig,
@@ -20,6 +21,7 @@ import { learningSessionInterceptor } from './core/platform/http/learning-sessio
 import { silenceInterceptor } from './core/platform/http/silence.interceptor';
 import { workerInterceptor } from './core/platform/http/worker/worker-requests';
 import { IdentityClient } from './core/session/identity/identity-client';
+import { SteadyStart } from './core/navigation/steady-start';
 import { initializeOidc } from './core/session/identity/initialize-oidc';
 import { loginRenewalInterceptor } from './core/session/identity/login-renewal.interceptor';
 import type { OidcOptions } from './core/session/identity/oidc-options';
@@ -86,5 +88,6 @@ export const appConfig: ApplicationConfig = {
       // Whoever goes back and then stays, to save his changes, finds the browser's way back as it was.
       withRouterConfig({ canceledNavigationResolution: 'computed' }),
     ),
+    { provide: Location, useClass: SteadyStart },
   ],
 };
