@@ -16,12 +16,12 @@ import { MultiPanelEditDialogOpener } from './board-editor/multi-edit/multi-pane
 import { BoardPreloading } from './board-preloading';
 import { MEDIA_POOL_INSERT_DIALOG } from './core/media/files/media-pool-insert.service';
 import { Dialogs } from './core/dialogs/dialogs';
+import { SteadyStart } from './core/navigation/steady-start';
 import { errorLoggingInterceptor } from './core/platform/http/error-logging.interceptor';
 import { learningSessionInterceptor } from './core/platform/http/learning-session.interceptor';
 import { silenceInterceptor } from './core/platform/http/silence.interceptor';
 import { workerInterceptor } from './core/platform/http/worker/worker-requests';
 import { IdentityClient } from './core/session/identity/identity-client';
-import { SteadyStart } from './core/navigation/steady-start';
 import { initializeOidc } from './core/session/identity/initialize-oidc';
 import { loginRenewalInterceptor } from './core/session/identity/login-renewal.interceptor';
 import type { OidcOptions } from './core/session/identity/oidc-options';
