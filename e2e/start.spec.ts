@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { issueCard, qrPicture } from '../backend/people/login-cards';
 import type { Person } from '../backend/people/people';
 import type { Backend } from '../backend/server';
@@ -13,13 +14,17 @@ function cardOfTom(backend: Backend): string {
   return issueCard(backend, tom);
 }
 
+/** Without them only the card can bring the login back. */
+function forgetTokens(page: Page): Promise<void> {
+  return page.evaluate(() => ['access_token', 'refresh_token'].forEach((key) => sessionStorage.removeItem(key)));
+}
+
 test.describe('login cards', () => {
   test('a scanned card opens the home board, again after a reload, and leaves no secret behind', async ({ page, backend }) => {
     const card = await scan(await qrPicture(cardOfTom(backend)));
     await page.goto(card);
     await expect(page).toHaveURL(homeBoard);
-    // Without the tokens only the card can bring the login back.
-    await page.evaluate(() => ['access_token', 'refresh_token'].forEach((key) => sessionStorage.removeItem(key)));
+    await forgetTokens(page);
     await page.reload();
     await expect(page).toHaveURL(homeBoard);
 
@@ -28,6 +33,27 @@ test.describe('login cards', () => {
     await page.goBack();
     await expect(page).toHaveURL(homeBoard);
     expect(visited.join()).not.toContain(new URL(card).hash);
+  });
+
+  test('a reload while the service is away ends where it began, once the service is back', async ({ page, backend }) => {
+    await page.goto(cardOfTom(backend));
+    await page.locator('frontend-panel', { hasText: 'Essen und Trinken' }).click();
+    const dish = page.locator('frontend-panel', { hasText: 'Speiseplan' });
+    await expect(dish).toBeVisible();
+    const address = page.url();
+    await forgetTokens(page);
+    await page.route('**/core/login', (route) => route.abort());
+    await page.reload();
+    await expect(page.getByRole('dialog', { name: 'Die Anmeldung ist gerade nicht möglich' })).toBeVisible();
+    await page.unroute('**/core/login');
+    await page.getByRole('button', { name: 'Erneut versuchen' }).click();
+    await expect(dish).toBeVisible();
+    await expect(page).toHaveURL(address);
+
+    cardOfTom(backend); // makes the old one invalid
+    await forgetTokens(page);
+    await page.reload();
+    await expect(page).toHaveURL(loginPage);
   });
 
   test('a rejected card says so and leads to the ordinary login', async ({ page, backend }) => {
