@@ -7,7 +7,6 @@ import { MediaPool } from '../../backend/media/media-pool';
 import type { Person } from '../../backend/people/people';
 import { largeBoards } from '../../backend/world/awkward-cases';
 import { personId } from '../../backend/world/people';
-import type { Store } from '../../backend/store/store';
 import { type Application, heapGrowth, inApplication, median, withoutCompiledCode } from './application';
 
 const HOME_TILES = 30;
