@@ -1,5 +1,5 @@
 import { type Observable, defaultIfEmpty, filter, map, of, switchMap } from 'rxjs';
-import { deepEqual } from '../boards/panel-changes';
+import { deepEqual } from '../platform/deep-equal';
 import { ConfirmDialogResult } from './confirm-dialog-result';
 import type { Dialogs } from './dialogs';
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, afterNextRender, inject, output, signal, viewChild } from '@angular/core';
 import { Accordion, AccordionContent, AccordionHeader, AccordionPanel } from 'primeng/accordion';
 import type { Subscription } from 'rxjs';
-import { deepEqual } from '../../core/boards/panel-changes';
+import { deepEqual } from '../../core/platform/deep-equal';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { BoxedContentStyleResolver } from '../../core/resources/boxed-contents/boxed-content-style-resolver';
 import { BoxedContentStyleService } from '../../core/resources/boxed-contents/boxed-content-style.service';
