@@ -78,7 +78,7 @@ function toBlock({ title, kind, figures }: TaskBlock, number: number, countLines
   return {
     unbreakable: true,
     stack: [
-      toRow([`${number}.`, writtenText(heading, headingWidth), kind], [numberWidth, '*', figures.length > 1 ? 130 : 150], true),
+      toRow([`${number}.`, writtenText(heading, headingWidth - 5), kind], [numberWidth, '*', figures.length > 1 ? 130 : 150], true),
       toRow(figures, figures.length > 1 ? [120, ...figures.slice(2).map(() => '*'), 130] : ['*'], false),
       { canvas: [{ type: 'rect', x: 0, y: -height, w: usableWidth, h: height, r: 4 }] },
     ],

@@ -11,6 +11,11 @@ export function saveFile(document: Document, bytes: Blob, name: string): void {
   else save(document, bytes, name);
 }
 
+/** Answers when the browser has all of them. */
+export function allSaved(): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, nextDownload - Date.now()));
+}
+
 function save(document: Document, bytes: Blob, name: string): void {
   const address = URL.createObjectURL(bytes);
   const link = document.createElement('a');
