@@ -33,10 +33,10 @@ export const AppRoutes: Routes = [
     canMatch: [],
     resolve: accessibility,
   }),
-  board('menu/:gridId/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: false } }),
+  board('menu/:gridId/:panelId', pages, { resolve: { ...settings, ...accessibility }, data: { isLearningUnit: false } }),
   screen('grid/:gridId/edit', () => import('./board-editor/grid-editor.component').then((m) => m.GridEditorComponent)),
   board('calendar-view/:calendarViewId/:gridId/:panelId', pages, {
-    resolve: accessibility,
+    resolve: { ...settings, ...accessibility },
     data: { isLearningUnit: true },
   }),
   board(
@@ -53,7 +53,7 @@ export const AppRoutes: Routes = [
   ),
   screen('learning-management', learningManagement),
   screen('learning-management/:gridId', learningManagement, { resolve: settings }),
-  board('learning-management/preview/:panelId', pages, { resolve: accessibility, data: { isLearningUnit: true } }),
+  board('learning-management/preview/:panelId', pages, { resolve: { ...settings, ...accessibility }, data: { isLearningUnit: true } }),
   screen('learning-management/edit/:panelId', editor, { data: { pageMode: false, isLearningUnit: true } }),
   screen('learning-management/edit/:panelId/content', editor, { data: { pageMode: true, isLearningUnit: true } }),
   screen('system-management', () =>
@@ -111,7 +111,7 @@ export const AppRoutes: Routes = [
   board(
     'learning-path/show/:learningPathId',
     () => import('./learning/path/show-learning-path.component').then((m) => m.ShowLearningPathComponent),
-    { resolve: accessibility },
+    { resolve: { ...settings, ...accessibility } },
   ),
   { path: '', pathMatch: 'full', redirectTo: 'menu' },
 ];

@@ -55,15 +55,27 @@ test('arrow keys walk over the tiles, enter opens one and backspace leads back',
   await expect(tile(page, 'Essen und Trinken')).toBeFocused();
 });
 
+/** A switch that bounces, or a hand that trembles. */
+async function pressTwice(page: Page): Promise<void> {
+  await page.keyboard.press('Enter');
+  await page.waitForTimeout(150);
+  await page.keyboard.press('Enter');
+}
+
 test('a scan reads one tile after another, opens the one that is chosen and goes on there', async ({ page, backend, logIn }) => {
   test.slow(); // people have time to choose
   support(backend);
   const spoken = await hurry(page);
   await logIn('Betrachter');
   await expect(tile(page, 'Essen und Trinken')).toBeFocused();
+  // The button that was touched last isn't pressed again.
+  const aids = page.getByRole('button', { name: 'Sprachassistent' });
+  await aids.click();
+  await page.waitForTimeout(350);
+  await aids.click();
   await page.keyboard.press('+');
   await expect(tile(page, 'Gefühle')).toBeFocused({ timeout: 15_000 });
-  await page.keyboard.press('Enter');
+  await pressTwice(page);
   await expect(tile(page, 'Mir geht es gut')).toBeFocused();
   await expect(tile(page, 'Ich bin traurig')).toBeFocused({ timeout: 20_000 });
   await page.keyboard.press('Enter'); // nothing lies behind it
@@ -72,6 +84,23 @@ test('a scan reads one tile after another, opens the one that is chosen and goes
   await expect
     .poll(() => spoken)
     .toEqual(expect.arrayContaining(['Alle Tasten werden vorgelesen.', 'Ebene. Gefühle', 'Kein weiterer Inhalt', 'Vorlesen beendet']));
+});
+
+test('a touched tile opens, whatever is announced meanwhile', async ({ page, backend, logIn }) => {
+  support(backend);
+  let touch!: () => void;
+  const touched = new Promise<void>((resolve) => (touch = resolve));
+  await page.route('**/core/tts**', async (route) => {
+    await touched;
+    await route.fulfill({ contentType: 'audio/wav', body: shortSound() });
+  });
+  const announcement = page.waitForRequest('**/core/tts**');
+  await logIn('Betrachter');
+  await announcement;
+  await tile(page, 'Gefühle').click();
+  await expect(tile(page, 'Gefühle')).toHaveClass(/opening/);
+  touch();
+  await expect(tile(page, 'Mir geht es gut')).toBeVisible();
 });
 
 test('a scan goes on in a calendar, and from day to day', async ({ page, backend, logIn }) => {
@@ -160,6 +189,7 @@ test('switches lead through a task and on to the next page', async ({ page, back
     await expect(reached).toHaveAccessibleName('Auf Platz 2 legen');
     for (let step = 0; step < steps; step++) await press(1);
     await press(2);
+    await page.waitForTimeout(350); // pressed again at once, a button counts once
   }
   await expect(page.getByRole('list', { name: 'Deine Reihenfolge' })).toHaveText(/Aufstehen.*Waschen.*Frühstücken.*Zur Arbeit/);
   for (let step = 0; step < 3; step++) await press(1);
@@ -215,7 +245,8 @@ test('one switch leads from page to page, also where there is nothing to choose'
   await page.keyboard.press('+');
   for (const text of ['Dann kommt es mit dem Teebeutel in die Kanne.', 'Nach fünf Minuten ist der Tee fertig.']) {
     await expect(next).toBeFocused({ timeout: 30_000 });
-    await page.keyboard.press('Enter');
+    await page.waitForTimeout(1000); // presses that follow at once are meant for the page before
+    await pressTwice(page);
     await expect(page.getByText(text)).toBeVisible();
   }
 });
@@ -365,6 +396,24 @@ test('from a wheelchair people reach the board on every screen', async ({ page, 
     await page.getByRole('navigation', { name: 'Unten' }).getByRole('button', { name: 'Startebene' }).click();
     await page.getByRole('button', { name: 'Rollstuhlmodus' }).click();
     await page.waitForTimeout(500); // touches at once count as one
+  }
+});
+
+test('from a wheelchair people get out of calendars and learning paths', async ({ page, backend, logIn }) => {
+  support(backend, { accessibleNavigation: { enabled: true, wheelchairModeVisible: true } });
+  await page.setViewportSize({ width: 1080, height: 1920 });
+  const bar = page.getByRole('navigation', { name: 'Unten' });
+  for (const [address, thing] of [
+    ['/calendar-view/2/1', 'frontend-panel'],
+    ['/learning-path/show/1', 'learningpath-board'],
+  ] as const) {
+    await logIn('Betrachter', address);
+    await expect(page.locator(thing).first()).toBeVisible();
+    await page.waitForTimeout(400); // a touch before anybody could see the screen is meant for the one before
+    await bar.getByRole('button', { name: 'Rollstuhlmodus' }).click();
+    await expect.poll(async () => (await page.locator(thing).first().boundingBox())?.y).toBeGreaterThan(1920 * 0.4);
+    await bar.getByRole('button', { name: /^Zur (Start|Haupt)ebene/ }).click();
+    await expect(tile(page, 'Essen und Trinken')).toBeVisible();
   }
 });
 

@@ -166,6 +166,7 @@ test('keys lead through the levels of a path, and each step back leads one level
   await expect(unit(page, 'Tee kochen')).toBeVisible();
   await page.keyboard.press('Backspace');
   await expect(unit(page, 'Mehr')).toBeVisible();
+  await page.waitForTimeout(300); // as do those that come before anybody sees the next level
   await page.keyboard.press('Backspace');
 
   await unit(page, 'Ganzes Brett').click();

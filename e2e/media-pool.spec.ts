@@ -115,6 +115,8 @@ test('an editor keeps files in order with the mouse', async ({ page, logIn }) =>
 
 test('everything can be done with the keyboard', async ({ page, logIn }) => {
   const { keyboard } = page;
+  /** Who presses the same key at once is taken for a trembling hand. */
+  const rest = () => page.waitForTimeout(350);
   await logIn('Bearbeiter', '/media-pool');
   await tree(page, 'Eigene Dateien').click();
   await entry(page, 'Entwürfe').focus();
@@ -127,7 +129,7 @@ test('everything can be done with the keyboard', async ({ page, logIn }) => {
   await keyboard.type('Kater'); // the ending stays
   await keyboard.press('Enter');
   await expect(entry(page, 'Kater.svg')).toBeFocused();
-  await page.waitForTimeout(300); // who has given a name reads it; meanwhile the folder is read anew
+  await rest(); // who has given a name reads it; meanwhile the folder is read anew
 
   await keyboard.press('Control+x');
   await keyboard.press('ArrowLeft');
@@ -145,10 +147,12 @@ test('everything can be done with the keyboard', async ({ page, logIn }) => {
   await expect(menuItem(page, 'Datei löschen')).toBeVisible();
   await keyboard.press('End');
   await keyboard.press('Enter');
+  await rest();
   await page.getByRole('button', { name: 'Ja' }).press('Enter');
   await expect(entry(page, 'Hund.svg')).toBeFocused();
   await expect(entries(page)).toHaveText(['Hund.svg', 'Kater.svg']);
 
+  await rest();
   await tree(page, 'Papierkorb').press('Enter');
   await entry(page, 'Biene.svg').focus();
   await keyboard.press('Space');
@@ -156,6 +160,7 @@ test('everything can be done with the keyboard', async ({ page, logIn }) => {
   await expect(page.getByRole('menuitem').first()).toBeVisible();
   await keyboard.press('Home');
   await keyboard.press('Enter');
+  await rest();
   await page.getByRole('button', { name: 'Ja' }).press('Enter');
   await expect(page.getByText('Hier liegt nichts.')).toBeVisible();
 });

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from '@playwright/test';
+import { turnPage } from './support/hands';
 import { scanCards } from './support/login-cards';
 import { expect, test } from './support/test';
 
@@ -137,9 +138,9 @@ test('a new group lives through a week: from the first login to the results, ove
     await his.goto(link);
     await tile(his, 'Brot').tap();
     await expect(his.getByText('Brot braucht Mehl.')).toBeVisible();
-    await button(his, 'Nächste Seite').tap();
+    await turnPage(his);
     await his.getByRole('checkbox', { name: 'Mehl' }).tap();
-    await button(his, 'Nächste Seite').tap();
+    await turnPage(his);
     await expect(his.getByText('Du hast 2 von 2 Punkten erreicht')).toBeVisible();
     await button(his, 'Wiedergabe beenden').tap();
     await tile(his, 'Mein Tag').tap();

@@ -2,6 +2,7 @@ import type { FileChooser, Locator, Page } from '@playwright/test';
 import { Boards } from '../backend/boards/boards';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
+import { turnPage } from './support/hands';
 import { breakOnce } from './support/network';
 import { listen } from './support/sounds';
 import { expect, test } from './support/test';
@@ -140,11 +141,11 @@ test('a newcomer makes a panel with pages, pictures, sound and a task of an empt
   await button(page, 'Pausieren').click();
   await expect(page.getByText('Wolken')).toBeVisible();
   await expect(page.locator('main img').first()).toBeVisible();
-  await button(page, 'Nächste Seite').click();
+  await turnPage(page);
   await expect(page.getByText('2 / 3')).toBeVisible();
-  await button(page, 'Nächste Seite').click();
+  await turnPage(page);
   await page.getByRole('checkbox', { name: 'Regen' }).click();
-  await button(page, 'Nächste Seite').click();
+  await turnPage(page);
   await expect(page.getByText('Du hast 2 von 2 Punkten erreicht')).toBeVisible();
 });
 

@@ -52,7 +52,7 @@ test.describe('staff make the sounds that follow an answer', () => {
     await page.reload();
     await openTab(page);
     await expect(fileName(page, 'Richtig')).toHaveValue(/mp3$/);
-    await expect(fileName(page, 'Teilweise')).toHaveValue('');
+    await expect(fileName(page, 'Teilweise')).toHaveValue('Teilweise richtig.mp3'); // the other one stays
     const sounds = await listen(page);
     await page.reload();
     await openTab(page);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { SurveyAnswerRecord, SurveyRecord } from '../app/model/mappers/records/survey.record';
 import { surveyIds } from '../backend/world/surveys';
-import { slide } from './support/hands';
+import { turnPage } from './support/hands';
 import { expect, test } from './support/test';
 import type { Backend } from '../backend/server';
 
@@ -30,22 +30,22 @@ test.describe('a survey on a page', () => {
 
     await expect(next(page)).toBeDisabled();
     await option('Schlecht').tap();
-    await next(page).tap();
+    await turnPage(page);
     await option('Es war laut').tap();
 
     await page.reload();
     await expect(option('Schlecht')).toBeChecked();
-    await next(page).tap();
+    await turnPage(page);
     await expect(option('Es war laut')).toBeChecked();
     await page.getByRole('textbox', { name: 'Etwas anderes:' }).fill('Der Bagger');
     await expect(option('Es war laut')).not.toBeChecked();
-    await next(page).tap();
+    await turnPage(page);
     await page.getByText('Ja', { exact: true }).tap(); // has nothing to say, so it is chosen
     await expect(option('Ja')).toBeChecked();
 
-    await next(page).tap();
+    await turnPage(page);
     await expect(page.getByText('Danke!')).toBeVisible();
-    await next(page).tap();
+    await turnPage(page);
     await expect.poll(() => storedAnswers(backend).length).toBe(1);
     expect(storedAnswers(backend)[0]).toMatchObject({
       surveyId: surveyIds.day,
@@ -66,9 +66,6 @@ test.describe('a survey on a phone held sideways', () => {
     await open(page, 'Was essen wir am Freitag?');
     const option = (name: string) => page.getByRole('checkbox', { name, exact: true });
     await expect(option('Pizza')).toBeInViewport({ ratio: 1 });
-    await expect(option('Fisch')).not.toBeInViewport();
-    await slide(page, option('Suppe'), option('Pizza'));
-    await slide(page, option('Nudeln'), option('Suppe'));
     await expect(option('Fisch')).toBeInViewport({ ratio: 1 });
     expect((await page.getByText('Fisch', { exact: true }).boundingBox())!.height).toBeGreaterThan(20);
     await option('Fisch').dblclick();
@@ -88,11 +85,11 @@ test('a survey can be answered by keys, once, and reaches the service when the n
   await pizza.focus();
   await page.keyboard.press('Space');
   await expect(pizza).toBeChecked();
-  await next(page).click();
+  await turnPage(page);
   await expect(page.getByText('Danke!')).toBeVisible();
 
   await context.setOffline(true);
-  await next(page).click();
+  await turnPage(page);
   await expect(page.getByText('Danke!')).toBeHidden();
   expect(storedAnswers(backend)).toHaveLength(0);
   await context.setOffline(false);
@@ -102,6 +99,6 @@ test('a survey can be answered by keys, once, and reaches the service when the n
   await open(page, 'Was essen wir am Freitag?');
   await expect(pizza).toBeChecked();
   await expect(pizza).toHaveAttribute('aria-disabled', 'true');
-  await next(page).click();
+  await turnPage(page);
   await expect(page.getByText('Danke!')).toBeVisible();
 });

@@ -137,6 +137,7 @@ test('certificates are made from documents of the operator', async ({ page, logI
   await name.last().press('Enter');
   await expect(page.getByText('Der Name der Vorlage wurde angepasst')).toBeVisible();
   await button(templates, 'Vorlage Teilnahme löschen').click();
+  await button(page.getByRole('dialog', { name: 'Vorlage löschen' }), 'Ja').click();
   await expect(name).toHaveCount(1);
   await page.reload();
   await tab(page, 'Lernsystem').click();

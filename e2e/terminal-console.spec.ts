@@ -83,6 +83,12 @@ test('two coordinators change one terminal, and neither loses what the service d
   for (const somebody of [page, other]) await choose(somebody, name, 'Bearbeiten');
   await expectAccessible(page);
 
+  await button(other, 'Ebene auswählen').click();
+  await other.getByRole('treeitem', { name: 'Gefühle' }).click();
+  await button(other, 'Speichern').last().click();
+  await expect(field(other, 'Startebene')).toHaveValue('Gefühle');
+  await button(other, 'Zur üblichen Startebene').click();
+  await expect(field(other, 'Startebene')).toHaveValue('Dadez - Start');
   await field(other, 'Einsatzort').fill('Terrasse');
   await button(other, 'Speichern').click();
   await expect(rowOf(other, name)).toContainText('Terrasse');
@@ -108,7 +114,7 @@ test('two coordinators change one terminal, and neither loses what the service d
   expect(stored()?.name).toBe('Speisesaal');
 });
 
-test('a terminal without a PIN gets one; after several wrong ones people are told to wait', async ({ page, logIn, backend }) => {
+test('a terminal without a PIN gets one; after a wrong one people are told that they may have to wait', async ({ page, logIn }) => {
   await logIn('Koordinator', '/admin-console');
   await expectAccessible(page);
   const row = rowOf(page, 'Terminal im Speisesaal');
@@ -129,12 +135,8 @@ test('a terminal without a PIN gets one; after several wrong ones people are tol
 
   await button(row, 'PIN ändern').click();
   await expectAccessible(page);
-  for (let attempt = 0; attempt < 3; attempt++) {
-    await setPin('2468', '1111');
-    await button(page, 'Übernehmen').click();
-    await expect.poll(() => backend.store.records<Terminal>('terminals').get('dining-hall')?.wrongPins).toBe(attempt + 1);
-    await expect(button(page, 'Übernehmen')).toBeEnabled();
-  }
+  await setPin('2468', '1111');
+  await button(page, 'Übernehmen').click();
   await expect(page.getByText('Nach mehreren falschen Eingaben')).toBeVisible();
 });
 
@@ -151,6 +153,12 @@ test('the logs say what failed on a terminal, though one of them can’t be had'
   await choose(page, 'Terminal im Speisesaal', 'Logs öffnen');
   await expect(page.getByText('Die Monitoringdaten konnten nicht geladen werden.')).toBeVisible();
   await page.getByRole('tab', { name: 'Geräteaktionen' }).click();
+  const start = page.getByRole('combobox', { name: 'Start Datum' });
+  await start.click();
+  await page.keyboard.press('ControlOrMeta+a');
+  await page.keyboard.type('01.12.2026');
+  await page.keyboard.press('Tab');
+  await expect(start).toHaveValue('01.12.2026');
   const entries = page.getByRole('tabpanel', { name: 'Geräteaktionen' }).locator('tbody tr');
   await expect(entries).toHaveText([/Monitoringdaten gesendet.*nicht erfolgreich/, /Registrierung/]);
   await expectAccessible(page);

@@ -3,6 +3,7 @@ import { accessibilityConfigs } from '../backend/people/accessibility';
 import { type Terminal, terminalViewer } from '../backend/people/terminal';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
+import { turnPage } from './support/hands';
 import { expect, test } from './support/terminal';
 
 test('staff reach the device console by a hidden place and the PIN, and nobody else after them', async ({ page }) => {
@@ -77,24 +78,29 @@ test('what staff choose for a running terminal reaches it though nobody touches 
   const configs = accessibilityConfigs(store);
   const usual = configs.of(id);
   const wheelchair = page.getByRole('button', { name: 'Rollstuhlmodus' });
+  const tile = (name: string) => page.locator('frontend-panel', { hasText: name });
+  /** The terminal looks each time that nobody has been there for a while. */
+  const nobodyComesUntil = (isThere: () => Promise<void>) =>
+    expect(async () => {
+      await page.clock.fastForward('05:00');
+      await isThere();
+    }).toPass();
   await page.clock.install();
   await page.goto('/menu');
-  await expect(page.locator('frontend-panel', { hasText: 'Wetter' })).toBeVisible();
+  await expect(tile('Wetter')).toBeVisible();
 
   terminals.change(id, { rootGridId: makeBoard(store, { tiles: [['Werkstatt']] }) });
   const accessibleNavigation = { enabled: true, wheelchairModeVisible: true };
   configs.set(id, { ...usual, isAvailable: true, isAutoActivate: true, accessibleNavigation });
-  await page.clock.fastForward('05:00');
-  await expect(page.locator('frontend-panel', { hasText: 'Werkstatt' })).toBeVisible();
+  await nobodyComesUntil(() => expect(tile('Werkstatt')).toBeVisible({ timeout: 1000 }));
   await expect(page.getByRole('button', { name: 'Sprachassistent' })).toHaveAttribute('aria-pressed', 'true');
   await wheelchair.click();
 
-  await page.clock.fastForward('05:00');
-  await expect(wheelchair).toHaveAttribute('aria-pressed', 'false'); // its user has gone
+  // Its user has gone.
+  await nobodyComesUntil(() => expect(wheelchair).toHaveAttribute('aria-pressed', 'false', { timeout: 1000 }));
   terminals.change(id, { rootGridId });
   configs.set(id, usual);
-  await page.clock.fastForward('05:00');
-  await expect(page.locator('frontend-panel', { hasText: 'Wetter' })).toBeVisible();
+  await nobodyComesUntil(() => expect(tile('Wetter')).toBeVisible({ timeout: 1000 }));
   await expect(wheelchair).toBeHidden();
 });
 
@@ -138,7 +144,7 @@ test('pages offer no links and documents, which would need a window of their own
   await open('Ausflug in den Zoo');
   for (const number of [1, 2, 3]) {
     await expect(page.getByText(`${number} / 3`)).toBeVisible();
-    await page.getByRole('button', { name: 'Nächste Seite' }).click();
+    await turnPage(page);
   }
   await expect(page.locator('frontend-panel', { hasText: 'Garten' })).toBeVisible();
 });

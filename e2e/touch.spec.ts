@@ -105,6 +105,20 @@ test.describe('on three boards', () => {
   });
 });
 
+test('who always touches twice opens pages, turns one at a time and gets out again', async ({ page, logIn }) => {
+  await logIn('Betrachter');
+  const touch = async (name: string) => tapTwice(page, await middleOf(page.getByRole('button', { name, exact: true })));
+  await expect(tile(page, 'Arbeit')).toBeVisible();
+  await touch('Arbeit');
+  await expect(tile(page, 'Hände waschen')).toBeVisible();
+  await touch('Hände waschen');
+  await expect(page.getByText('Nimm Seife.')).toBeVisible();
+  await touch('Nächste Seite');
+  await expect(page.getByText('Reibe deine Hände.')).toBeVisible();
+  await touch('Wiedergabe beenden');
+  await expect(tile(page, 'Hände waschen')).toBeVisible();
+});
+
 test('a thumb lies on the glass while another finger uses a board, a task and the way out', async ({ page, logIn }) => {
   await logIn('Teilnehmer');
   await expect(tile(page, 'Lernen')).toBeVisible();

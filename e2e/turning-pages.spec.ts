@@ -15,6 +15,7 @@ test('pages are turned by button, key and finger, and left for their board', asy
   await shows('Nimm Seife.');
   await page.getByRole('button', { name: 'Nächste Seite' }).click();
   await shows('Reibe deine Hände.');
+  await page.waitForTimeout(350); // two steps at once count as one
   await page.keyboard.press('ArrowRight');
   await shows('Fertig!');
   await swipe(page, 0.4);

@@ -28,12 +28,15 @@ import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.
 import { displayedPanels } from '../grid/board/board-layout';
 import { PanelZoom } from '../grid/board/panel-zoom';
 import { PanelComponent } from '../grid/panel/panel.component';
+import { ArrivalSpeech } from '../interaction/arrival-speech';
 import { InteractionService } from '../interaction/interaction.service';
 import { ReachableDirective } from '../interaction/reachable.directive';
+import { TileVoiceComponent } from '../interaction/voice/tile-voice.component';
 import type { Grid } from '../model/board/grid';
 import type { Panel, PanelAction } from '../model/board/panel';
 import { NavigationOrigin } from '../model/options/navigation-origin';
 import { BarButtonComponent } from '../shell/navbar/bar-button.component';
+import { LowerBarComponent } from '../shell/navbar/lower-bar.component';
 import { NavbarComponent } from '../shell/navbar/navbar.component';
 import { ScrollbarComponent } from '../shell/scrollbar/scrollbar.component';
 import { CalendarDays } from './calendar-days';
@@ -49,11 +52,13 @@ import { dayLayout } from './day-layout';
   imports: [
     BarButtonComponent,
     CalendarViewNavigatorComponent,
+    LowerBarComponent,
     NavbarComponent,
     NgTemplateOutlet,
     PanelComponent,
     ReachableDirective,
     ScrollbarComponent,
+    TileVoiceComponent,
   ],
   templateUrl: './calendar-view.component.html',
   styleUrl: './calendar-view.component.css',
@@ -68,6 +73,7 @@ export class CalendarViewComponent {
   private readonly gridBackgroundService = inject(GridBackgroundService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly gridService = inject(GridService);
+  private readonly arrivalSpeech = inject(ArrivalSpeech);
   private readonly interactionService = inject(InteractionService);
 
   readonly calendarViewId = input.required({ transform: numberAttribute });
@@ -78,8 +84,12 @@ export class CalendarViewComponent {
   protected readonly exit = inject(CalendarExit);
   protected readonly keys = inject(CalendarKeys);
   protected readonly isNativeApp = inject(NativeAppPlatformService).isNativeApp;
+  protected readonly hasVoiceControl = this.accessibilityService.hasVoiceControl;
+  protected readonly hasLowerBar = computed(() => !this.isNativeApp && !!this.accessibilityService.accessibleNavigation());
+  protected readonly wheelchairMode = this.accessibilityService.wheelchairMode;
   protected readonly isPortrait = inject(ScreenShape).isPortrait;
   protected readonly isMediumScreen = inject(ScreenShape).isMediumScreen;
+  protected readonly iconSize = computed(() => (this.isMediumScreen() ? 30 : 60));
   protected readonly background = this.gridBackgroundService.gridBackgroundString;
   protected readonly origin = NavigationOrigin.CALENDAR_VIEW;
   protected readonly direction = NavigationDirection;
@@ -137,7 +147,7 @@ export class CalendarViewComponent {
       const elements = [...this.tileHosts().map(({ nativeElement }) => nativeElement), ...this.navigators().map(({ element }) => element)];
       if (!grid) return;
       untracked(() => this.keys.follow(tiles, elements, grid, this.firstTile()));
-      this.continueScan(grid);
+      untracked(() => this.tellDays(grid));
     });
   }
 
@@ -177,9 +187,7 @@ export class CalendarViewComponent {
 
   /** Whoever holds an event for a while hears it. */
   protected onPanelDown(panel: Panel): void {
-    const isGestureControlled =
-      this.accessibilityService.getIsActive() && !!this.accessibilityService.currentConfig?.gestureControl.enabled;
-    if (!isGestureControlled) this.panelZoom.startWaiting(panel);
+    if (!this.accessibilityService.isGestureControlled) this.panelZoom.startWaiting(panel);
   }
 
   protected onPanelUp(): void {
@@ -194,11 +202,13 @@ export class CalendarViewComponent {
     return this.tiles().find((tile) => tile.panel().column === today) ?? this.tiles()[0];
   }
 
-  /** Who has tiles read one after another, to choose one, came here by one of them. */
-  private continueScan(grid: Grid): void {
+  /** Who has come here hears that it is a calendar, and who goes from day to day only which. */
+  private tellDays(grid: Grid): void {
     if (grid === this.readGrid) return;
+    const name = [this.readGrid ? '' : 'Kalender', this.days.infoRow()].filter(Boolean).join('. ');
     this.readGrid = grid;
-    if (this.interactionService.getIsScanning()) void this.interactionService.startGridScan(untracked(this.days.infoRow));
+    const isThere = () => !this.destroyRef.destroyed && this.days.grid() === grid;
+    this.arrivalSpeech.tell(async () => name, isThere).catch((error: unknown) => console.error(error));
   }
 
   /** Colours and background are those of the board that was shown last; who comes by the address has seen none yet. */

@@ -118,8 +118,11 @@ export class CalendarListComponent {
   }
 
   private deleteCalendar({ id, name }: Calendar): void {
+    const question =
+      `Möchten Sie den Kalender "${name}" wirklich löschen?\n\n` +
+      'Alle seine Termine gehen mit ihm verloren. Tasten, die ihn zeigen, bleiben dann leer.';
     this.dialogs
-      .ask({ caption: 'Kalender löschen', description: `Möchten Sie den Kalender "${name}" wirklich löschen?` })
+      .ask({ caption: 'Kalender löschen', description: question })
       .pipe(
         filter((answer) => answer === ConfirmDialogResult.ACCEPT),
         switchMap(() => this.calendarService.deleteCalendar(id)),

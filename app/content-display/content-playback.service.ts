@@ -9,6 +9,7 @@ import type { CompositionContent } from '../model/contents/composition-content';
 import type { PictureWithSubContent } from '../model/contents/picture-with-sub-content';
 import { WebVideoPlayerService } from './video/web-video-player.service';
 import { type BoxStart, groupBoxes } from './box-groups';
+import { PausableDelays } from './pausable-delays';
 
 /** Plays the contents of one cell one after the other, and the boxes on one picture in their order. */
 @Injectable({ providedIn: 'root' })
@@ -21,11 +22,13 @@ export class ContentPlaybackService {
 
   /** The cell or picture that plays; aborted when it is to start nothing further. */
   private run = new AbortController();
+  private readonly delays = new PausableDelays();
   private readonly paused = new BehaviorSubject(false);
   readonly currentlyPaused$ = this.paused.pipe(distinctUntilChanged());
 
   constructor() {
     merge(
+      this.delays.isPaused$,
       this.audioService.isPaused$,
       this.videoService.isPaused$,
       this.boxedWebVideoService.isPaused$,
@@ -36,7 +39,11 @@ export class ContentPlaybackService {
   /** Any of the players is paused. */
   get currentlyPaused(): boolean {
     return (
-      this.audioService.isPaused || this.videoService.isPaused || this.boxedWebVideoService.isPaused || this.iframePlaybackService.isPaused
+      this.delays.isPaused ||
+      this.audioService.isPaused ||
+      this.videoService.isPaused ||
+      this.boxedWebVideoService.isPaused ||
+      this.iframePlaybackService.isPaused
     );
   }
 
@@ -71,6 +78,7 @@ export class ContentPlaybackService {
   }
 
   pausePlayback(): void {
+    this.delays.pause();
     this.audioService.pauseAudio();
     this.videoService.pause();
     this.boxedWebVideoService.pauseVideo();
@@ -78,6 +86,7 @@ export class ContentPlaybackService {
   }
 
   resumePlayback(): void {
+    this.delays.resume();
     this.audioService.resumeAudio();
     this.videoService.resume();
     this.boxedWebVideoService.resumeVideo();
@@ -98,7 +107,7 @@ export class ContentPlaybackService {
   }
 
   private async playBoxes({ delay, sounds, videos, webVideos }: BoxStart, signal: AbortSignal): Promise<void> {
-    if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
+    if (delay) await this.delays.wait(delay, signal);
     if (signal.aborted) return;
     await Promise.all([
       // The audio player plays one request at a time, so sounds that start together are one.

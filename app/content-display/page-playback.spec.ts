@@ -23,7 +23,7 @@ import { WidgetAudioService } from '../widgets/shared/widget-audio.service';
 import type { CellDisplay } from './cell-kinds/cell-display';
 import { PagePlayback } from './page-playback';
 
-const { PLAYING, STOPPED } = AudioStatus;
+const { PAUSED, PLAYING, STOPPED } = AudioStatus;
 
 /** Named by its length in seconds. */
 const sound = (seconds: number | string, text?: string): AudioContent => ({
@@ -36,7 +36,7 @@ const box = (order: number, audio: AudioContent, together = false, playAfterDela
   new BoxedAudioContent(order, new BoxLocation(0, 0, 1, 1), audio, null, together, playAfterDelay);
 
 describe('a page that plays', () => {
-  const setup = ({ announces = false } = {}) => {
+  const setup = ({ announces = false, speechTakes = 400 } = {}) => {
     const statuses: AudioStatus[] = [];
     const toasts: string[] = [];
     const commands = new Subject<string>();
@@ -83,7 +83,7 @@ describe('a page that plays', () => {
           provide: TtsService,
           useValue: {
             createTtsFunction: ({ text }: { text: string }) => of(soundOf(Number(text))),
-            createAudioToHear: () => of(soundOf(6)).pipe(delay(400)),
+            createAudioToHear: () => of(soundOf(6)).pipe(delay(speechTakes)),
           },
         },
       ],
@@ -175,13 +175,34 @@ describe('a page that plays', () => {
   });
 
   it('says first where people are, for those who need to hear it', async () => {
-    const { show } = setup({ announces: true });
+    const { show, statuses } = setup({ announces: true });
     show(aPage([{}]));
     await wait(300);
     show(aPage([{ audioContents: [sound(1)] }]));
     await wait(300);
     expect(heard()).toEqual([]); // the speech for the page that has gone
     expect(await hearEverySecond(8)).toEqual([[6], [6], [6], [6], [6], [6], [1], []]);
+    expect(statuses).toEqual([PLAYING, STOPPED]);
+  });
+
+  it('does without that when the speech takes too long', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const { show } = setup({ announces: true, speechTakes: 10_000 });
+    show(aPage([{ audioContents: [sound(2)] }]));
+    await wait(4100);
+    expect(heard()).toEqual([2]);
+  });
+
+  it('holds back boxes that are still to start while it is paused', async () => {
+    const { show, commands, statuses } = setup();
+    const boxes = [box(1, sound(1)), box(2, sound(3), true, 2)];
+    show(aPage([{ pictureWithSubContents: [aPictureWithBoxes({ boxedAudioContents: boxes })] }], { boxedContentAutoplay: true }));
+    await wait(1500);
+    commands.next('pause');
+    expect(await hearEverySecond(2)).toEqual([[], []]);
+    expect(statuses).toEqual([PLAYING, PAUSED]);
+    commands.next('resume');
+    expect(await hearEverySecond(4)).toEqual([[], [3], [3], [3]]);
   });
 
   it('lets touched sounds end before it goes on by itself', async () => {

@@ -22,6 +22,7 @@ import { VideoService } from '../audio/video.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { AudioService } from '../core/media/sound/audio.service';
 import { type TtsRequest, TtsService } from '../core/media/sound/tts.service';
+import { PATIENCE } from '../core/media/sound/until-heard';
 import type { LayoutCell } from '../model/board/layout-cell';
 import type { PanelContentDescriptor } from '../model/board/panel-content-descriptor';
 import type { PanelSettings } from '../model/board/panel-settings';
@@ -204,13 +205,17 @@ export class PagePlayback {
 
   private async playContents(): Promise<void> {
     const signal = this.startSequence();
-    await this.announcePage(signal);
-    if (this.stopped || !(await this.waitForPlayersToBeReady(signal))) return;
-    for (const cell of this.page?.layoutContent.cells ?? []) {
-      await wait(1);
-      await this.untilTouchedEnds();
-      if (this.stopped || signal.aborted) return;
-      await this.playCell(cell, signal);
+    try {
+      await this.announcePage(signal);
+      if (this.stopped || !(await this.waitForPlayersToBeReady(signal))) return;
+      for (const cell of this.page?.layoutContent.cells ?? []) {
+        await wait(1);
+        await this.untilTouchedEnds();
+        if (this.stopped || signal.aborted) return;
+        await this.playCell(cell, signal);
+      }
+    } finally {
+      if (this.lastStatus) this.emitStatus(); // nothing may have followed the announcement
     }
   }
 
@@ -258,12 +263,16 @@ export class PagePlayback {
     if (!text || !voiceOutput || !this.accessibilityService.getIsActive()) return;
     const { ttsVoiceName: voice, ttsVoiceSpeed: speed } = voiceOutput;
     try {
-      const speech$ = this.ttsService.createAudioToHear({ text, voice, speed }).pipe(timeout(speechLimit));
+      const speech$ = this.ttsService.createAudioToHear({ text, voice, speed }).pipe(timeout(PATIENCE));
       const speech = await firstValueFrom(speech$, { defaultValue: undefined });
       // Speech that comes late must not name a page that has gone.
-      if (speech && !signal.aborted && !this.stopped) await this.audioService.playAudioFile(speech, 1);
+      if (!speech || signal.aborted || this.stopped) return;
+      this.change(() => this.currentPlaybacks.add(signal));
+      await this.audioService.playAudioFile(speech, 1);
     } catch (error) {
       console.error('The page is shown without its announcement', error);
+    } finally {
+      this.currentPlaybacks.delete(signal); // told only with what follows: the page plays on
     }
   }
 

@@ -28,12 +28,14 @@ import { SelectedPanelsService } from '../core/boards/selected-panels.service';
 import { NativeAppPlatformService } from '../core/platform/terminal/native-app-platform.service';
 import { UserService } from '../core/session/current-user/user.service';
 import { ReachableDirective } from '../interaction/reachable.directive';
+import { TileVoiceComponent } from '../interaction/voice/tile-voice.component';
 import type { Panel } from '../model/board/panel';
 import type { PanelColor } from '../model/board/panel-color';
 import type { LearningPathAllocation } from '../model/learning-paths/learning-path-allocation';
 import { NavigationOrigin } from '../model/options/navigation-origin';
 import { IconComponent } from '../shell/icon/icon.component';
 import { BarButtonComponent } from '../shell/navbar/bar-button.component';
+import { LowerBarComponent } from '../shell/navbar/lower-bar.component';
 import { NavbarComponent } from '../shell/navbar/navbar.component';
 import { ScrollEdgesDirective } from '../shell/scrollbar/scroll-edges.directive';
 import { LearningPathAllocationPanelComponent } from './allocations/learning-path-allocation-panel.component';
@@ -44,7 +46,6 @@ import { BoardNavigation } from './board/board-navigation';
 import { BoardSpeech } from './board/board-speech';
 import { BoardState } from './board/board-state';
 import { BoardTiles } from './board/board-tiles';
-import { BoardVoiceComponent } from './board/board-voice.component';
 import { DateSimulation } from './board/date-simulation';
 import { LoadFailure } from './board/load-failure';
 import { PanelPress } from './board/panel-press';
@@ -63,18 +64,19 @@ const calendarViewKeys = ['calendarView-From', 'calendarView-To'];
   selector: 'frontend-grid',
   imports: [
     BarButtonComponent,
-    BoardVoiceComponent,
     BoardWorkspaceComponent,
     DatePipe,
     GridViewEntryNavigatorComponent,
     IconComponent,
     LearningPathAllocationPanelComponent,
+    LowerBarComponent,
     NavbarComponent,
     NgTemplateOutlet,
     PanelComponent,
     ReachableDirective,
     ScrollEdgesDirective,
     StaffToolsComponent,
+    TileVoiceComponent,
   ],
   templateUrl: './grid.component.html',
   styleUrl: './grid.component.css',
@@ -125,14 +127,7 @@ export class GridComponent {
   protected readonly isAccessibilityAvailable = computed(
     () => this.state.isOnlyViewer() && !!this.accessibilityService.currentConfig?.isAvailable,
   );
-  protected readonly hasVoiceControl = computed(() => {
-    const config = this.accessibilityService.currentConfig;
-    return !!config?.isAvailable && config.voiceControl.enabled;
-  });
-  private readonly accessibleNavigation = computed(() => {
-    const navigation = this.accessibilityService.currentConfig?.accessibleNavigation;
-    return navigation?.enabled ? navigation : undefined;
-  });
+  protected readonly hasVoiceControl = this.accessibilityService.hasVoiceControl;
   /** Of several in one place only the last can be seen. It covers the others. */
   protected readonly paths = computed(() => {
     const { rows, columns } = this.state.size();
@@ -145,9 +140,8 @@ export class GridComponent {
     }
     return [...byPlace.values()].map(([allocation, ...covered]) => ({ allocation, covered }));
   });
-  protected readonly hasWaysOutAtTop = computed(() => !this.isNativeApp && !(this.accessibleNavigation() && this.state.isMediumScreen()));
-  /** Within reach of people who can't get to the top of the screen. */
-  protected readonly lowerBar = computed(() => (this.isNativeApp ? undefined : this.accessibleNavigation()));
+  protected readonly hasLowerBar = computed(() => !this.isNativeApp && !!this.accessibilityService.accessibleNavigation());
+  protected readonly hasWaysOutAtTop = computed(() => !this.isNativeApp && !(this.hasLowerBar() && this.state.isMediumScreen()));
   protected readonly iconSize = computed(() => (this.state.isMediumScreen() ? 30 : 60));
 
   constructor() {
@@ -184,6 +178,8 @@ export class GridComponent {
     });
   }
 
+  protected readonly openByName = (text: string): Promise<boolean> => this.boardNavigation.tryToOpenPanelByName(text);
+
   protected readonly pressLogo = (): void => {
     if (this.isAccessibilityActive()) this.boardSpeech.playGridAudio().catch((error: unknown) => console.error(error));
     else this.boardLoader.openRootGrid();
@@ -191,10 +187,6 @@ export class GridComponent {
 
   protected toggleAccessibility(): void {
     this.accessibilityService.isActive$.next(!this.isAccessibilityActive());
-  }
-
-  protected toggleWheelchairMode(): void {
-    this.wheelchairMode.update((isOn) => !isOn);
   }
 
   protected isInEditingSpace(panel: Panel): boolean {

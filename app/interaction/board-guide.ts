@@ -1,15 +1,19 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom, fromEvent, merge, timer } from 'rxjs';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { InputCommand } from '../model/options/input-command';
 import { ButtonTile } from './button-tile';
 import { InteractionService, type ReachablePanel, type ReachableTile } from './interaction.service';
-import { ReachableParts } from './reachable.directive';
+import { type ReachablePart, ReachableParts } from './reachable.directive';
 import { TileReader, type Utterance } from './tile-reader';
 import { stepFrom, transposedCommands } from './tile-steps';
 
 /** Time to choose a tile after it was read (milliseconds). */
 const scanPause = 3000;
+
+/** Row of what stands beside the tiles: it follows the last of them. */
+const BESIDE = 1000;
 
 /** Takes people from tile to tile, step by step or in a scan. */
 @Injectable({ providedIn: 'root' })
@@ -20,8 +24,18 @@ export class BoardGuide {
   private readonly parts = inject(ReachableParts);
   private readonly document = inject(DOCUMENT);
 
+  private marked?: HTMLElement;
+
+  constructor() {
+    const { selectedPanel$ } = this.interactionService;
+    merge(selectedPanel$, this.interactionService.isKeyboardMode$(), this.interactionService.isScanning())
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.markBeside());
+  }
+
   follow(command: InputCommand): void {
-    const selected = this.interactionService.selectedTile ?? this.interactionService.tiles.at(0);
+    if (command === InputCommand.ENTER && this.interactionService.isOpening) return;
+    const selected = this.interactionService.selectedTile ?? this.interactionService.tiles.at(0) ?? this.takeBesides().at(0);
     this.interactionService.setSelectedPanel(selected);
     const wasScanning = this.interactionService.getIsScanning();
     if (command === InputCommand.SCAN && !wasScanning) {
@@ -45,18 +59,14 @@ export class BoardGuide {
   async readTiles(end: AbortSignal, introduction?: string, first?: ReachableTile): Promise<void> {
     if (end.aborted) return;
     end.addEventListener('abort', () => this.tileReader.hush(), { once: true });
+    this.freeFocus();
     if (introduction) await this.tileReader.say(introduction);
     const { tiles } = this.interactionService;
     const start = first ? Math.max(0, tiles.indexOf(first)) : 0;
     for (const tile of tiles.slice(start)) await this.offer(tile, end);
     if (end.aborted) return;
-    const besides = this.findBesides();
-    this.interactionService.besides = new Map(besides.map((tile) => [tile.element, tile]));
-    for (const tile of besides) {
-      tile.element.classList.add('reached');
-      await this.offer(tile, end);
-      tile.element.classList.remove('reached');
-    }
+    const besides = this.takeBesides(this.parts.waysOut());
+    for (const tile of besides) await this.offer(tile, end);
     if (end.aborted) return;
     if (besides.length > 0 && tiles.length > 0) this.select(tiles[tiles.length - 1]);
     await this.tileReader.say(...this.readLimitReached(false));
@@ -72,21 +82,42 @@ export class BoardGuide {
   private select(tile: ReachableTile): void {
     this.interactionService.setSelectedPanel(tile);
     if (this.isFocusOnBoard) this.focus(tile);
+    // Also for those who only look on.
+    else this.elementOf(tile)?.scrollIntoView({ block: 'nearest' });
   }
 
-  /** What stands beside the tiles, and last the ways to other screens. What stands on a tile belongs to it. */
-  private findBesides(): ButtonTile[] {
+  /** Who has touched a button before the scan would press it again in place of the tile that is read. */
+  private freeFocus(): void {
+    const { activeElement } = this.document;
+    const isBusy = activeElement?.matches('input, textarea, select, [contenteditable]');
+    if (activeElement instanceof HTMLElement && !isBusy && !this.interactionService.tileOf(activeElement)) activeElement.blur();
+  }
+
+  /** What stands beside the tiles now, and last the ways to other screens. What stands on a tile belongs to it. */
+  private takeBesides(waysOut: readonly ReachablePart[] = []): ButtonTile[] {
     const tiles = [...this.interactionService.panelMap.keys()];
     const parts = this.parts.inOrder().filter(({ element }) => !tiles.some((tile) => tile.contains(element)));
-    return [...parts, ...this.parts.waysOut()].map((part, column) => {
-      const place = { row: -1, column, name: part.reachable() ?? '', sound: part.reachableSound?.()?.file };
-      return new ButtonTile(this.press, part.element, place);
+    const besides = [...parts, ...waysOut].map((part, index) => {
+      const place = part.reachablePlace?.() ?? { row: BESIDE, column: BESIDE + index };
+      return new ButtonTile(this.press, part.element, { ...place, name: part.reachable() ?? '', sound: part.reachableSound?.()?.file });
     });
+    this.interactionService.besides = new Map(besides.map((tile) => [tile.element, tile]));
+    return besides;
+  }
+
+  /** Tiles see for themselves that somebody has reached them. */
+  private markBeside(): void {
+    const { selectedTile, besides, isKeyboardMode } = this.interactionService;
+    const isShown = isKeyboardMode || this.interactionService.getIsScanning();
+    this.marked?.classList.remove('reached');
+    this.marked = isShown && selectedTile instanceof ButtonTile && besides.has(selectedTile.element) ? selectedTile.element : undefined;
+    this.marked?.classList.add('reached');
   }
 
   /** Gives what there is to say about the place that was reached. */
   private step(from: ReachablePanel, command: InputCommand): Utterance[] {
-    const { tiles, isTransposed } = this.interactionService;
+    const { isTransposed } = this.interactionService;
+    const tiles = [...this.interactionService.tiles, ...this.takeBesides()];
     const panels = tiles.map((tile) => tile.panel());
     const panel = stepFrom(panels, from, (isTransposed ? transposedCommands[command] : undefined) ?? command);
     const tile = tiles.find((each) => each.panel() === panel);
@@ -114,9 +145,13 @@ export class BoardGuide {
   }
 
   private focus(tile: ReachableTile): void {
-    const { panelMap, besides } = this.interactionService;
-    const [element] = [...panelMap, ...besides].find(([, each]) => each === tile) ?? [];
+    const element = this.elementOf(tile);
     if (element instanceof HTMLElement) element.focus();
+  }
+
+  private elementOf(tile: ReachableTile): Element | undefined {
+    const { panelMap, besides } = this.interactionService;
+    return [...panelMap, ...besides].find(([, each]) => each === tile)?.[0];
   }
 
   /** Else somebody is working beside the board while it is being read. Frames take the focus for themselves. */

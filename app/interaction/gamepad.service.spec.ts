@@ -8,7 +8,9 @@ describe('GamepadService', () => {
   const gamepad = { index: 1, connected: false, buttons: Array.from({ length: 6 }, () => ({ pressed: false })) };
   let commands: InputCommand[];
 
-  function nextFrame(...pressed: number[]): void {
+  /** People take half a second from press to press. */
+  function nextFrame(pressed: number[] = [], time = 0.25): void {
+    vi.advanceTimersByTime(time * 1000);
     gamepad.buttons.forEach((button, index) => (button.pressed = pressed.includes(index)));
     for (const poll of frames.splice(0)) poll();
   }
@@ -20,6 +22,7 @@ describe('GamepadService', () => {
   }
 
   beforeEach(() => {
+    vi.useFakeTimers();
     frames.length = 0;
     vi.spyOn(console, 'log').mockReturnValue();
     vi.stubGlobal('requestAnimationFrame', (poll: () => void) => frames.push(poll));
@@ -33,9 +36,11 @@ describe('GamepadService', () => {
 
   it('tells each press once, and only of the buttons that mean something', () => {
     connect(true);
-    for (const pressed of [[], [2], [2], [2, 0], [], [2], [4, 5], [1], [3]]) nextFrame(...pressed);
+    for (const pressed of [[], [2], [2], [2, 0], [], [2], [4, 5], [1], [3]]) nextFrame(pressed);
     const { LEFT, RIGHT, ENTER, BACK } = InputCommand;
     expect(commands).toEqual([ENTER, LEFT, ENTER, RIGHT, BACK]);
+    for (const pressed of [[], [1], [], [1]]) nextFrame(pressed, 0.02); // a switch that bounces
+    expect(commands.slice(5)).toEqual([RIGHT]);
   });
 
   it('looks at the buttons only while a gamepad is connected', () => {

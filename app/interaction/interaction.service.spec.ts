@@ -48,7 +48,10 @@ describe('InteractionService', () => {
     return {
       isActive$,
       getIsActive: () => isActive$.value,
-      currentConfig: { voiceOutput: { readAdditionalInfo: true }, gestureControl: { enabled: true } },
+      currentConfig: { voiceOutput: { readAdditionalInfo: true } },
+      get isGestureControlled() {
+        return isActive$.value;
+      },
       currentOverrideAccessibilitySettings: false,
       playSound: async (audio: string) => void (await loudspeaker.playAudioQueue([{ audio, volume: 1, audioType: 'fileId' }])),
     };
@@ -124,6 +127,27 @@ describe('InteractionService', () => {
     expect(selected()).toBe('2/1');
     await press('ArrowLeft');
     expect(selected()).toBe('1/1');
+  });
+
+  it('leads on to what stands among the tiles or beside them, such as a learning path and the next day', async () => {
+    openBoard(1, 3);
+    const part = (name: string, place?: { row: number; column: number }) => {
+      const element = document.body.appendChild(document.createElement('button'));
+      TestBed.inject(ReachableParts).add({ element, reachable: () => name, reachablePlace: () => place });
+      return element;
+    };
+    const nextDay = part('Nächster Tag');
+    part('Lernpfad', { row: 0, column: 1.5 });
+    const reached = [];
+    for (let step = 0; step < 4; step++) {
+      await press('ArrowRight');
+      reached.push(selected());
+    }
+    expect(reached).toEqual(['0/1', 'Lernpfad', '0/2', 'Nächster Tag']);
+    expect([document.activeElement, nextDay.classList.contains('reached')]).toEqual([nextDay, true]);
+    const click = vi.spyOn(nextDay, 'click');
+    await press('Enter', nextDay);
+    expect(click).toHaveBeenCalledOnce();
   });
 
   it('names column, row and tile to those who want to hear more', async () => {
@@ -226,13 +250,41 @@ describe('InteractionService', () => {
       expect([goBack.mock.calls.length, interaction.getIsScanning()]).toEqual([1, true]);
     });
 
-    it('is over when the chosen tile leads nowhere, and when it was stopped before it began', async () => {
+    it('counts a second press on a tile that still speaks as one, and begins anew when the tile leads nowhere', async () => {
       openBoard(1, 3);
       await press('+');
-      await pass(1);
-      await press('Enter');
-      expect([opened, interaction.getIsScanning()]).toEqual([['0/0'], false]);
+      await pass(5);
       heard();
+      let hasSpoken!: () => void;
+      vi.spyOn(interaction.tiles[1], 'onKeyboardClick').mockReturnValue(new Promise((resolve) => (hasSpoken = resolve)));
+      await press('Enter');
+      await press('Enter');
+      await pass(9);
+      expect([vi.mocked(interaction.tiles[1].onKeyboardClick).mock.calls.length, heard()]).toEqual([1, []]);
+      hasSpoken();
+      await pass(0);
+      expect([heard(), interaction.getIsScanning()]).toEqual([['0/0'], true]);
+    });
+
+    it('reads nothing over a tile that somebody else touches, and leaves it to the one who touched last to go on', async () => {
+      openBoard(1, 3);
+      await press('+');
+      await pass(5);
+      heard();
+      const ends: (() => void)[] = [];
+      const touch = () => void interaction.choose(() => new Promise((resolve) => ends.push(resolve)));
+      touch();
+      touch();
+      ends[0](); // cut off by the second
+      await pass(9);
+      expect([heard(), interaction.getIsScanning()]).toEqual([[], true]);
+      ends[1]();
+      await pass(0);
+      expect(heard()).toEqual(['0/0']);
+    });
+
+    it('is silent when it was stopped before it began', async () => {
+      openBoard(1, 3);
       void interaction.startGridScan();
       interaction.endScan();
       await pass(9);

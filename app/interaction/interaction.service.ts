@@ -76,6 +76,8 @@ export class InteractionService {
   private scan?: AbortController;
   /** Where a scan has come to its end. Absent as soon as somebody does anything but choose. */
   private endOfScan?: { panel: ReachablePanel | undefined };
+  /** Of the tile that was chosen last, until its target is there. */
+  private opening?: Promise<void>;
 
   constructor() {
     const userPresence = inject(UserPresence);
@@ -115,6 +117,7 @@ export class InteractionService {
     this.tiles = tiles;
     this.grid = grid;
     if (isSame) return;
+    this.opening = undefined;
     this.stopGridScan(false);
     this.selectedPanel$.next(undefined);
   }
@@ -209,6 +212,8 @@ export class InteractionService {
     const scan = (this.scan = new AbortController());
     this.setIsScanning(true);
     try {
+      // Who has touched a tile meanwhile hears that.
+      await this.opening?.catch(() => undefined);
       const guide = await firstValueFrom(this.guide$);
       await guide.readTiles(scan.signal, introduction, first);
     } finally {
@@ -254,14 +259,24 @@ export class InteractionService {
     this.setIsScanning(false);
   }
 
-  /** Reads no further tile while one is opened. That ends the scan, unless the tile leads on. */
+  /** Whoever presses again, or has a switch that bounces, means the tile that is being opened. */
+  get isOpening(): boolean {
+    return !!this.opening;
+  }
+
+  /** Reads no further tile while one is opened. Where that leads nowhere the scan begins anew: people may have no other way on. */
   async choose(open: () => Promise<void>): Promise<void> {
     const { scan } = this;
     scan?.abort();
+    const opening = (this.opening = open());
     try {
-      await open();
+      await opening;
     } finally {
-      if (scan && this.scan === scan) this.endScan();
+      // Else something else was chosen meanwhile.
+      if (this.opening === opening) {
+        this.opening = undefined;
+        if (scan && this.scan === scan) void this.startGridScan();
+      }
     }
   }
 
@@ -278,7 +293,7 @@ export class InteractionService {
     });
     isActive$
       .pipe(
-        map((isActive) => isActive && !!this.accessibilityService.currentConfig?.gestureControl.enabled),
+        map(() => this.accessibilityService.isGestureControlled),
         distinctUntilChanged(),
         switchMap((isWanted) => (isWanted ? this.followGestures() : EMPTY)),
         takeUntilDestroyed(),

@@ -1,6 +1,11 @@
 import { Directive, DestroyRef, ElementRef, Injectable, booleanAttribute, inject, input, signal } from '@angular/core';
 import type { AudioContent } from '../model/contents/audio-content';
 
+interface Place {
+  row: number;
+  column: number;
+}
+
 /** A button for people who can't touch it. */
 export interface ReachablePart {
   readonly element: HTMLElement;
@@ -8,6 +13,8 @@ export interface ReachablePart {
   reachable(): string | undefined;
   /** Heard in place of the name. */
   reachableSound?(): AudioContent | undefined;
+  /** Where it stands among the tiles of a board. */
+  reachablePlace?(): Place | undefined;
   /** Leads to another screen: a scan reads it after all others, so that nobody has to stay. */
   isWayOut?(): boolean;
 }
@@ -22,6 +29,7 @@ export class ReachableDirective implements ReachablePart {
 
   readonly reachable = input.required<string | undefined>();
   readonly reachableSound = input<AudioContent>();
+  readonly reachablePlace = input<Place>();
   readonly isWayOut = input(false, { transform: booleanAttribute });
 
   constructor() {
@@ -48,6 +56,11 @@ export class ReachableParts {
     this.parts.update((known) => known.filter((each) => !parts.includes(each)));
   }
 
+  /** To be called when a window has opened: what it holds was there before, but nowhere to be seen. */
+  lookAgain(): void {
+    this.parts.update((known) => [...known]);
+  }
+
   /**
    * Those that people are led to now, as they stand on the page: to be asked when it has been drawn. While a dialog is open,
    * only its own count.
@@ -66,7 +79,7 @@ export class ReachableParts {
 
   private offered(): ReachablePart[] {
     return this.parts()
-      .filter((part) => part.reachable())
+      .filter((part) => part.reachable() && part.element.isConnected)
       .sort((first, second) => (first.element.compareDocumentPosition(second.element) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1));
   }
 }

@@ -93,7 +93,7 @@ export abstract class TileKeys {
 
   /** On a tile, arrows and space mean tiles: the browser would scroll, too. */
   private keepPageStill(event: KeyboardEvent): void {
-    const isOnTile = this.interactionService.panelMap.has(event.target as Element);
+    const isOnTile = !!this.interactionService.tileOf(event.target as Element);
     if (isOnTile && commandForKey(event) !== undefined) event.preventDefault();
   }
 

@@ -72,7 +72,9 @@ export class TileReader {
 
   transitionAudioOf(panel: ReachablePanel): AudioQueueEntry[] {
     const audio = panel.sound ?? this.panelService.getPreTransitionAudio(panel);
-    return audio ? [{ audio, volume: 1, audioType: 'fileId' }] : [];
+    // Those who can't see have nothing else to know the tile by.
+    const substitute = this.ttsService.isValidText(panel.name) ? () => this.createSpeech(panel.name) : undefined;
+    return audio ? [{ audio, volume: 1, audioType: 'fileId', substitute }] : [];
   }
 
   private async play(utterances: readonly Utterance[], turn: number): Promise<PlaybackEnd> {
@@ -81,8 +83,11 @@ export class TileReader {
   }
 
   private async speak(text: string): Promise<AudioQueueEntry> {
+    return { audio: await this.createSpeech(text), volume: 1, audioType: 'blob' };
+  }
+
+  private createSpeech(text: string): Promise<Blob> {
     const { ttsVoiceName: voice, ttsVoiceSpeed: speed } = this.accessibilityService.currentConfig!.voiceOutput;
-    const audio = await firstValueFrom(this.ttsService.createAudioToHear({ text, voice, speed }));
-    return { audio, volume: 1, audioType: 'blob' };
+    return firstValueFrom(this.ttsService.createAudioToHear({ text, voice, speed }));
   }
 }

@@ -201,6 +201,7 @@ export class TouchGestures {
   }
 
   private open(tile: ReachableTile): void {
+    if (this.interactionService.isOpening) return;
     this.tileReader.hush();
     this.zone.run(() => this.interactionService.choose(() => tile.onMagicClick())).catch((error: unknown) => console.error(error));
   }

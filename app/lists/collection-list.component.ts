@@ -90,7 +90,7 @@ export class CollectionListComponent {
     const load = () => import('./settings/edit-list-dialog.component').then((m) => m.EditListDialogComponent);
     const { groups, topGroups } = this.listGroups;
     if (groups.error()) groups.reload();
-    const data: EditedList = { list, groups: topGroups };
+    const data: EditedList = { list, groups: topGroups, groupId: this.displayGroup()?.id };
     this.dialogs.open(load, { header: 'Liste verwalten', width: '460px', data }).subscribe({ complete: () => this.lists.reload() });
   }
 
@@ -100,11 +100,11 @@ export class CollectionListComponent {
     this.dialogs.open(load, options).subscribe({ complete: () => this.lists.reload() });
   }
 
-  private resetListEntries({ id }: CollectionList): void {
-    this.listDeletion.deleteEntries(id).subscribe(() => this.lists.reload());
+  private resetListEntries(list: CollectionList): void {
+    this.listDeletion.deleteEntries(list).subscribe(() => this.lists.reload());
   }
 
-  private deleteList({ id }: CollectionList): void {
-    this.listDeletion.deleteList(id).subscribe(() => this.lists.reload());
+  private deleteList(list: CollectionList): void {
+    this.listDeletion.deleteList(list).subscribe(() => this.lists.reload());
   }
 }

@@ -5,6 +5,7 @@ import { Dialogs } from '../core/dialogs/dialogs';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { ListService } from '../core/resources/lists/list.service';
+import type { CollectionList } from '../model/lists/collection-list';
 
 /** Deletes lists or their bookings when people are sure, and tells what became of them. Each stream gives a value once they are gone. */
 @Injectable({ providedIn: 'root' })
@@ -13,20 +14,20 @@ export class ListDeletion {
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
 
-  deleteList(id: number): Observable<true> {
+  deleteList({ id, name }: CollectionList): Observable<true> {
     return this.delete(this.listService.deleteList(id), {
       caption: 'Liste löschen',
-      description: 'Soll diese Liste unwiderruflich gelöscht werden?',
+      description: `Soll diese Liste unwiderruflich gelöscht werden?\n${name}\n\nTasten, die zu ihr führen, zeigen dann nichts mehr.`,
       done: 'Die Liste wurde erfolgreich gelöscht',
       kept: 'Die Liste bleibt bestehen',
       failure: 'Die Liste konnte nicht gelöscht werden',
     });
   }
 
-  deleteEntries(id: number): Observable<true> {
+  deleteEntries({ id, name }: CollectionList): Observable<true> {
     return this.delete(this.listService.deleteListEntries(id), {
       caption: 'Buchungen löschen',
-      description: 'Soll diese Buchungen unwiderruflich gelöscht werden?',
+      description: `Soll diese Buchungen unwiderruflich gelöscht werden?\n${name}`,
       done: 'Die Buchungen wurde erfolgreich gelöscht',
       kept: 'Die Buchungen bleibt bestehen',
       failure: 'Die Buchungen konnte nicht gelöscht werden',

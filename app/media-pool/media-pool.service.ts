@@ -1,6 +1,6 @@
-import { HttpParams } from '@angular/common/http';
+import { HttpErrorResponse, HttpParams } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { BehaviorSubject, concatMap, EMPTY, finalize, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
+import { BehaviorSubject, catchError, concatMap, EMPTY, finalize, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
 import { FileTypeDetectionService } from '../core/media/files/file-type-detection.service';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { storedFileId, videoManifest } from '../model/mappers/file-reference';
@@ -9,7 +9,7 @@ import type { MediaPoolDirectoryRecord, MediaPoolFileRecord, MediaPoolFileReques
 import { type MediaKind, storagePaths } from '../model/media-pool/media-kind';
 import type { MediaPoolDirectory, MediaPoolEntry, MediaPoolFile } from '../model/media-pool/media-pool-entry';
 import { pathOf, taskFor } from './media-pool-tasks';
-import { MediaPoolJobs } from './progress/media-pool-jobs';
+import { MediaPoolJobs, toTaskError } from './progress/media-pool-jobs';
 import { MediaPoolProgress, MediaPoolTask, MediaPoolTaskType, unmeasured } from './progress/media-pool-progress';
 
 type EntryId = MediaPoolEntry['id'];
@@ -103,7 +103,7 @@ export class MediaPoolService {
     return this.deleteItems([file], permanent);
   }
 
-  /** Delivers the entries that could be deleted. */
+  /** Delivers the entries that are gone, whoever has deleted them. */
   deleteItems(entries: readonly MediaPoolEntry[], permanent = false): Observable<MediaPoolEntry[]> {
     return this.forEach('delete', entries, (path) => this.coreHttpService.delete(permanent ? `${path}/permanent` : path));
   }
@@ -116,7 +116,7 @@ export class MediaPoolService {
     return this.restoreItems([file]);
   }
 
-  /** Delivers the entries that could be restored. */
+  /** Delivers the entries that are no longer in the recycle bin: a colleague may have deleted some for good. */
   restoreItems(entries: readonly MediaPoolEntry[]): Observable<MediaPoolEntry[]> {
     return this.forEach('restore', entries, (path) => this.coreHttpService.putData(`${path}/restore`, undefined));
   }
@@ -141,6 +141,11 @@ export class MediaPoolService {
     );
     return this.jobs.run(progress, (task, index) =>
       request(pathOf(entries[index])).pipe(
+        catchError((error: unknown) => {
+          if (!(error instanceof HttpErrorResponse && error.status === 404)) throw error;
+          if (action === 'restore') task.error = toTaskError(error);
+          return of(undefined);
+        }),
         map(() => entries[index]),
         finalize(() => (task.percentage = 100)),
       ),

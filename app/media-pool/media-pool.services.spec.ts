@@ -104,6 +104,23 @@ it.each([
   expect(shown.progress?.tasks[0].error?.statusCode).toBe(403);
 });
 
+it('waits for the connection before the next step, and takes what a colleague has deleted for deleted', async () => {
+  vi.useFakeTimers();
+  const { server, pool, shown } = setup();
+  const result = follow(pool.deleteItems([file(1), file(2)]));
+  next(server).error(new ProgressEvent('error'));
+  next(server).error(new ProgressEvent('error')); // no step, only a question
+  expect(server.match(() => true)).toEqual([]);
+  await vi.advanceTimersByTimeAsync(2000);
+  next(server).flush('');
+  const second = next(server);
+  expect(pathOf(second)).toBe('DELETE media-pool/files/2');
+  refuse(second, 404);
+  expect(result.value?.map(nameOf)).toEqual(['2.png']);
+  expect(shown.progress?.tasks.map(({ error }) => error?.statusCode)).toEqual([0, undefined]);
+  vi.useRealTimers();
+});
+
 it('leaves the progress of a job alone that began later', () => {
   const { server, pool, shown } = setup();
   const [first, second] = [follow(pool.createDirectory(1, 'Eins')), follow(pool.createDirectory(1, 'Zwei'))];

@@ -155,18 +155,24 @@ describe('a panel with pages', () => {
     postPageInteractions.mockReturnValue(of(undefined));
   });
 
-  it('is turned page by page, but not by a double click', async () => {
-    const { press, button, pass, shown } = await open(aPanel(threePages()));
-    expect(shown()).toBe('Seite 1');
+  it('is turned page by page, also by hands that touch twice', async () => {
+    const { button, pass, shown } = await open(aPanel(threePages()));
+    const touchTwice = async (name: string) => {
+      for (const time of [200, 1000]) {
+        button(name)?.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
+        await pass(time);
+      }
+    };
     expect(button('Vorherige Seite')?.disabled).toBe(true);
-    await press('Nächste Seite');
+    await touchTwice('Nächste Seite');
     expect(shown()).toBe('Seite 2');
-    button('Nächste Seite')?.click();
-    await pass(200);
-    button('Nächste Seite')?.click();
-    await pass(1000);
-    expect(shown()).toBe('Seite 2');
-    await press('Vorherige Seite');
+    // With gestures, two taps mean "play" wherever they are.
+    Object.assign(TestBed.inject(AccessibilityService), { isGestureControlled: true });
+    await touchTwice('Nächste Seite');
+    await touchTwice('Wiedergabe beenden');
+    expect([shown(), went.mock.calls]).toEqual(['Seite 2', []]);
+    button('Vorherige Seite')?.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
+    await pass(300);
     expect(shown()).toBe('Seite 1');
   });
 

@@ -1,6 +1,6 @@
 import { provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
-import { Component } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { DeferBlockBehavior, TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { Subject, of } from 'rxjs';
@@ -42,6 +42,7 @@ async function setup({
     isLoggedIn: async () => isLoggedIn,
     hasOnlyViewerRole: async () => isOnlyViewer,
     getToken$: () => of('token'),
+    person: signal('id-1'),
     loadJumpToActivePage: vi.fn().mockResolvedValue(undefined),
     loadLearningPathEnableDynamicMode: vi.fn().mockRejectedValue(new Error()),
     yieldTo: vi.fn(),

@@ -1,7 +1,15 @@
 import { ChangeDetectionStrategy, Component, DOCUMENT, computed, effect, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { NavigationCancel, NavigationCancellationCode, NavigationError, NavigationStart, Router, RouterOutlet } from '@angular/router';
-import { filter, fromEvent, merge, take } from 'rxjs';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import {
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationError,
+  NavigationStart,
+  Router,
+  RouterOutlet,
+} from '@angular/router';
+import { filter, fromEvent, merge, skip, take } from 'rxjs';
 import { BrowserDetectionService } from '../core/platform/browser/browser-detection.service';
 import { FingerClicks } from '../core/platform/browser/finger-clicks';
 import { StrayTouches } from '../core/platform/browser/stray-touches';
@@ -80,6 +88,9 @@ export class AppComponent {
     effect(() => this.updateOrientation());
     this.keepSoundAlive();
     void this.readUser();
+    toObservable(this.userService.person)
+      .pipe(skip(1), takeUntilDestroyed())
+      .subscribe(() => void this.readUser());
     if (inject(BrowserDetectionService).isLegacyBrowser()) this.enableLegacyMode();
     this.followMaintenance();
     this.followNavigation();
@@ -155,6 +166,8 @@ export class AppComponent {
           this.requestedUrl.set(event.url);
           this.screenNoticeService.clear();
         }
+        // Settings, rights and boards that were loaded for somebody else go with the page.
+        if (event instanceof NavigationEnd && this.userService.isPageOfAnother) location.reload();
         const isRefused =
           event instanceof NavigationError ||
           (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected);

@@ -88,7 +88,7 @@ export class PictureFieldComponent {
     const file = (target as HTMLInputElement).files?.[0];
     if (!file) return;
     this.show(URL.createObjectURL(file));
-    const ready = this.pictureService.loadPicture(file, file.name);
+    const ready = this.pictureService.loadEmblem(file);
     this.ready = ready;
     ready.catch((error: unknown) => {
       if (this.ready !== ready) return;

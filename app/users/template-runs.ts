@@ -2,14 +2,19 @@ import { Injectable, inject, signal } from '@angular/core';
 import { type Observable, catchError, defer, finalize, from, lastValueFrom, map, mergeMap, of, switchMap, tap, toArray } from 'rxjs';
 import { GridService } from '../core/boards/grid.service';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
+import { Dialogs } from '../core/dialogs/dialogs';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { UserKind } from '../core/resources/people/user-kind';
 import { UserManagementService } from '../core/resources/people/user-management.service';
+import { UserPresence } from '../core/session/activity/user-presence';
+import type { Grid } from '../model/board/grid';
 import type { UserDetails } from '../model/users/user-details';
 
 /** Participants whose boards are made side by side. More would only wait for each other in the service. */
 const AT_ONCE = 4;
+/** More names than these don't fit into a message. */
+const FEW = 5;
 
 interface Outcome {
   name: string;
@@ -35,6 +40,8 @@ export class TemplateRuns {
   private readonly templateService = inject(StudentGridTemplateService);
   private readonly userManagementService = inject(UserManagementService);
   private readonly toast = inject(ToastService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly userPresence = inject(UserPresence);
 
   private readonly running = signal(0);
   readonly isUpdatingUsers = signal(false);
@@ -54,7 +61,7 @@ export class TemplateRuns {
       this.running.update((runs) => runs + 1);
       this.amountUserTemplateUpdates.update((known) => known + amount);
       this.isUpdatingUsers.set(true);
-      return work.pipe(
+      return this.userPresence.during(work).pipe(
         finalize(() => {
           this.running.update((runs) => runs - 1);
           this.isUpdatingUsers.set(this.running() > 0);
@@ -89,10 +96,10 @@ export class TemplateRuns {
     if (made?.templateId === templateId) return this.give(id, made);
     return this.userManagementService.getById(id, UserKind.Student).pipe(
       switchMap(({ rootGridId: formerGridId }) =>
-        this.isTaken(formerGridId).pipe(
-          switchMap((isTaken) => {
-            if (isTaken) return of('taken' as const);
-            const board = this.templateService.applyStudentGridTemplate(templateId, formerGridId);
+        this.findOwnBoard(formerGridId).pipe(
+          switchMap((own) => {
+            if (own?.panels.length) return of('taken' as const);
+            const board = this.templateService.applyStudentGridTemplate(templateId, own?.id ?? 0);
             return board.pipe(switchMap((gridId) => this.give(id, { templateId, gridId, formerGridId })));
           }),
         ),
@@ -100,8 +107,13 @@ export class TemplateRuns {
     );
   }
 
-  private isTaken(gridId: number): Observable<boolean> {
-    return gridId ? this.gridService.getById(gridId).pipe(map(({ panels }) => panels.length > 0)) : of(false);
+  /** None for who starts on a board that is there for all, or to which a panel leads. */
+  private findOwnBoard(gridId: number): Observable<Grid | undefined> {
+    if (!gridId) return of(undefined);
+    return this.gridService.dadezRootGrid$.pipe(
+      switchMap((startId) => (gridId === startId ? of(true) : this.gridService.getParentGrid(gridId).pipe(map(Boolean)))),
+      switchMap((isCommon) => (isCommon ? of(undefined) : this.gridService.getById(gridId))),
+    );
   }
 
   /** Making the board has taken a while: somebody may have given the participant another one by now. */
@@ -121,6 +133,12 @@ export class TemplateRuns {
   private tellWhoWasLeftOut(outcomes: readonly Outcome[]): void {
     const namesOf = (result: Outcome['result']) => outcomes.filter((outcome) => outcome.result === result).map(({ name }) => name);
     const taken = namesOf('taken');
+    if (outcomes.length - namesOf('done').length > FEW) {
+      const load = () => import('./left-out-dialog.component').then((m) => m.LeftOutDialogComponent);
+      const data = { taken, failed: namesOf('failed') };
+      this.dialogs.open(load, { header: 'Nicht alle haben die Vorlage', data, width: '30rem' }).subscribe();
+      return;
+    }
     if (taken.length) this.toast.error('Fehler', textAboutTaken(taken), 10_000);
     const failed = namesOf('failed');
     if (!failed.length) return;

@@ -3,8 +3,8 @@ import { type Boards, knownGrids, type PanelDigest } from './boards';
 
 /**
  * The names of all panels, each above those of the board behind it. The learning system has a tree of its own, and so have
- * the boards of groups.
- * @param ofGroups their names, by board: those to which no panel leads
+ * the boards that were made for one person, group or terminal.
+ * @param privateBoards the names of their owners, by board: no panel leads to them
  * @param mayRead what isn't for somebody is left out, with all that lies below
  * @param markTime hours for which panels count as new where neither they nor those above say so
  */
@@ -12,7 +12,7 @@ export function nameTree(
   boards: Boards,
   mayRead: (panel: PanelDigest) => boolean,
   markTime: number,
-  ofGroups: ReadonlyMap<number, string> = new Map(),
+  privateBoards: ReadonlyMap<number, string> = new Map(),
 ): NameTreeRecord[] {
   const byGrid = new Map<number, PanelDigest[]>();
   for (const panel of boards.panelDigests.all()) {
@@ -40,7 +40,7 @@ export function nameTree(
   });
   return [
     ...below(knownGrids.home, markTime, [knownGrids.home]),
-    ...Array.from(ofGroups, ([gridId, name]) => treeOf(-gridId, name, gridId, markTime)),
+    ...Array.from(privateBoards, ([gridId, name]) => treeOf(-gridId, name, gridId, markTime)),
     treeOf(0, 'Lernsystem', knownGrids.learning, 0),
   ];
 }

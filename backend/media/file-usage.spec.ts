@@ -1,3 +1,4 @@
+import { existsSync, writeFileSync } from 'node:fs';
 import { expect, it } from 'vitest';
 import type { StorageStatisticsRecord } from '../../app/model/mappers/records/storage.record';
 import type { StorageUsage } from '../../app/model/storage/storage-usage';
@@ -5,7 +6,7 @@ import { Boards, knownGrids } from '../boards/boards';
 import { logIn } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 import { BoardFiller, speaks } from '../world/tiles';
-import type { StoredFile } from './files';
+import { addFile, filePath, type StoredFile } from './files';
 
 const backend = await startTestBackend();
 
@@ -28,6 +29,17 @@ it('removes the files of deleted tiles and those that nobody needs, and no other
   };
   for (const file of files.all()) files.put({ ...file, uploadedAt: '2024-01-01T00:00:00Z' });
 
+  const picture = (name: string) => {
+    const file = addFile(backend.store, 'pictures', name, Buffer.from('x'));
+    return files.put({ ...file, uploadedAt: '2024-01-01T00:00:00Z' }).id;
+  };
+  const small = `${filePath(backend.store, picture('unbenutzt.png'))}.small`;
+  writeFileSync(small, 'x');
+  // On a page that has gone, somebody has ticked a box.
+  const ticked = picture('arbeitstag.png');
+  const contents = backend.store.records<{ id: number }>('contents');
+  contents.put({ id: contents.nextId(), pictureWithContents: [{ file: ticked, checkboxContents: [{ id: 1 }] }] } as { id: number });
+
   const fileCount = files.ids().length;
   await karim.ask('DELETE', `core/panels/${other}`);
   await karim.ask('DELETE', `core/recycle-bin/panel/${other}`);
@@ -47,4 +59,6 @@ it('removes the files of deleted tiles and those that nobody needs, and no other
   await karim.ask('DELETE', 'core/files/unused');
   await until('core/files/unused/status');
   expect(await pictures()).toEqual({ ...before, deletedFilesSize: 0, unusedFilesSize: 0 });
+  expect(existsSync(small)).toBe(false);
+  expect(files.get(ticked)).toBeDefined();
 });

@@ -30,6 +30,9 @@ const UPLOAD_TIME = 10 * 60_000;
 /** Records that only describe files, and many that never name one. */
 const withoutFiles = new Set(['files', 'videos', 'clicks', 'audio contents']);
 
+/** Only tasks have results, and pictures with boxes to tick or to write in. */
+const hasResults = /"\w*(Task|Choice|Question)\w*":\{|"(checkbox|inputbox)Contents":\[\{/;
+
 /** Files are looked for by their ids, whoever names them: what any record still knows is never taken for unused. */
 const fileIds = /(?<![\da-f])[\da-f]{24}(?![\da-f])/g;
 const idsIn = (text: string) => text.match(fileIds) ?? [];
@@ -123,7 +126,7 @@ export class FileUsage {
 
   private remove(id: string): void {
     this.files.remove(id);
-    for (const path of [filePath(this.store, id), `${filePath(this.store, id)}.stream`]) rmSync(path, { recursive: true, force: true });
+    for (const end of ['', '.small', '.stream']) rmSync(filePath(this.store, id) + end, { recursive: true, force: true });
   }
 
   private *needed(): Count<(id: string) => boolean> {
@@ -141,8 +144,8 @@ export class FileUsage {
       for (const { kind, id, data } of records) {
         // Of the sounds behind pages only those count that a panel names: replaced ones stay stored. They are read before panels.
         if (kind === 'audio contents') audios.set(String(id), idsIn(data));
-        // Contents outlive their pages for the sake of results, and only tasks have some.
-        if (withoutFiles.has(kind) || (kind === 'contents' && !/"\w*(Task|Choice|Question)\w*":\{/.test(data))) continue;
+        // Contents outlive their pages for the sake of results.
+        if (withoutFiles.has(kind) || (kind === 'contents' && !hasResults.test(data))) continue;
         const isDeleted = kind === 'deleted panels' || (kind === 'pages' && deletedPanels.has(Number(id)));
         const ofAudios = [...data.matchAll(/"backgroundAudio":(\d+)/g)].flatMap(([, audioId = '']) => audios.get(audioId) ?? []);
         for (const fileId of [...idsIn(data), ...ofAudios]) {

@@ -59,7 +59,8 @@ async function cut(source: string, folder: string, id: string): Promise<void> {
   const target = new PathedTarget('master.m3u8', ({ path }) => new FilePathTarget(join(folder, basename(path))));
   const conversion = await Conversion.init({ input, output: new Output({ format, target }), showWarnings: false });
   const codecs = await Promise.all(conversion.utilizedTracks.map((track) => track.getCodec()));
-  if (!conversion.isValid) throw new Error('no browser plays its codecs in a stream');
+  // Phones may film in HEVC, which most browsers can't show.
+  if (!conversion.isValid || codecs.includes('hevc')) throw new Error('no browser plays its codecs in a stream');
   if (!codecs.includes('vp8')) return conversion.execute();
   // What Firefox records fits into no stream: it stays a file, with its length, which recordings lack.
   await conversion.cancel();

@@ -98,9 +98,12 @@ it('whichever request fails, saving again completes the changes of a user, his r
 it('goes on with the other participants when one board of thirty fails, and names who was left out', async () => {
   const templates = backend.store.records<{ id: number }>('student templates');
   expect(templates.get(90)).toBeDefined();
+  const boards = new Boards(backend.store);
+  const own = boards.grids.put(newGrid(boards.grids.nextId(), 1, 1, maker));
+  new BoardFiller(backend.store).fill(own.id, [speaks('Hallo', 'droplet')]);
   const everybody = Array.from({ length: 30 }, (_, index) => {
     const [id, username] = [`run-${index}`, `tn${index + 1}`];
-    return people().put(newPerson({ id, username, kind: 'student', rootGridId: index === 3 ? 1 : 0 }));
+    return people().put(newPerson({ id, username, kind: 'student', rootGridId: index === 3 ? own.id : 1 }));
   });
   const services = await servicesOf(backend, karim);
   const toasts: string[] = [];

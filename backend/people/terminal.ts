@@ -50,8 +50,8 @@ export function hashPin(pin: string, salt = randomBytes(16).toString('hex')): st
   return `${salt}.${scryptSync(pin, salt, 32).toString('hex')}`;
 }
 
-/** Tries a terminal's PIN. After three wrong ones in a row, each further try has to wait longer. */
-export function checkPin(store: Store, terminalId: string, pin: string): boolean {
+/** Tries a terminal's PIN, at the terminal itself or for somebody who looks after it. After three wrong ones in a row, each further try has to wait longer. */
+export function checkPin(store: Store, terminalId: string, pin: string, asker?: Asker): boolean {
   const terminals = store.records<Terminal>('terminals');
   const terminal = found(terminals.get(terminalId));
   if (Date.now() < terminal.nextPinAttempt) return false;
@@ -60,7 +60,7 @@ export function checkPin(store: Store, terminalId: string, pin: string): boolean
   const wrongPins = isRight ? 0 : terminal.wrongPins + 1;
   const wait = wrongPins < 3 ? 0 : 10_000 * 2 ** Math.min(wrongPins - 3, 6);
   terminals.put({ ...terminal, wrongPins, nextPinAttempt: Date.now() + wait });
-  if (!isRight) noteEvent(store, terminalId, 'WrongPinAttempt');
+  if (!isRight) noteEvent(store, terminalId, 'WrongPinAttempt', asker);
   return isRight;
 }
 

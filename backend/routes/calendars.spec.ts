@@ -27,4 +27,8 @@ it('keeps the earlier appointments of a series that is changed from a later one 
   // Saved twice, as after a lost answer.
   for (let times = 0; times < 2; times++) await anna.ask('PUT', `core/calendar-recurrence-rules/${recurrenceRuleId}`, changed);
   expect(await appointments()).toEqual(['Kochen 1', 'Kochen 3', 'Backen 4', 'Backen 5', 'Backen 6', 'Grillen 8']);
+
+  // Whichever part somebody points at, the whole series goes.
+  await anna.ask('DELETE', `core/calendar-recurrence-rules/${recurrenceRuleId}`);
+  expect(await appointments()).toEqual([]);
 });

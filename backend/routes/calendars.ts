@@ -19,6 +19,8 @@ import type { Services } from '../server';
 
 type NewEvent = Omit<CalendarEventRecord, 'id'>;
 type NewRule = Omit<CalendarRecurrenceRule, 'id'>;
+/** A series that was changed in between is stored in parts. Those before the last one know its id. */
+type StoredRule = CalendarRecurrenceRule & { seriesId?: number };
 
 const eventBody = {
   title: 'string',
@@ -52,7 +54,7 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
   const calendars = store.records<CalendarRecord>('calendars');
   const dayPanels = store.records<CalendarDayPanelRecord>('calendar day panels');
   const events = store.records<CalendarEventRecord>('calendar events');
-  const rules = store.records<CalendarRecurrenceRule>('calendar rules');
+  const rules = store.records<StoredRule>('calendar rules');
   const views = store.records<CalendarViewRecord>('calendar views');
 
   const panelAnswer = (id: number) => {
@@ -201,11 +203,17 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
     } else events.remove(params.id);
   });
 
+  const seriesOf = ({ id, seriesId }: StoredRule) => seriesId ?? id;
   /** Who changes a series from one of its days on leaves the days before as they were: they become a series of their own. */
-  const keepBefore = (day: number, rule: CalendarRecurrenceRule) => {
+  const keepBefore = (day: number, rule: StoredRule) => {
     const first = dayOf(rule.startDate);
     if (!Array.from({ length: Math.max(0, day - first) }, (_, index) => first + index).some((former) => fallsOn(rule, former))) return;
-    const { id: recurrenceRuleId } = rules.put({ ...rule, id: rules.nextId(), endDate: atTimeOf(day - 1, '') });
+    const { id: recurrenceRuleId } = rules.put({
+      ...rule,
+      id: rules.nextId(),
+      seriesId: seriesOf(rule),
+      endDate: atTimeOf(day - 1, ''),
+    });
     for (const event of events.where('recurrenceRuleId', rule.id))
       if (event.exceptionDate && dayOf(event.exceptionDate) < day) events.put({ ...event, recurrenceRuleId });
   };
@@ -216,8 +224,12 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
       if (known) keepBefore(dayOf(rule.startDate), known);
       return rule;
     })
-    .remove(({ id }) => {
-      for (const event of events.where('recurrenceRuleId', id)) events.remove(event.id);
+    .remove((rule) => {
+      for (const part of rules.where('calendarId', rule.calendarId)) {
+        if (seriesOf(part) !== seriesOf(rule)) continue;
+        for (const event of events.where('recurrenceRuleId', part.id)) events.remove(event.id);
+        rules.remove(part.id);
+      }
     });
 
   /** A board with a column for each day: the weekday's panel at the top, what takes place below it. */

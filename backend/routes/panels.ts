@@ -7,6 +7,7 @@ import { Boards, knownGrids, newGrid, newPanel, type StoredPanel } from '../boar
 import { pageShape, storePages } from '../boards/contents';
 import { receiveFile } from '../media/files';
 import type { Person } from '../people/people';
+import { privateBoards } from '../people/private-boards';
 import { Rights } from '../people/rights';
 import { editedBy } from '../boards/history';
 import { nameTree } from '../boards/name-tree';
@@ -63,11 +64,8 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     pagedList(core, path, (asker, query) => candidates(all, query).filter(readableBy(asker)), answer, rules);
   core.get<Numbered>('/panels/deleted/:id/pagecontents', { schema: numbered }, async ({ params }) => pages.get(params.id)?.pages ?? []);
   core.get('/panels/names', ({ asker }) => {
-    const groups = isStaff(asker) ? store.records<{ id: string; name: string; rootGridId?: number | null }>('groups').all() : [];
-    const ofGroups = new Map<number, string>(); // several may share one
-    for (const { name, rootGridId } of groups)
-      if (rootGridId && rootGridId !== knownGrids.home && !boards.panelAbove(rootGridId)) ofGroups.set(rootGridId, name);
-    return nameTree(boards, readableBy(asker), systemVariable(store, 'new-panel-marking-time') as number, ofGroups);
+    const ownBoards = isStaff(asker) ? privateBoards(store, boards) : undefined;
+    return nameTree(boards, readableBy(asker), systemVariable(store, 'new-panel-marking-time') as number, ownBoards);
   });
 
   /** Names of the panels that lead to a panel, from the home board on. */

@@ -7,6 +7,7 @@ import { isManager } from '../people/access';
 import type { CardRequest } from '../../app/core/resources/people/user-management.service';
 import { cardDocument, issueCard, qrPicture, revokeCard } from '../people/login-cards';
 import { forgetAssignments, newPerson, type Person } from '../people/people';
+import { rememberBoard } from '../people/private-boards';
 import { found, Refusal } from '../store/refusal';
 import { fields } from '../store/schema';
 import type { Services } from '../server';
@@ -119,6 +120,7 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
       const person = changeable(request);
       const { email, ...values } = request.body;
       refuseTakenName(values.username, person.id);
+      rememberBoard(store, person);
       // What a request leaves out is unset.
       const unset = { picturePath: null, studentTemplateId: null, externalId: null, jumpToActivePage: null, enableDynamicMode: null };
       people.put({ ...person, ...unset, ...values, id: person.id, kind: person.kind, eMail: email ?? null });
@@ -222,6 +224,7 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
     });
     core.put<OfPerson & { Body: GroupRequest }>(`${path}/:id`, body, async (request) => {
       const group = found(groups.get(request.params.id));
+      rememberBoard(store, group);
       groups.put({ ...group, ...values(request.body) });
       for (const person of people.where('kind', kind))
         if (person.groups.some(({ id }) => id === group.id))

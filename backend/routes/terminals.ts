@@ -4,6 +4,8 @@ import { recordRoutes } from '../store/record-routes';
 import { found, Refusal } from '../store/refusal';
 import { fields } from '../store/schema';
 import type { Services } from '../server';
+import type { Asker } from '../people/access';
+import { rememberBoard } from '../people/private-boards';
 import { checkPin, hashPin, noteEvent, type Terminal, type TerminalCommand, type TerminalEvent, terminalViewer } from '../people/terminal';
 import { configRoutes } from './accessibility';
 
@@ -22,8 +24,8 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
   const terminals = store.records<Terminal>('terminals');
   const commands = store.records<TerminalCommand>('terminal commands');
   const events = store.records<TerminalEvent>('terminal events');
-  const refuseWrongPin = (id: string, pin: string) => {
-    if (!checkPin(store, id, pin)) throw new Refusal(403, 'Die angegebene PIN ist falsch.');
+  const refuseWrongPin = (id: string, pin: string, asker: Asker) => {
+    if (!checkPin(store, id, pin, asker)) throw new Refusal(403, 'Die angegebene PIN ist falsch.');
   };
 
   admin.delete('/cache', async () => undefined);
@@ -43,6 +45,7 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
   });
   admin.put<OfTerminal & { Body: Terminal }>('/devices/:id', { schema: { body: values } }, async ({ params, body, asker }) => {
     const { name, description, location, rootGridId, rootGridRedirectTimeOut } = body;
+    rememberBoard(store, found(terminals.get(params.id)));
     found(terminals.change(params.id, { name, description, location, rootGridId, rootGridRedirectTimeOut }));
     noteEvent(store, params.id, 'InformationChanged', asker);
   });
@@ -59,7 +62,7 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
     '/devices/:id/pin',
     { schema: { body: fields({ oldPin: 'string', newPin: 'string' }) } },
     async ({ params, body, asker }) => {
-      if (found(terminals.get(params.id)).pin) refuseWrongPin(params.id, body.oldPin);
+      if (found(terminals.get(params.id)).pin) refuseWrongPin(params.id, body.oldPin, asker);
       if (!body.newPin) throw new Refusal(400, 'Die neue PIN ist leer.');
       terminals.change(params.id, { pin: hashPin(body.newPin), wrongPins: 0, nextPinAttempt: 0 });
       noteEvent(store, params.id, 'PinChanged', asker);
@@ -68,7 +71,7 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
   admin.post<OfTerminal & { Body: { pin: string } }>(
     '/devices/:id/check-pin',
     { schema: { body: fields({ pin: 'string' }) } },
-    async ({ params, body }) => checkPin(store, params.id, body.pin),
+    async ({ params, body, asker }) => checkPin(store, params.id, body.pin, asker),
   );
 
   configRoutes(admin, services, '/devices');
@@ -91,8 +94,8 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
   admin.post<OfTerminal & { Body: { commandType: number; options?: string[]; authenticationPin: string } }>(
     '/devices/:id/commands',
     { schema: { body: newCommand } },
-    ({ params, body }) => {
-      refuseWrongPin(params.id, body.authenticationPin);
+    ({ params, body, asker }) => {
+      refuseWrongPin(params.id, body.authenticationPin, asker);
       return commands.put({
         id: commands.nextId(),
         terminalId: params.id,
@@ -110,8 +113,8 @@ export function administrationRoutes(admin: FastifyInstance, services: Services)
   admin.patch<OfCommand & { Body: { authenticationPin: string } }>(
     '/devices/:id/commands/:commandId/revoke',
     { schema: ofCommand },
-    async ({ params, body }) => {
-      refuseWrongPin(params.id, body.authenticationPin);
+    async ({ params, body, asker }) => {
+      refuseWrongPin(params.id, body.authenticationPin, asker);
       const command = found(commands.get(params.commandId));
       if (command.retrieved) throw new Refusal(409, 'Das Terminal hat den Befehl schon abgeholt.');
       commands.remove(command.id);

@@ -15,6 +15,7 @@ import { Dialogs } from '../../app/core/dialogs/dialogs';
 import { AppConfig } from '../../app/core/platform/config/app-config';
 import { AppConfigService } from '../../app/core/platform/config/app-config.service';
 import { learningSessionInterceptor } from '../../app/core/platform/http/learning-session.interceptor';
+import { UserPresence } from '../../app/core/session/activity/user-presence';
 import type { Backend } from '../server';
 import type { TestPerson } from './person';
 
@@ -36,6 +37,7 @@ export async function servicesOf(backend: Backend, person: TestPerson): Promise<
       { provide: OAuthService, useValue: { getAccessToken: () => person.tokens.access_token } },
       { provide: Router, useValue: { events: NEVER } },
       { provide: Dialogs, useValue: {} },
+      { provide: UserPresence, useValue: { during: <T>(work: T) => work } }, // the real one listens to the page
       { provide: NavigationService, useValue: { currentGridId$: NEVER, currentLearningManagementGrid$: NEVER } },
     ],
     Injector.NULL as EnvironmentInjector,

@@ -5,6 +5,7 @@ import { fileURLToPath } from 'node:url';
 import { Refusal } from '../store/refusal';
 import type { Store } from '../store/store';
 import { upgrades } from '../store/upgrades';
+import { fillAnswerSounds } from './answer-sounds';
 import { fillAwkwardCases } from './awkward-cases';
 import { fillBoards } from './boards';
 import { fillCalendars } from './calendars';
@@ -49,6 +50,7 @@ const subjects: Record<string, Fill> = {
   'other terminals': fillOtherTerminals,
   'terminal logs': fillTerminalLogs,
   marketplace: fillMarketplace,
+  'answer sounds': fillAnswerSounds,
 };
 
 interface WorldFacts {

@@ -1,6 +1,6 @@
 import { type Locator, type Page, expect } from '@playwright/test';
 
-/** Turns the page as people do, who look at it first: of two clicks within 300 ms, the player takes neither. */
+/** Turns the page as people do, who look at it first: of two clicks within 300 ms, the player takes one. */
 export async function turnPage(page: Page, times = 1): Promise<void> {
   for (let turn = 0; turn < times; turn++) {
     await page.waitForTimeout(350);
@@ -22,6 +22,7 @@ export async function pressByKeys(page: Page, name: string, key = 'Enter'): Prom
     }, pattern);
   for (let steps = 0; steps < 60 && !(await isReached()); steps++) await page.keyboard.press('Tab');
   expect(await isReached(), `${name} can be reached`).toBe(true);
+  await page.waitForTimeout(350); // the same key at once would have been meant for what was there before
   await page.keyboard.press(key);
 }
 

@@ -3,12 +3,14 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Tooltip } from 'primeng/tooltip';
-import { EMPTY, type Observable, Subject, catchError, concatMap, defer, finalize, switchMap, tap } from 'rxjs';
+import { EMPTY, type Observable, Subject, catchError, concatMap, defer, filter, finalize, of, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
+import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { CertificationService } from '../../core/resources/learning-paths/certification.service';
+import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { CertificationTemplate } from '../../model/templates/certification-template';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { askForName } from '../../shell/admin/name-dialog/ask-for-name';
@@ -27,6 +29,7 @@ export class CertificationSettingsComponent {
   private readonly certificationService = inject(CertificationService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly dialogs = inject(Dialogs);
+  private readonly learningPathService = inject(LearningPathService);
   private readonly toastService = inject(ToastService);
   private readonly queue = new Subject<File>();
 
@@ -36,9 +39,14 @@ export class CertificationSettingsComponent {
   /** Name of the document that is on its way. */
   protected readonly uploading = signal('');
 
-  protected readonly remove = action(({ id }: CertificationTemplate) => this.certificationService.deleteTemplate(id), {
-    failure: 'Die Vorlage konnte nicht gelöscht werden.',
-  });
+  protected readonly remove = action(
+    (template: CertificationTemplate) =>
+      this.mayGo(template).pipe(
+        filter((answer) => answer === ConfirmDialogResult.ACCEPT),
+        switchMap(() => this.certificationService.deleteTemplate(template.id)),
+      ),
+    { failure: 'Die Vorlage konnte nicht gelöscht werden.' },
+  );
 
   constructor() {
     // One after the other, since each gets a name. What is on its way when the screen is left still arrives.
@@ -71,6 +79,21 @@ export class CertificationSettingsComponent {
         dismissable: true,
       })
       .subscribe();
+  }
+
+  /** Names the learning paths that make certificates of it. */
+  private mayGo({ id, name }: CertificationTemplate): Observable<ConfirmDialogResult> {
+    return this.learningPathService.getLearningPaths().pipe(
+      catchError(() => of([])),
+      switchMap((paths) => {
+        const needing = paths.filter(({ actions }) => actions.some(({ certificateAction }) => certificateAction?.certificate.id === id));
+        const losses = needing.length
+          ? ['', 'Diese Lernpfade stellen dann keine Bescheinigung mehr aus:', ...needing.map((path) => path.name)]
+          : [];
+        const question = `Soll die Vorlage "${name}" unwiderruflich gelöscht werden?`;
+        return this.dialogs.ask({ caption: 'Vorlage löschen', description: [question, ...losses].join('\n') });
+      }),
+    );
   }
 
   private take(file: File): Observable<unknown> {

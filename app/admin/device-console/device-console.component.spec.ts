@@ -1,11 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
+import { KioskService } from '../../core/platform/terminal/kiosk.service';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { fakeServices } from '../../testing/core-service';
 import { DeviceConsoleComponent } from './device-console.component';
 
-it('opens no VPN when the terminal refuses maintenance', async () => {
+it('shows maintenance as on only while the terminal allows it and its VPN stands', async () => {
   const openVpn = vi.fn();
   const requests = fakeServices([
     provideRouter([]),
@@ -26,4 +27,10 @@ it('opens no VPN when the terminal refuses maintenance', async () => {
   };
   expect(await press({ status: 403, statusText: 'Forbidden' })).toEqual(['Fernwartung zulassen', 0]);
   expect(await press({ status: 200, statusText: 'OK' })).toEqual(['Fernwartung deaktivieren', 1]);
+
+  TestBed.inject(KioskService).maintainanceEnabled$.next(false); // the shell could not open it
+  const takenBack = requests.expectOne({ method: 'PUT', url: 'http://proxy/admin/maintainance' });
+  expect(takenBack.request.body).toMatchObject({ isAllowed: false });
+  await fixture.whenStable();
+  expect(maintainance().textContent?.trim()).toBe('Fernwartung zulassen');
 });

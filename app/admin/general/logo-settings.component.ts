@@ -1,11 +1,13 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { EMPTY, map, switchMap, tap } from 'rxjs';
+import { EMPTY, from, map, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import { AdminService } from '../../core/resources/administration/admin.service';
@@ -37,7 +39,7 @@ import { CommonSettingsService } from './common-settings.service';
             <p-button label="Speichern" severity="secondary" [loading]="save.isRunning()" (onClick)="save.run()" />
           }
         </div>
-        <input #chooser hidden type="file" [accept]="accept" (change)="show(chooser.files?.[0])" />
+        <input #chooser hidden type="file" [accept]="accept" (change)="choose(chooser.files?.[0])" />
       </ng-container>
     </frontend-settings-card>
   `,
@@ -59,6 +61,7 @@ export class LogoSettingsComponent {
   private readonly adminService = inject(AdminService);
   private readonly commonSettingsService = inject(CommonSettingsService);
   private readonly dialogs = inject(Dialogs);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly pictureService = inject(PictureService);
   private readonly toastService = inject(ToastService);
 
@@ -75,7 +78,8 @@ export class LogoSettingsComponent {
     () => {
       const chosen = this.preview();
       if (!chosen) return EMPTY;
-      return this.commonSettingsService.uploadLogo(chosen.file).pipe(
+      return from(this.pictureService.loadEmblem(chosen.file)).pipe(
+        switchMap((logo) => this.commonSettingsService.uploadLogo(logo)),
         map(storedFileId),
         switchMap((id) => this.adminService.setCustomLogoId(id).pipe(map(() => this.addressOf(id)))),
         // Also when the screen has been left meanwhile.
@@ -105,16 +109,28 @@ export class LogoSettingsComponent {
   );
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => {
+    protectChanges(() => !!this.preview());
+    this.destroyRef.onDestroy(() => {
       const { address } = this.preview() ?? {};
       if (address) this.keep(this.stored.value() ?? '', address);
     });
   }
 
-  protected show(file: File | undefined): void {
+  protected async choose(file: File | undefined): Promise<void> {
     if (!file) return;
-    const last = this.preview();
     const address = URL.createObjectURL(file);
+    try {
+      await this.pictureService.loadAndWait(new Image(), address);
+      if (this.destroyRef.destroyed) URL.revokeObjectURL(address);
+      else this.show(file, address);
+    } catch (error) {
+      URL.revokeObjectURL(address);
+      showFailure(this.toastService, { summary: 'Bild nicht lesbar', detail: `"${file.name}" kann nicht geöffnet werden.` }, error);
+    }
+  }
+
+  private show(file: File, address: string): void {
+    const last = this.preview();
     this.preview.set({ file, address });
     this.adminService.overrideCustomLogo(address);
     if (last) URL.revokeObjectURL(last.address);

@@ -9,6 +9,15 @@ import {
   viewChild,
 } from '@angular/core';
 import Quill from 'quill';
+import LinkFormat from 'quill/formats/link';
+import { completeLink } from './complete-link';
+
+class CompleteLink extends LinkFormat {
+  static override sanitize(address: string): string {
+    return super.sanitize(completeLink(address));
+  }
+}
+Quill.register('formats/link', CompleteLink, true);
 
 /**
  * What a text may hold: all that the editor knows, so that nothing is lost of what was stored, but for films and formulas.
@@ -67,6 +76,7 @@ export class RichTextEditorComponent {
     quill.history.clear(); // else the first "undo" would empty the text
     // Hard blanks in place of all blanks would keep lines from breaking.
     quill.on('text-change', () => this.textChange.emit(quill.getSemanticHTML().replaceAll('&nbsp;', ' ')));
+    place.querySelector('[data-link]')?.setAttribute('data-link', 'www.beispiel.de');
     Object.assign(quill.root, { role: 'textbox', ariaMultiLine: 'true', ariaLabel: this.label() });
     for (const { names } of tools) {
       for (const [control, name] of Object.entries(names)) nameTool(place.parentElement?.querySelector(`.${control}`), name);

@@ -10,7 +10,7 @@ export interface WordReplacement {
 }
 
 interface ReplacementsRecord {
-  replacements: Record<string, string>;
+  replacements: Record<string, string> | null;
 }
 
 const path = 'text-to-speech/word-replacements/global';
@@ -22,7 +22,7 @@ export class WordReplacementService {
   getGlobalReplacements(): Observable<WordReplacement[]> {
     return this.coreHttpService
       .get<ReplacementsRecord>(path)
-      .pipe(map(({ replacements }) => Object.entries(replacements).map(([source, replacement]) => ({ source, replacement }))));
+      .pipe(map(({ replacements }) => Object.entries(replacements ?? {}).map(([source, replacement]) => ({ source, replacement }))));
   }
 
   /** Replaces the whole list. */

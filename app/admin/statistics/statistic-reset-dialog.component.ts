@@ -142,7 +142,11 @@ export class StatisticResetDialogComponent {
     return forkJoin(deletions).pipe(
       tap((results) => {
         const failures = results.filter((result) => !!result);
-        if (failures.length < results.length) this.toastService.success('Löschvorgang erfolgreich', 'Die Statistik wurde gelöscht.');
+        if (failures.length < results.length)
+          this.toastService.success(
+            'Löschvorgang erfolgreich',
+            'Die Statistik wurde gelöscht. Klicks über eine Verlinkung gehören zur verlinkenden Taste und bleiben dort.',
+          );
         if (failures.length) this.tellFailures(failures, failures.length < results.length);
         if (this.destroyRef.destroyed) deletedLater();
       }),

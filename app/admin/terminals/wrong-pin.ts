@@ -11,11 +11,11 @@ export function onWrongPin<T>(tell: () => void): MonoTypeOperatorFunction<T> {
 }
 
 /**
- * After several wrong PINs a terminal refuses the right one, too, for a time that the service doesn't tell. Whoever isn't
- * warned tries on, and has to wait the longer.
+ * After several wrong PINs a terminal refuses the right one, too, for a time that the service doesn't tell. Visitors may have
+ * typed them. Whoever isn't warned tries on, and has to wait the longer.
  */
 export function waitingHint(wrongPins: number): string {
-  return wrongPins < 3
+  return wrongPins < 1
     ? ''
-    : 'Nach mehreren falschen Eingaben wird für einige Minuten auch die richtige PIN abgelehnt. Warten Sie bitte, bevor Sie es wieder versuchen.';
+    : 'Nach mehreren falschen Eingaben, auch am Terminal selbst, wird für einige Minuten auch die richtige PIN abgelehnt. Ist sie richtig, warten Sie bitte, bevor Sie es wieder versuchen.';
 }

@@ -201,12 +201,6 @@ export class TtsComponent implements OnInit {
     const { spoken } = this;
     const isKnown = spoken && (['text', 'voice', 'speed'] as const).every((key) => spoken.transcription[key] === transcription[key]);
     if (isKnown) return of(spoken.speech);
-    return this.ttsService.createTTSAudio(transcription).pipe(
-      map((speech) => {
-        if (!speech.size) throw new Error('The speech is empty.');
-        this.spoken = { transcription, speech };
-        return speech;
-      }),
-    );
+    return this.ttsService.createTTSAudio(transcription).pipe(tap((speech) => (this.spoken = { transcription, speech })));
   }
 }

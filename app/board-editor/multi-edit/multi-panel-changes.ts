@@ -12,6 +12,7 @@ import { RequestMapperService } from '../../core/resources/mappers/request-mappe
 import type { Grid } from '../../model/board/grid';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
+import { forEachAudioContent } from '../../model/mappers/content-audio-walker';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import type { MultiEditSettings, MultiEditSwitches } from './multi-edit-settings';
 import { putSpeechIn } from './put-speech-in';
@@ -110,9 +111,23 @@ export class MultiPanelChanges {
       map(() => true as const),
       tap(() => {
         // What has failed stays to be read.
+        const hasFailed = this.progressDialogService.tasks.some(({ status }) => status === ProgressTaskStatus.Failed);
         if (this.progressDialogService.overallStatus === ProgressTaskStatus.Success) this.progressDialogService.close();
+        if (isVoiceChanged && !hasFailed) this.tellSilent(tiles);
       }),
     );
+  }
+
+  /** Only speech that exists gets another voice. */
+  private tellSilent(tiles: readonly BulkContents[]): void {
+    const speaking = tiles.filter(({ requests }) => {
+      let speaks = false;
+      for (const request of requests) forEachAudioContent(request, ({ transcriptionData }) => (speaks ||= !!transcriptionData));
+      return speaks;
+    });
+    if (speaking.length === tiles.length) return;
+    const summary = `${speaking.length} von ${tiles.length} Tasten sprechen jetzt so`;
+    this.toastService.info(summary, 'Die anderen haben noch keine Versprachlichung.', 10_000);
   }
 
   /** The contents as they are sent. A panel of which something could not be read must not be saved. */

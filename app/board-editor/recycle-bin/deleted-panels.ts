@@ -15,7 +15,10 @@ export class DeletedPanels {
   private readonly toastService = inject(ToastService);
 
   readonly pageSize = 9;
+  /** As it is typed. */
   readonly name = signal('');
+  /** What was last searched for. */
+  private searchedName = '';
   readonly showAllPanels = signal(false);
   readonly showOnlyDeletedByCurrentUser = signal(false);
   /** From 0. */
@@ -45,6 +48,7 @@ export class DeletedPanels {
 
   /** What is found begins on its first page. */
   search(): void {
+    this.searchedName = this.name();
     this.showPage(0);
     this.countRequests$.next();
   }
@@ -71,7 +75,7 @@ export class DeletedPanels {
   private loadDeletedPanels(): Observable<Panel[]> {
     this.hasFailed.set(false);
     return this.panelRecycleBinService
-      .getDeletedPanels(this.page() + 1, this.pageSize, this.name(), this.showOnlyDeletedByCurrentUser(), this.searchedGrid())
+      .getDeletedPanels(this.page() + 1, this.pageSize, this.searchedName, this.showOnlyDeletedByCurrentUser(), this.searchedGrid())
       .pipe(
         concatMap((panels) => this.policyHierarchyService.loadRights(panels.map((panel) => panel.parentGridId)).then(() => panels)),
         catchError((error: unknown) => {
@@ -91,7 +95,7 @@ export class DeletedPanels {
 
   private loadDeletedPanelCount(): Observable<number> {
     return this.panelRecycleBinService
-      .getDeletedPanelCount(this.name(), this.showOnlyDeletedByCurrentUser(), this.searchedGrid())
+      .getDeletedPanelCount(this.searchedName, this.showOnlyDeletedByCurrentUser(), this.searchedGrid())
       .pipe(catchError(() => EMPTY)); // logged with the request; the former count stays
   }
 

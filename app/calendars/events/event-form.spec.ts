@@ -24,7 +24,7 @@ const errorsOf = (form: EventForm) =>
     form.intervalError,
     form.daysError,
     form.monthlyError,
-    form.endError,
+    () => form.endError(form.eventDate()),
   ]
     .map((error) => error())
     .filter(Boolean);
@@ -66,6 +66,12 @@ it('says what is missing, of the chosen frequency only', () => {
   form.repeatFrequency.set('daily');
   expect(errorsOf(form)).toEqual([]);
   expect(form.toRule(new Date(), target).weekOfMonth).toBeUndefined();
+  form.setEndOption('until');
+  expect(errorsOf(form)).toEqual(['Wähle ein Enddatum aus.']);
+  form.endDate.set(new Date(Date.now() - 24 * 60 * 60 * 1000));
+  expect(errorsOf(form)).toEqual(['Das Enddatum liegt vor dem ersten Termin.']);
+  form.endDate.set(form.eventDate());
+  expect(errorsOf(form)).toEqual([]);
   form.eventStart.set(new Date(2026, 0, 1, 9));
   form.eventEnd.set(new Date(2026, 0, 5, 8, 59));
   expect(errorsOf(form)).toEqual(['Die Endzeit soll nach der Startzeit sein.']);

@@ -80,9 +80,16 @@ export class EventForm {
   readonly monthlyError = computed(() =>
     this.isOnWeekdayOfMonth() && (this.weekOfMonth() === null || !this.selectedWeekday()) ? 'Wähle eine Option aus.' : '',
   );
-  readonly endError = computed(() => (this.endOption() === 'until' && !this.endDate() ? 'Wähle ein Enddatum aus.' : ''));
 
   private readonly isOnWeekdayOfMonth = computed(() => this.repeatFrequency() === 'monthly' && this.monthlyOption() === 'specificWeekday');
+
+  /** @param firstDay of the series: one that ends before it would never take place */
+  endError(firstDay: Date | null): string {
+    if (this.endOption() === 'forever') return '';
+    const endDate = this.endDate();
+    if (!endDate) return 'Wähle ein Enddatum aus.';
+    return firstDay && dayjs(endDate).isBefore(firstDay, 'day') ? 'Das Enddatum liegt vor dem ersten Termin.' : '';
+  }
 
   /** A full day begins and ends at midnight. */
   resetDate(): void {

@@ -1,9 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
+import { SpeechRenewal, followText } from '../../core/media/sound/speech-renewal';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { RequestMapperService } from '../../core/resources/mappers/request-mapper.service';
+import { forEachAudioContent } from '../../model/mappers/content-audio-walker';
+import { fileReference } from '../../model/mappers/file-reference';
+import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
+import type { AudioContentRecord } from '../../model/mappers/records/media.record';
 import type { Appointment } from './event-form';
 
 /** What a new appointment's tile says: its title, in some calendars with the time. */
@@ -16,6 +21,7 @@ export class EventWords {
   private readonly panelService = inject(PanelService);
   private readonly requestMapper = inject(RequestMapperService);
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly speechRenewal = inject(SpeechRenewal);
 
   of({ title, time }: Pick<Appointment, 'title' | 'time'>): Words {
     const [start, end] = [new Date(time.start), new Date(time.end)];
@@ -33,11 +39,26 @@ export class EventWords {
       const texts = pages.flatMap(({ layoutContent }) => layoutContent.cells.flatMap(({ content }) => content.textContents ?? []));
       if (texts.every(({ text }) => renewed(text) === text)) return;
       for (const each of texts) each.text = renewed(each.text);
+      await this.renewSpeech(pages, renewed);
       await firstValueFrom(this.coreHttpService.putData(`${this.panelService.PanelsURL}/${panelId}/panelcontent`, pages));
       if (renewed(name) !== name) await firstValueFrom(this.panelService.updateName(panelId, renewed(name)));
       this.panelService.invalidateCacheForPanel(panelId);
     } catch (error) {
       this.calendarService.handleHttpError(error);
     }
+  }
+
+  private async renewSpeech(pages: readonly ContentDescriptorRequest[], renewed: (words: string) => string): Promise<void> {
+    const sounds: AudioContentRecord[] = [];
+    for (const page of pages) forEachAudioContent(page, (sound) => sounds.push(sound));
+    for (const sound of sounds) {
+      const words = sound.transcriptionData?.text ?? '';
+      followText(sound, words, renewed(words));
+    }
+    const store = async (sound: AudioContentRecord, speech: File, transcriptionData: AudioContentRecord['transcriptionData']) => {
+      const location = await firstValueFrom(this.coreHttpService.postFile('files/audios', speech));
+      Object.assign(sound, { file: fileReference(location), transcriptionData });
+    };
+    await this.speechRenewal.renew(sounds.map((sound) => ({ sound, take: (...speech) => store(sound, ...speech) })));
   }
 }

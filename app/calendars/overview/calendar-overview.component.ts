@@ -84,6 +84,12 @@ export class CalendarOverviewComponent {
     return format(date, this.viewType() === 'day' ? 'EEEE, d. MMMM yyyy' : 'MMMM yyyy');
   });
 
+  /** For a new event: a week that was opened again is known by its Monday only, which may be over. */
+  protected readonly offeredDay = computed(() => {
+    const isThisWeek = this.viewType() === 'week' && isSameDay(mondayOf(this.today()), this.startOfWeek());
+    return isThisWeek ? this.today() : this.date();
+  });
+
   constructor() {
     effect(() => {
       const date = this.navigationDate();

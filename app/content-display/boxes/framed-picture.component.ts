@@ -22,6 +22,8 @@ import type { VisiblePicture } from '../visible-cells';
   styles: `
     :host {
       display: grid;
+      /* What is larger is cut off on all sides alike. */
+      grid-template: 100% / 100%;
       place-items: center;
       width: 100%;
       min-height: 0;

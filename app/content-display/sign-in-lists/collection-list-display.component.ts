@@ -21,7 +21,7 @@ import { rememberFocus } from '../../core/dialogs/focus-return';
 import { ListService } from '../../core/resources/lists/list.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { ReachableDirective } from '../../interaction/reachable.directive';
+import { ReachableDirective, ReachableParts } from '../../interaction/reachable.directive';
 import { type PersonQrCode, readPersonQrCode } from '../../model/lists/person-qr-code';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
@@ -67,6 +67,7 @@ export class CollectionListDisplayComponent implements OnInit {
   readonly toastFinished = output<true>();
 
   protected readonly modes = modes;
+  protected readonly parts = inject(ReachableParts);
   protected readonly showButtonLogOut = signal(false);
   protected readonly dialogMode = signal<DialogMode>('anmelden');
   protected readonly qrcodeDialogVisible = signal(false);

@@ -89,10 +89,12 @@ export class UnsavedChanges {
   watch(hasChanges: () => boolean, options: LeavingOptions = {}): () => void {
     // Before the page is closed or reloaded the browser asks, in its own words.
     const keepPage = (event: BeforeUnloadEvent) => !this.isGivenUp && hasChanges() && event.preventDefault();
-    window.addEventListener('beforeunload', keepPage);
+    // Tests use services without a browser, too.
+    const page = globalThis.window as Window | undefined;
+    page?.addEventListener('beforeunload', keepPage);
     this.watched.set(hasChanges, options);
     return () => {
-      window.removeEventListener('beforeunload', keepPage);
+      page?.removeEventListener('beforeunload', keepPage);
       this.watched.delete(hasChanges);
     };
   }

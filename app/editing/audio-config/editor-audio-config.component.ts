@@ -7,7 +7,7 @@ import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
-import { EMPTY, type Subject, catchError, firstValueFrom, scan, startWith, switchMap } from 'rxjs';
+import { EMPTY, type Subject, firstValueFrom, scan, startWith, switchMap } from 'rxjs';
 import type { TrimDialogData, TrimDialogResult } from '../../audio/trim/audio-trim-dialog.component';
 import { AudioTrimService } from '../../audio/trim/audio-trim.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
@@ -27,6 +27,7 @@ import type { AudioContentRecord } from '../../model/mappers/records/media.recor
 import { removeContent } from '../../model/editor/remove-content';
 import { LocalFiles } from '../media/local-files';
 import { NewMediaService } from '../media/new-media.service';
+import { showUnplayableSound } from './unplayable-sound';
 
 let blocks = 0;
 
@@ -139,13 +140,19 @@ export class EditorAudioConfigComponent {
 
   protected async togglePlayback(): Promise<void> {
     if (this.isPlaying()) return this.audioService.stopAudio();
-    const audio = await firstValueFrom(this.loadAudio().pipe(catchError(() => EMPTY)), { defaultValue: undefined });
-    if (!audio) return;
-    const address = URL.createObjectURL(audio);
-    this.playedAddress.set(address);
-    this.playedVolume = this.volume() / 100 || 1;
-    await this.audioService.playAudioUrl(address, this.volume() / 100);
-    URL.revokeObjectURL(address);
+    let address = '';
+    try {
+      const audio = await firstValueFrom(this.loadAudio(), { defaultValue: undefined });
+      if (!audio) return;
+      address = URL.createObjectURL(audio);
+      this.playedAddress.set(address);
+      this.playedVolume = this.volume() / 100 || 1;
+      await this.audioService.playAudioUrl(address, this.volume() / 100);
+    } catch (error) {
+      showUnplayableSound(this.toast, error);
+    } finally {
+      URL.revokeObjectURL(address);
+    }
   }
 
   protected setVolume(percent: number | null | undefined): void {

@@ -22,12 +22,9 @@ export class FileSlot {
     return ('manifestFile' in this.record ? this.record.manifestFile : this.record.file) ?? '';
   }
 
-  /**
-   * Whether that file has been stored for this place. When the pages themselves couldn't be stored, a long video needn't be
-   * sent again.
-   */
-  hasStored(file: unknown): boolean {
-    return storedFiles.get(this.record) === file;
+  /** What has been stored for this place, as it was before: a new file, or the id of the one that was copied. */
+  get source(): unknown {
+    return storedFiles.get(this.record);
   }
 
   /**

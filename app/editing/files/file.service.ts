@@ -15,6 +15,7 @@ import { createVideo } from '../content-kinds/video/video-kind';
 import { createHtmlPage } from '../content-kinds/web/web-kind';
 import { addContent } from '../../model/editor/add-content';
 import { LocalFiles } from '../media/local-files';
+import { PoolPictures } from './pool-pictures';
 
 /** What can stand on a page as it is. */
 export type MediaFileKind = Exclude<MediaKind, 'document'>;
@@ -27,9 +28,9 @@ export interface FileSelection {
 export interface FilePages {
   /** In the order of the files. One that no page can show leaves its page empty. */
   pages: ContentPage[];
-  incompatibleFiles: File[];
+  incompatibleFiles: Pick<File, 'name'>[];
   /** Pictures that can't be opened; they have no page. */
-  unreadableFiles: File[];
+  unreadableFiles: Pick<File, 'name'>[];
 }
 
 type FileContentType = 'PictureContent' | 'AudioContent' | 'PdfContent' | 'VideoContent' | 'WebContent';
@@ -57,6 +58,7 @@ export class FileService {
   private readonly pictureService = inject(PictureService);
   private readonly konvaScalingConfigService = inject(KonvaScalingConfigService);
   private readonly localFiles = inject(LocalFiles);
+  private readonly poolPictures = inject(PoolPictures);
   private readonly mainContents = new Subject<FileSelection>();
 
   /** Files that are to take the place of what the current area shows. */
@@ -72,12 +74,20 @@ export class FileService {
   }
 
   /** The same for files of the media pool, of which the pages get copies. */
-  addMultipleCloneFiles(files: readonly PickedPoolFile[], container?: Element): ContentPage[] {
-    const pages = files.flatMap(({ fileId, filename, type }) =>
-      type === 'document' ? [] : [createFilePage(typesOfKinds[type], fileId, { fileId, filename })],
-    );
-    this.fit(pages, container);
-    return pages;
+  async addMultipleCloneFiles(files: readonly PickedPoolFile[], container?: Element): Promise<FilePages> {
+    const made: FilePages = { pages: [], incompatibleFiles: [], unreadableFiles: [] };
+    for (const picked of files) {
+      if (picked.type === 'document') continue;
+      try {
+        const file = await this.poolPictures.take(picked);
+        made.pages.push(createFilePage(typesOfKinds[picked.type], this.localFiles.referenceTo(file), file));
+      } catch (error) {
+        console.error(error);
+        made.unreadableFiles.push({ name: picked.filename });
+      }
+    }
+    this.fit(made.pages, container);
+    return made;
   }
 
   /** Sounds and others have no say in what an area shows. */

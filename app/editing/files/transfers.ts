@@ -11,6 +11,11 @@ import { slotsInTask, slotsOf } from './task-parts';
 /** A file on its way to the core service, and the place in its content that will name it. */
 interface Transfer {
   folder: FileFolder;
+  /**
+   * By which the service knows the file from an earlier try, when the pages themselves couldn't be stored. A long video
+   * needn't be sent again, as long as it is still there: nobody needed it yet.
+   */
+  storedId?: string;
   /** Takes the address that the service answers. */
   store(address: string): void;
 }
@@ -25,7 +30,14 @@ export interface Upload extends Transfer {
 
 export interface Copy extends Transfer {
   fileId: string;
+  /** Not known of what tasks show. */
+  fileName?: string;
 }
+
+type Thumbnail = WithThumbnail & { thumbnailUrl?: string | null };
+
+/** Of contents whose pages aren't stored yet. */
+const sentThumbnails = new WeakMap<object, File>();
 
 /** What has to be stored before the pages can be. Entries of contents that have been removed don't count. */
 export function uploadsOf(pages: readonly ContentPage[]): Upload[] {
@@ -33,9 +45,7 @@ export function uploadsOf(pages: readonly ContentPage[]): Upload[] {
     ...Object.entries(cell.newFiles).flatMap(([id, { file, referenceId }]) => {
       const content = contentOf(cell, referenceId ?? id);
       const slot = content && slotOf(content, !!referenceId);
-      return slot && !slot.hasStored(file)
-        ? [{ ...toSlot(slot, file), file, isReduced: content.type === 'PictureContent', isInTask: false }]
-        : [];
+      return slot ? [{ ...toSlot(slot, file), file, isReduced: content.type === 'PictureContent', isInTask: false }] : [];
     }),
     ...Object.entries(cell.newTaskContentFiles).flatMap(([id, { files }]) =>
       taskFiles(contentOf(cell, id), files).map(({ slot, file }) => ({
@@ -52,16 +62,16 @@ export function uploadsOf(pages: readonly ContentPage[]): Upload[] {
 /** The stored files of which contents get copies of their own. */
 export function copiesOf(pages: readonly ContentPage[]): Copy[] {
   return cellsOf(pages).flatMap((cell) => [
-    ...Object.entries(cell.cloneFiles).flatMap(([id, { fileId, referenceId }]) => {
+    ...Object.entries(cell.cloneFiles).flatMap(([id, { fileId, filename, referenceId }]) => {
       const content = contentOf(cell, referenceId ?? id);
       const slot = content && slotOf(content, !!referenceId);
-      return slot && !slot.hasStored(fileId) ? [{ ...toSlot(slot, fileId), fileId }] : [];
+      return slot ? [{ ...toSlot(slot, fileId), fileId, fileName: filename }] : [];
     }),
     ...Object.entries(cell.cloneTaskContentFiles).flatMap(([id, fileIds]) => {
       const task = contentOf(cell, id);
       const parts = task && kindOf(task).parts?.(task.content);
       return (parts ? slotsInTask(parts) : []).flatMap((slot) => {
-        const fileId = fileReference(slot.reference);
+        const fileId = typeof slot.source === 'string' ? slot.source : fileReference(slot.reference);
         return fileIds.includes(fileId) ? [{ ...toSlot(slot, fileId), fileId }] : [];
       });
     }),
@@ -70,8 +80,10 @@ export function copiesOf(pages: readonly ContentPage[]): Copy[] {
 
 /** Once the pages are stored: each file that was chosen or copied for them is now the content's own. */
 export function forgetStoredFiles(pages: readonly ContentPage[]): void {
-  for (const cell of cellsOf(pages))
+  for (const cell of cellsOf(pages)) {
     Object.assign(cell, { newFiles: {}, cloneFiles: {}, newTaskContentFiles: {}, cloneTaskContentFiles: {} });
+    for (const content of cell.contents) sentThumbnails.delete(withThumbnail(content) ?? {});
+  }
 }
 
 function cellsOf(pages: readonly ContentPage[]): EditorCell[] {
@@ -89,7 +101,8 @@ function slotOf(content: EditorContent, isSoundOfPicture: boolean): FileSlot | u
 }
 
 function toSlot(slot: FileSlot, file: unknown): Transfer {
-  return { folder: slot.folder, store: (address) => slot.store(storedFileId(address), file) };
+  const storedId = slot.source === file ? fileReference(slot.reference) : undefined;
+  return { folder: slot.folder, storedId, store: (address) => slot.store(storedFileId(address), file) };
 }
 
 /** Each new file of a task with its place; a part may have lost its picture or sound again. */
@@ -104,21 +117,26 @@ function taskFiles(task: EditorContent | undefined, files: TaskContentFiles): { 
     const slots = slotsOf(part);
     return (Object.keys(slots) as (keyof MediaFiles)[]).flatMap((medium) => {
       const [slot, file] = [slots[medium], held[medium]];
-      return slot && file && !slot.hasStored(file) ? [{ slot, file }] : [];
+      return slot && file ? [{ slot, file }] : [];
     });
   });
 }
 
+/** An open-ended question task shows its first answer. */
+function withThumbnail({ type, content }: EditorContent): Thumbnail | undefined {
+  return (type === 'OpenEndedQuestionTaskContent' ? content.questions[0]?.answer : content) as Thumbnail | undefined;
+}
+
 function thumbnailOf(content: EditorContent): Upload[] {
-  // An open-ended question task shows its first answer, and names the thumbnail by its id alone.
-  const isOpenEnded = content.type === 'OpenEndedQuestionTaskContent';
-  const shown = (isOpenEnded ? content.content.questions[0]?.answer : content.content) as
-    (WithThumbnail & { thumbnailUrl?: string | null }) | undefined;
-  const file = shown?.thumbnailObject;
-  if (!shown || !file) return [];
+  const shown = withThumbnail(content);
+  const file = shown && (shown.thumbnailObject ?? sentThumbnails.get(shown));
+  if (!file) return [];
   const store = (address: string) => {
-    shown.thumbnailUrl = isOpenEnded ? storedFileId(address) : address;
+    // An open-ended question task names it by its id alone.
+    shown.thumbnailUrl = content.type === 'OpenEndedQuestionTaskContent' ? storedFileId(address) : address;
     shown.thumbnailObject = undefined;
+    sentThumbnails.set(shown, file);
   };
-  return [{ file, folder: 'pictures', isReduced: true, isInTask: true, store }];
+  const storedId = shown.thumbnailObject ? undefined : fileReference(shown.thumbnailUrl ?? '');
+  return [{ file, folder: 'pictures', isReduced: true, isInTask: true, storedId, store }];
 }

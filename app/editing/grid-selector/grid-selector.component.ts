@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input, output, signal } from '@angular/core';
 import type { TreeNode } from 'primeng/api';
-import { Subject, catchError, map, of, startWith, switchMap } from 'rxjs';
+import { Subject, catchError, forkJoin, map, of, startWith, switchMap } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { failureText } from '../../core/dialogs/toast/request-failure';
 import { LEARNING_SYSTEM, type NameTreeNode } from '../../model/board/name-tree-node';
@@ -11,6 +12,9 @@ import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component'
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 
 type BoardNode = TreeNode<number | undefined>;
+
+/** The board from which all others can be reached. */
+export const START_BOARD = 'Dadez - Start';
 
 /**
  * Has a board chosen by the panels that lead there. Place it in your template and `open()` it; the id comes first, then
@@ -55,11 +59,12 @@ export class GridSelectorComponent {
 
   constructor() {
     const panelService = inject(PanelService);
+    const gridService = inject(GridService);
     this.load$
       .pipe(
         switchMap(() =>
-          panelService.getNameTree().pipe(
-            map((roots) => ({ nodes: this.toTree(roots), failure: '' })),
+          forkJoin([panelService.getNameTree(), gridService.dadezRootGrid$]).pipe(
+            map(([roots, startId]) => ({ nodes: [startNode(startId), ...this.toTree(roots)], failure: '' })),
             catchError((error: unknown) =>
               of({ nodes: undefined, failure: `Die Ebenen konnten nicht geladen werden. ${failureText(error)}` }),
             ),
@@ -91,6 +96,11 @@ export class GridSelectorComponent {
   private toTree(roots: readonly NameTreeNode[]): BoardNode[] {
     return roots.filter(({ name }) => this.showLearningSystem() || name !== LEARNING_SYSTEM).map((root) => mapToTreeNode(root, true));
   }
+}
+
+/** No panel leads there. */
+function startNode(gridId: number): BoardNode {
+  return { key: '-1', label: START_BOARD, data: gridId, selectable: true, children: [] };
 }
 
 /** Below the top, panels that lead nowhere are left out. */

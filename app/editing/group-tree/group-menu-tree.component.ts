@@ -71,7 +71,7 @@ const EVERYTHING = 'everything';
             }
             <span class="name">{{ node.label }}</span>
             <ng-container [ngTemplateOutlet]="mark() ?? null" [ngTemplateOutletContext]="{ $implicit: node.data }" />
-            @if (menu() && node === selectedNode()) {
+            @if (menu() && node.key === selectedNode()?.key) {
               <frontend-menu-button />
             }
           </span>

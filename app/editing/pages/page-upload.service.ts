@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defer, forkJoin, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, defer, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
@@ -8,7 +8,7 @@ import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { ContentPage } from '../../model/editor/content-page';
 import { fileReference } from '../../model/mappers/file-reference';
 import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
-import { type Upload, copiesOf, uploadsOf } from '../files/transfers';
+import { type Copy, type Upload, copiesOf, uploadsOf } from '../files/transfers';
 import { writePage } from './write-page';
 
 /** A panel's pages, or its tile, as they are to be stored. */
@@ -20,6 +20,16 @@ export interface PagesToStore {
   pageMode: boolean;
   /** The panel counts as new again. */
   hasSignificantChange: boolean;
+}
+
+/** Of a stored file that somebody has chosen. */
+export class CopyFailure extends Error {
+  constructor(
+    fileName: string | undefined,
+    override readonly cause: unknown,
+  ) {
+    super(`${fileName ? `Die Datei "${fileName}"` : 'Eine Datei'} konnte nicht kopiert werden.`);
+  }
 }
 
 /**
@@ -48,9 +58,7 @@ export class PageUploadService {
   }
 
   cloneContentFiles(pages: readonly ContentPage[]): Observable<void> {
-    return defer(() =>
-      all(copiesOf(pages).map(({ folder, fileId, store }) => this.uploadService.cloneFile(folder, fileReference(fileId)).pipe(tap(store)))),
-    );
+    return defer(() => all(copiesOf(pages).map((copy) => this.unlessStored(copy, this.copy(copy)))));
   }
 
   /** A panel's tile takes the panel's name with it. */
@@ -68,9 +76,23 @@ export class PageUploadService {
     return pages.map((page, index) => writePage(page, index + 1, hasSignificantChange));
   }
 
-  private upload({ file, folder, isReduced, store }: Upload): Observable<string> {
-    const stored = isReduced ? this.uploadService.postPicture(file) : this.uploadService.postFile(folder, file);
-    return stored.pipe(tap(store));
+  private upload(upload: Upload): Observable<unknown> {
+    const { file, folder, isReduced } = upload;
+    return this.unlessStored(upload, isReduced ? this.uploadService.postPicture(file) : this.uploadService.postFile(folder, file));
+  }
+
+  private copy({ folder, fileId, fileName }: Copy): Observable<string> {
+    return this.uploadService.cloneFile(folder, fileReference(fileId)).pipe(
+      catchError((error: unknown) => {
+        throw new CopyFailure(fileName, error);
+      }),
+    );
+  }
+
+  private unlessStored({ folder, storedId, store }: Upload | Copy, address$: Observable<string>): Observable<unknown> {
+    const stored$ = address$.pipe(tap(store));
+    if (!storedId) return stored$;
+    return this.uploadService.isStored(folder, storedId).pipe(switchMap((isStored) => (isStored ? of(undefined) : stored$)));
   }
 }
 

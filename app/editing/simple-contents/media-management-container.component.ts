@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import { type Observable, map } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
+import type { SoundInPlace } from '../../core/media/sound/speech-renewal';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { QuestionContent } from '../../model/contents/question-content';
 import type { QuestionFile } from './question-file';
@@ -52,6 +53,15 @@ export class MediaManagementContainerComponent {
 
   /** A picture or a sound is on its way, and would get lost if the panel were saved now. */
   readonly isBusy = computed(() => this.newPicture.isRunning() || this.newSound.isRunning());
+
+  /** To be spoken anew when the panel is saved with another text. */
+  get soundInPlace(): SoundInPlace {
+    return {
+      sound: this.content().audioContent,
+      take: (speech, transcription) =>
+        this.mediaContentService.addAudio(speech, transcription, this.identifier(), this.content, this.mediaInfo),
+    };
+  }
 
   addText(): void {
     this.mediaContentService.addText(this.content);

@@ -13,6 +13,7 @@ import { ContentPositionSelectorOverlayComponent } from './content-position-sele
 import { PictureContentEditorComponent } from './picture-content-editor.component';
 import { type AudioRequest, type PictureRequest, type Tool, audioSources } from './requests';
 import { TextContentEditorComponent } from './text-content-editor.component';
+import { withText } from './with-text';
 
 /**
  * A panel with a picture, a text and a sound, edited where it stands. Texts and places it writes itself. For everything that
@@ -65,7 +66,7 @@ export class SimpleCommonContentPanelEditorComponent {
   protected readonly picturePlacement = computed(() => this.contentPositionService.getMainContentPosition(...this.positions(), true));
 
   protected setText(textContent: TextContent | undefined): void {
-    this.content.update((content) => ({ ...content, textContent }));
+    this.content.update((content) => withText(content, textContent));
   }
 
   protected move(change: Partial<ContentStyle>): void {

@@ -10,6 +10,7 @@ import { PanelContainerComponent } from '../../tasks/shared/panel-container.comp
 import { AudioContentEditorComponent } from './audio-content-editor.component';
 import { type AudioRequest, audioSources } from './requests';
 import { TextContentEditorComponent } from './text-content-editor.component';
+import { withText } from './with-text';
 
 /** A panel into which participants will write: it shows where. Its text and its sound are edited as in other panels. */
 @Component({
@@ -54,6 +55,6 @@ export class TextInputPanelEditorComponent {
   protected readonly fieldPlacement = computed(() => this.contentPositionService.getMainContentPosition(...this.positions(), true));
 
   updateTextContent(textContent: TextContent | undefined): void {
-    this.content.update((content) => ({ ...content, textContent }));
+    this.content.update((content) => withText(content, textContent));
   }
 }

@@ -1,13 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, signal, viewChild } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Tooltip } from 'primeng/tooltip';
-import { type Observable, map, of, switchMap } from 'rxjs';
+import { EMPTY, type Observable, catchError, filter, map, of, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
+import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
+import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { Dialogs } from '../../core/dialogs/dialogs';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
-import { GridSelectorComponent } from '../grid-selector/grid-selector.component';
+import { GridSelectorComponent, START_BOARD } from '../grid-selector/grid-selector.component';
 
 interface StartBoard {
   /** Absent: its owner's name stands for it. */
@@ -16,7 +19,7 @@ interface StartBoard {
   isPrivate: boolean;
 }
 
-const usualStart: StartBoard = { name: 'Dadez - Start', isPrivate: false };
+const usualStart: StartBoard = { name: START_BOARD, isPrivate: false };
 
 let count = 0;
 
@@ -31,6 +34,16 @@ let count = 0;
     <label [for]="id">Startebene</label>
     <div class="row">
       <input pInputText readonly [id]="id" [value]="name()" (click)="selector().open()" />
+      @if (board() && !isUsual()) {
+        <p-button
+          icon="custom-icon-close"
+          ariaLabel="Zur üblichen Startebene"
+          pTooltip="Zur üblichen Startebene"
+          severity="secondary"
+          [text]="true"
+          (onClick)="chooseUsual()"
+        />
+      }
       <p-button
         icon="custom-icon-search"
         ariaLabel="Ebene auswählen"
@@ -67,7 +80,9 @@ let count = 0;
 })
 export class StartBoardComponent {
   private readonly gridService = inject(GridService);
+  private readonly panelService = inject(PanelService);
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly dialogs = inject(Dialogs);
 
   /** None or 0: the product's root board. */
   readonly gridId = model.required<number | null | undefined>();
@@ -96,13 +111,20 @@ export class StartBoardComponent {
     return board && (board.name ?? this.ownerName());
   });
 
-  protected readonly create = action(() => this.createRootGrid(), {
+  private readonly startId = toSignal(this.gridService.dadezRootGrid$.pipe(catchError(() => EMPTY))); // logged with the request
+  protected readonly isUsual = computed(() => [0, this.startId(), this.alsoStart()].includes(this.gridId() ?? 0));
+
+  protected readonly create = action(() => this.mayCreate().pipe(switchMap(() => this.createRootGrid())), {
     failure: 'Die private Ebene konnte nicht erstellt werden.',
     done: (id) => {
       this.taken.set({ id, board: { isPrivate: true } });
       this.gridId.set(id);
     },
   });
+
+  protected chooseUsual(): void {
+    this.gridId.set(this.startId() ?? 0);
+  }
 
   /** The selector has told the board's id before. */
   protected choose(name: string): void {
@@ -123,6 +145,19 @@ export class StartBoardComponent {
               })),
             ),
       ),
+    );
+  }
+
+  /** Ends without a value where somebody has thought better of it. */
+  private mayCreate(): Observable<unknown> {
+    return this.panelService.getNameTree().pipe(
+      switchMap((roots) => {
+        // No panel leads to a board that was made for somebody.
+        if (!roots.some(({ id, name }) => id < 0 && name === this.ownerName())) return of(true);
+        const description = `„${this.ownerName()}“ hat schon eine private Ebene. Sie steht in der Ebenenauswahl. Soll eine weitere entstehen?`;
+        return this.dialogs.ask({ caption: 'Private Ebene erstellen', description });
+      }),
+      filter((answer) => answer === true || answer === ConfirmDialogResult.ACCEPT),
     );
   }
 

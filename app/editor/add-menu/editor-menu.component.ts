@@ -197,7 +197,7 @@ export class EditorMenuComponent implements AddCommands {
   private async addFiles({ localFiles = [], mediaPoolFiles = [] }: PickedFiles, asBox: boolean): Promise<void> {
     const [local, stored] = [localFiles[0], mediaPoolFiles[0]];
     if (localFiles.length > 1) await this.menuService.onMultipleFilesSelect(localFiles.map(({ file }) => file));
-    else if (mediaPoolFiles.length > 1) this.menuService.onMultipleCloneFilesSelect(mediaPoolFiles);
+    else if (mediaPoolFiles.length > 1) await this.menuService.onMultipleCloneFilesSelect(mediaPoolFiles);
     else if (stored?.type === 'pdf') await this.pdfInsertion.addPdf(stored);
     else if (stored) await this.menuService.addFileClone(stored, { asBox });
     else if (local?.type === 'pdf') await this.pdfInsertion.addPdf(local.file);

@@ -16,7 +16,8 @@ import { ContentManagementService } from '../contents/content-management.service
 import { EditorSelectionService } from '../contents/editor-selection.service';
 import { type FileBoxType, KonvaDataService, type VideoSize } from '../contents/konva-data.service';
 import { EditorSession } from '../editor-session';
-import { FileService, type FileSelection, type MediaFileKind } from '../../editing/files/file.service';
+import { FileService, type FilePages, type FileSelection, type MediaFileKind } from '../../editing/files/file.service';
+import { PoolPictures } from '../../editing/files/pool-pictures';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { mainContentOf } from './button-rules';
 import { VideoSizes } from './video-sizes.service';
@@ -63,6 +64,7 @@ export class EditorMenuService {
   private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly fileService = inject(FileService);
   private readonly pictureService = inject(PictureService);
+  private readonly poolPictures = inject(PoolPictures);
   private readonly videoSizes = inject(VideoSizes);
   private readonly ttsService = inject(TtsService);
   private readonly toastService = inject(ToastService);
@@ -70,29 +72,22 @@ export class EditorMenuService {
 
   /** Adds nothing when the file isn't of the kind that was asked for, or can't be opened. */
   async addFile({ file, type }: FileSelection, place: FilePlace = {}): Promise<void> {
-    const target = this.targetOf(type, place);
     if (!this.fileService.isOfKind(file, type)) return this.showFileNotSupportedMessage();
-    if (!target) return;
-    try {
-      await this.work.run({ text: texts[type], ...target }, async () => {
-        const shown = type === 'picture' ? await this.work.whileOpen(this.pictureService.loadPicture(file, file.name)) : file;
-        const videoSize = type === 'video' && place.asBox ? await this.work.whileOpen(this.videoSizes.ofFile(file)) : undefined;
-        this.insert(type, shown, target, place, videoSize);
-      });
-    } catch (error) {
-      showFailure(this.toastService, `Das Bild "${file.name}" konnte nicht geöffnet werden.`, error);
-    }
+    const read = async () => (type === 'picture' ? this.pictureService.loadPicture(file, file.name) : file);
+    await this.readAndInsert(type, file.name, place, read, () => this.videoSizes.ofFile(file));
   }
 
-  /** Adds a copy of a stored file. */
-  async addFileClone({ fileId, filename, type }: PickedPoolFile, place: FilePlace = {}): Promise<void> {
+  /** The same for a file of the media pool. */
+  async addFileClone(picked: PickedPoolFile, place: FilePlace = {}): Promise<void> {
+    const { fileId, filename, type } = picked;
     if (type === 'document') throw new Error('Document not supported');
-    const target = this.targetOf(type, place);
-    if (!target) return;
-    await this.work.run({ text: texts[type], ...target }, async () => {
-      const videoSize = type === 'video' && place.asBox ? await this.work.whileOpen(this.videoSizes.ofStored(fileId)) : undefined;
-      this.insert(type, { fileId, filename }, target, place, videoSize);
-    });
+    await this.readAndInsert(
+      type,
+      filename,
+      place,
+      () => this.poolPictures.take(picked),
+      () => this.videoSizes.ofStored(fileId),
+    );
   }
 
   /**
@@ -104,16 +99,18 @@ export class EditorMenuService {
     const made = await this.work.run({ text: 'Seiten werden erstellt ...', page }, () =>
       this.fileService.addMultipleFiles(files, this.stage),
     );
-    for (const { name } of [...made.incompatibleFiles, ...made.unreadableFiles]) {
-      this.toastService.error('Unbekannter Datentyp', `Die Datei "${name}" konnte nicht hinzugefügt werden.`, 15_000);
-    }
+    this.tellLeftOut(made);
     this.session.addPages(made.pages, page);
     return made.pages;
   }
 
-  /** The same with copies of stored files, whose pages come last. */
-  onMultipleCloneFilesSelect(files: readonly PickedPoolFile[]): void {
-    this.session.appendPages(...this.fileService.addMultipleCloneFiles(files, this.stage));
+  /** The same with files of the media pool, whose pages come last. */
+  async onMultipleCloneFilesSelect(files: readonly PickedPoolFile[]): Promise<void> {
+    const made = await this.work.run({ text: 'Seiten werden erstellt ...' }, () =>
+      this.fileService.addMultipleCloneFiles(files, this.stage),
+    );
+    this.tellLeftOut(made);
+    this.session.appendPages(...made.pages);
   }
 
   showFileNotSupportedMessage(): void {
@@ -192,6 +189,32 @@ export class EditorMenuService {
   private targetOf(type: MediaFileKind, { page = this.session.currentContentPage(), cellIndex, asBox }: FilePlace): Target | undefined {
     const isSoundOfPage = type === 'audio' && !asBox;
     return page && { page, cellIndex: isSoundOfPage ? 0 : (cellIndex ?? this.session.cellIndex()) };
+  }
+
+  private tellLeftOut({ incompatibleFiles, unreadableFiles }: FilePages): void {
+    for (const { name } of [...incompatibleFiles, ...unreadableFiles]) {
+      this.toastService.error('Unbekannter Datentyp', `Die Datei "${name}" konnte nicht hinzugefügt werden.`, 15_000);
+    }
+  }
+
+  private async readAndInsert(
+    type: MediaFileKind,
+    name: string,
+    place: FilePlace,
+    read: () => Promise<File | StoredFile>,
+    sizeOfVideo: () => Promise<VideoSize>,
+  ): Promise<void> {
+    const target = this.targetOf(type, place);
+    if (!target) return;
+    try {
+      await this.work.run({ text: texts[type], ...target }, async () => {
+        const file = await this.work.whileOpen(read());
+        const videoSize = type === 'video' && place.asBox ? await this.work.whileOpen(sizeOfVideo()) : undefined;
+        this.insert(type, file, target, place, videoSize);
+      });
+    } catch (error) {
+      showFailure(this.toastService, `Das Bild "${name}" konnte nicht geöffnet werden.`, error);
+    }
   }
 
   private insert(

@@ -70,9 +70,10 @@ export class PdfInsertion {
   private async insertPictures(document: File | StoredFile, target: Target): Promise<void> {
     const { cellIndex } = target;
     const file = await this.read(document);
-    const elements = await this.whileWaiting(async () => (await this.load()).convertToImages(file));
-    const picked = await this.pickPictures(file, elements, target);
-    const pages = await this.addFiles(await this.whileWaiting(() => this.cropped(elements, picked)), 'picture', target);
+    const previews = await this.whileWaiting(async () => (await this.load()).convertToPreviews(file));
+    const picked = await this.pickPictures(file, previews, target);
+    if (!picked.selectedFiles.length) return;
+    const pages = await this.addFiles(await this.whileWaiting(() => this.draw(file, picked)), 'picture', target);
     if (!pages.length || !this.session.pageMode()) return;
 
     const panelSettings = this.session.settings();
@@ -151,9 +152,9 @@ export class PdfInsertion {
     return pdfService.convertToBoxesNew(file, settings.additionalOptions);
   }
 
-  private cropped(elements: readonly File[], { selectedFiles, croppedArea, originalSize }: PdfPagePickResult): Promise<File[]> {
-    const pictures = selectedFiles.map((index) => elements[index]);
-    if (!croppedArea || !originalSize) return Promise.resolve(pictures);
+  private async draw(file: File, { selectedFiles, croppedArea, originalSize }: PdfPagePickResult): Promise<File[]> {
+    const pictures = await (await this.load()).convertToImages(file, selectedFiles);
+    if (!croppedArea || !originalSize) return pictures;
     return Promise.all(pictures.map((picture) => firstValueFrom(this.pictureService.cropPictureFile(picture, croppedArea, originalSize))));
   }
 

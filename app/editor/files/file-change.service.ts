@@ -12,6 +12,7 @@ import type { EditorContent } from '../../model/editor/editor-content';
 import type { StoredFile } from '../../model/editor/pending-files';
 import { createAudio } from '../../editing/content-kinds/audio/audio-kind';
 import { kindOf } from '../../editing/content-kinds/content-kinds';
+import { PoolPictures } from '../../editing/files/pool-pictures';
 import { LocalFiles } from '../../editing/media/local-files';
 
 type CanvasOf = (page: ContentPage) => CanvasEditorState | undefined;
@@ -24,6 +25,7 @@ export class FileChangeService {
   private readonly konvaScalingService = inject(KonvaScalingService);
   private readonly canvasPictures = inject(CanvasPictures);
   private readonly localFiles = inject(LocalFiles);
+  private readonly poolPictures = inject(PoolPictures);
 
   /**
    * Answers whether the content has taken the file; fails for a picture that can't be opened.
@@ -38,16 +40,19 @@ export class FileChangeService {
     return true;
   }
 
-  /** The same for a stored file, of which the content gets a copy. */
-  changeFileFromMediaPool(
-    { fileId, filename, type }: PickedPoolFile,
+  /** The same for a file of the media pool. */
+  async changeFileFromMediaPool(
+    picked: PickedPoolFile,
     content: EditorContent,
     page: ContentPage,
-    canvas: CanvasEditorState | undefined,
-  ): boolean {
+    canvasOf: CanvasOf = () => undefined,
+  ): Promise<boolean> {
     if (!kindOf(content).files) return false;
-    this.change({ fileId, filename }, content, page, type === 'picture');
-    if (type === 'picture') this.show(this.canvasPictures.picture(fileId), content, canvas);
+    const isPicture = picked.type === 'picture';
+    const taken = await this.poolPictures.take(picked);
+    this.change(taken, content, page, isPicture);
+    if (isPicture && taken instanceof File) await this.loadPicture(taken, content, canvasOf(page));
+    else if (isPicture) this.show(this.canvasPictures.picture(picked.fileId), content, canvasOf(page));
     return true;
   }
 

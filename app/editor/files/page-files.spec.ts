@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { CanvasPictures } from '../../canvas/canvas-pictures.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import { createEditorPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
@@ -17,11 +18,16 @@ const file = (name: string) => new File([name], name);
 beforeEach(() => {
   fakeCanvas();
   replaceMembers(URL, { createObjectURL: ({ name }: File) => `blob:${name}` });
-  const loadPicture = async (picture: File) => {
-    if (picture.name.startsWith('kaputt')) throw new Error('No picture');
-    return file(picture.name.replace(/\.\w+$/, '.webp'));
+  const loadPicture = async (_source: unknown, name: string) => {
+    if (name.startsWith('kaputt')) throw new Error('No picture');
+    return file(name.replace(/\.\w+$/, '.webp'));
   };
-  fakeServices([{ provide: PictureService, useValue: { loadPicture } }]);
+  // Stored pictures are as wide as their ids say.
+  const sizeOf = async (id: string) => (Number(id) ? { width: Number(id), height: 1 } : undefined);
+  fakeServices([
+    { provide: PictureService, useValue: { loadPicture } },
+    { provide: CanvasPictures, useValue: { sizeOf } },
+  ]);
 });
 
 describe('FileService', () => {
@@ -35,16 +41,22 @@ describe('FileService', () => {
     expect(pages[0].layout.cells[0].newFiles['1'].file.name).toBe('Haus.webp');
   });
 
-  it('makes pages of stored files, of which they get copies from the start', () => {
-    const [picture, ...others] = TestBed.inject(FileService).addMultipleCloneFiles([
-      { fileId: '5', filename: 'Haus.png', type: 'picture' },
+  it('makes pages of stored files: copies, and new files of pictures that are too large or of no use to browsers', async () => {
+    const picture = (fileId: string, filename: string) => ({ fileId, filename, type: 'picture' as const });
+    const { pages, unreadableFiles } = await TestBed.inject(FileService).addMultipleCloneFiles([
+      picture('5', 'Haus.png'),
       { fileId: '6', filename: 'Folien.pptx', type: 'document' },
+      picture('4000', 'Foto.jpg'),
+      picture('7', 'Telefon.HEIC'),
+      picture('-', 'kaputt.jpg'),
     ]);
-    expect(others).toEqual([]);
-    expect(picture.layout.cells[0]).toMatchObject({
+    const [copy, ...others] = pages.map(({ layout }) => layout.cells[0]);
+    expect(copy).toMatchObject({
       contents: [{ content: { file: '5' } }],
       cloneFiles: { 1: { type: 'PictureContent', fileId: '5', filename: 'Haus.png' } },
     });
+    expect(others.map(({ newFiles }) => newFiles['1'].file.name)).toEqual(['Foto.webp', 'Telefon.webp']);
+    expect(unreadableFiles).toEqual([{ name: 'kaputt.jpg' }]);
   });
 });
 
@@ -62,7 +74,7 @@ describe('FileChangeService', () => {
 
     await service.changeFile(file('neu.heic'), box, page, undefined);
     expect(box.content.pictureContent?.file).toBe('blob:neu.webp');
-    expect(service.changeFileFromMediaPool({ fileId: '9', filename: 'laut.mp3', type: 'audio' }, box, page, undefined)).toBe(true);
+    expect(await service.changeFileFromMediaPool({ fileId: '9', filename: 'laut.mp3', type: 'audio' }, box, page)).toBe(true);
     expect(box.content).toMatchObject({ pictureContent: { file: 'blob:neu.webp' }, audioContent: { file: '9' } });
     expect([Object.keys(cell.newFiles), Object.values(cell.cloneFiles).map(({ fileId }) => fileId)]).toEqual([[box.id], ['9']]);
   });

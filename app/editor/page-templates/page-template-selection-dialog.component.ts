@@ -10,9 +10,10 @@ import { IconField } from 'primeng/iconfield';
 import { InputIcon } from 'primeng/inputicon';
 import { InputText } from 'primeng/inputtext';
 import { TableModule } from 'primeng/table';
-import { firstValueFrom, forkJoin } from 'rxjs';
+import { filter, firstValueFrom, forkJoin, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { injectDialog } from '../../core/dialogs/dialogs';
+import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserService } from '../../core/session/current-user/user.service';
@@ -63,6 +64,7 @@ const storageKeys = { sort: 'pageTemplateSort', onlyOwn: 'pageTemplateOnlyOwn', 
 export class PageTemplateSelectionDialogComponent {
   private readonly pageTemplateService = inject(PageTemplateService);
   private readonly userService = inject(UserService);
+  private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
   private readonly changes = inject(TemplateChanges);
   private readonly dialog = injectDialog<PageTemplateSelectionData, boolean>();
@@ -132,8 +134,11 @@ export class PageTemplateSelectionDialogComponent {
     this.replace({ ...template, name });
   }
 
-  protected delete({ id, name }: PageTemplate): void {
-    this.pageTemplateService.deleteTemplate(id).subscribe({
+  protected delete({ id, name, isShared }: PageTemplate): void {
+    const others = isShared ? '\n\nSie ist geteilt und fehlt dann auch allen anderen.' : '';
+    const question = { caption: 'Vorlage löschen', description: `Soll die Vorlage "${name}" wirklich gelöscht werden?${others}` };
+    const isSure$ = this.dialogs.ask(question).pipe(filter((answer) => answer === ConfirmDialogResult.ACCEPT));
+    isSure$.pipe(switchMap(() => this.pageTemplateService.deleteTemplate(id))).subscribe({
       next: () => {
         this.toastService.success('Vorlage gelöscht', `Die Vorlage '${name}' wurde gelöscht`);
         this.changes.forget(id);

@@ -1,4 +1,5 @@
 import type { UploadService } from '../../core/media/files/upload.service';
+import { copyNewWords } from '../../core/media/sound/speech-renewal';
 import { type ContentPage, EditorCell, createEditorPage } from '../../model/editor/content-page';
 import type { BoxType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
@@ -45,6 +46,7 @@ async function copyCell(source: EditorCell, page: ContentPage, cellIndex: number
     const record = structuredClone(content.content);
     const copy = addContent(page, cellIndex, type, record, { parentContent, scalingConfig, id: Number(id) }) as EditorContent;
     if (uploadService) await kindOf(copy).becomeCopy?.(record, uploadService);
+    if (type === 'AudioContent') copyNewWords(content.content, copy.content as typeof content.content);
     noteStoredFiles(target, copy);
     for (const box of content.childrenContents) await copyContent(box, copy as EditorContent<'PictureContent'>);
   };

@@ -17,6 +17,7 @@ import { AudioService } from '../../core/media/sound/audio.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { StandaloneContentService } from '../../core/media/sound/standalone-content.service';
 import type { SpokenText } from '../../core/media/sound/spoken-text';
+import { showUnplayableSound } from '../../editing/audio-config/unplayable-sound';
 import { NewMediaService } from '../../editing/media/new-media.service';
 import type { AudioContent } from '../../model/contents/audio-content';
 import { AudioStatus } from '../../model/options/audio-status';
@@ -142,9 +143,10 @@ export class BackgroundAudioDialogComponent {
 
   protected playAudio(): void {
     const [file, content] = [this.change()?.file, this.content()];
+    const tell = (error: unknown) => showUnplayableSound(this.toastService, error);
     if (this.isPlaying()) void this.audioService.stopAudio();
-    else if (file) void this.audioService.playAudioFile(file, this.volume() / 100);
-    else if (content) void this.audioService.playAudioContent(content);
+    else if (file) this.audioService.playAudioFile(file, this.volume() / 100).catch(tell);
+    else if (content) this.audioService.playAudioContent(content).catch(tell);
   }
 
   protected apply(): void {

@@ -11,6 +11,8 @@ import { readPdfPage } from './read-pdf-page';
 
 /** Pixels of the longer side of a page's picture: what the largest screens show. */
 const PICTURE_SIZE = 1920;
+/** Enough to know a page by, and to read its headings. */
+const PREVIEW_SIZE = 800;
 /** Enough to see where something is printed. */
 const DRAFT_SIZE = 600;
 
@@ -42,9 +44,14 @@ export class PdfService {
     return read(pdf, async ({ numPages }) => numPages === 1);
   }
 
-  /** One picture of each page. */
-  convertToImages(pdf: File): Promise<File[]> {
-    return readPages(pdf, async (page) => canvasToPictureFile(await draw(page, PICTURE_SIZE), nameOfPage(pdf, page.pageNumber, 'png')));
+  /** A picture of each of these pages, counted from 0. */
+  convertToImages(pdf: File, pageIndices: readonly number[]): Promise<File[]> {
+    return readPages(pdf, (page) => picture(pdf, page, PICTURE_SIZE), pageIndices);
+  }
+
+  /** A small picture of each page, to choose from: large ones of hundreds of pages would take a minute. */
+  convertToPreviews(pdf: File): Promise<File[]> {
+    return readPages(pdf, (page) => picture(pdf, page, PREVIEW_SIZE));
   }
 
   /** One document of each page. */
@@ -109,16 +116,20 @@ async function read<Result>(pdf: Blob, work: (document: PDFDocumentProxy) => Pro
 }
 
 /** One page after the other: drawn pages are large. */
-function readPages<Result>(pdf: Blob, work: (page: PDFPageProxy) => Promise<Result>): Promise<Result[]> {
+function readPages<Result>(pdf: Blob, work: (page: PDFPageProxy) => Promise<Result>, pageIndices?: readonly number[]): Promise<Result[]> {
   return read(pdf, async (document) => {
     const results: Result[] = [];
-    for (let number = 1; number <= document.numPages; number++) {
-      const page = await document.getPage(number);
+    for (const index of pageIndices ?? Array(document.numPages).keys()) {
+      const page = await document.getPage(index + 1);
       results.push(await work(page));
       page.cleanup();
     }
     return results;
   });
+}
+
+async function picture(pdf: File, page: PDFPageProxy, size: number): Promise<File> {
+  return canvasToPictureFile(await draw(page, size), nameOfPage(pdf, page.pageNumber, 'png'));
 }
 
 async function draw(page: PDFPageProxy, size: number): Promise<HTMLCanvasElement> {

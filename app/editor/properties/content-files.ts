@@ -97,22 +97,9 @@ export class ContentFiles {
   }
 
   /** Whoever turns to another page meanwhile finds the file here when he comes back. Says whether the content has taken it. */
-  async onFileChanged(file: File, content: EditorContent): Promise<boolean> {
-    const page = this.session.pageOf(content);
-    if (!page) return false;
-    const canvasOf = (changed: ContentPage) => this.session.canvasOf(changed);
-    try {
-      const isTaken = await this.work.run({ text: 'Die Datei wird geladen ...', page }, async () => {
-        if (!(await this.fileChangeService.changeFile(file, content, page, canvasOf))) return false;
-        await this.reshape(page, content, () => this.videoSizes.ofFile(file));
-        return true;
-      });
-      this.finish(isTaken);
-      return isTaken;
-    } catch (error) {
-      showFailure(this.toastService, `Das Bild "${file.name}" konnte nicht geöffnet werden.`, error);
-      return false;
-    }
+  onFileChanged(file: File, content: EditorContent): Promise<boolean> {
+    const change = (page: ContentPage) => this.fileChangeService.changeFile(file, content, page, this.canvasOf);
+    return this.exchange(content, file.name, change, () => this.videoSizes.ofFile(file));
   }
 
   takePhoto(content: WithPicture): void {
@@ -137,18 +124,34 @@ export class ContentFiles {
     this.session.contentUpdate$.next();
   }
 
-  private async onFileChangedMediapool(file: PickedPoolFile, content: EditorContent): Promise<boolean> {
+  private onFileChangedMediapool(file: PickedPoolFile, content: EditorContent): Promise<boolean> {
+    const change = (page: ContentPage) => this.fileChangeService.changeFileFromMediaPool(file, content, page, this.canvasOf);
+    return this.exchange(content, file.filename, change, () => this.videoSizes.ofStored(file.fileId));
+  }
+
+  private async exchange(
+    content: EditorContent,
+    fileName: string,
+    change: (page: ContentPage) => Promise<boolean>,
+    videoSize: () => Promise<VideoSize>,
+  ): Promise<boolean> {
     const page = this.session.pageOf(content);
     if (!page) return false;
-    const isTaken = this.fileChangeService.changeFileFromMediaPool(file, content, page, this.session.canvasOf(page));
-    if (isTaken) {
-      await this.work.run({ text: 'Die Datei wird geladen ...', page }, () =>
-        this.reshape(page, content, () => this.videoSizes.ofStored(file.fileId)),
-      );
+    try {
+      const isTaken = await this.work.run({ text: 'Die Datei wird geladen ...', page }, async () => {
+        if (!(await change(page))) return false;
+        await this.reshape(page, content, videoSize);
+        return true;
+      });
+      this.finish(isTaken);
+      return isTaken;
+    } catch (error) {
+      showFailure(this.toastService, `Das Bild "${fileName}" konnte nicht geöffnet werden.`, error);
+      return false;
     }
-    this.finish(isTaken);
-    return isTaken;
   }
+
+  private readonly canvasOf = (page: ContentPage) => this.session.canvasOf(page);
 
   /** A box takes the proportions of its new file, and stays where it is. Nobody needs to look at its page. */
   private async reshape(page: ContentPage, content: EditorContent, videoSize: () => Promise<VideoSize>): Promise<void> {

@@ -11,6 +11,7 @@ import { rememberFocus } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
+import { SpeechRenewal } from '../../core/media/sound/speech-renewal';
 import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -22,7 +23,8 @@ import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { forgetStoredFiles } from '../../editing/files/transfers';
 import { EditorExitService } from '../saving/editor-exit.service';
 import { NewBoxSizes } from '../saving/new-box-sizes.service';
-import { PageUploadService } from '../../editing/pages/page-upload.service';
+import { CopyFailure, PageUploadService } from '../../editing/pages/page-upload.service';
+import { soundsOf } from '../saving/page-speech';
 import type { SaveRequest } from '../saving/save-request';
 import { EditorLoading } from './editor-loading';
 import { EditorOrigin } from './editor-origin';
@@ -31,6 +33,7 @@ import { LinkedPanels } from './linked-panels';
 import { TileColors } from './tile-colors';
 
 const isGone = 'Vielleicht wurde die Taste inzwischen gelöscht. Im Papierkorb der Ebene können Sie sie wiederherstellen.';
+const isFileGone = 'Sie wurde inzwischen gelöscht: Bitte wählen Sie eine andere.';
 
 /** - `declined`: somebody has answered a question with no, or a save is under way. Nothing was stored. */
 export type SaveOutcome = 'saved' | 'declined' | 'failed';
@@ -58,6 +61,7 @@ export class EditorSaving {
   private readonly parentGridCache = inject(ParentGridCache);
   private readonly backgroundAudioService = inject(BackgroundAudioService);
   private readonly ttsService = inject(TtsService);
+  private readonly speechRenewal = inject(SpeechRenewal);
   private readonly userService = inject(UserService);
   private readonly dialogs = inject(Dialogs);
   private readonly confirmationHelper = inject(ConfirmationHelper);
@@ -121,10 +125,19 @@ export class EditorSaving {
         if (await this.store(panel, request)) outcome = 'saved';
       }
     } catch (error) {
-      showFailure(this.toastService, { summary: 'Nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' }, error, { 404: isGone });
+      this.tell(error);
       outcome = 'failed';
     }
     return { outcome, request };
+  }
+
+  private tell(error: unknown): void {
+    const [summary, kept] = ['Nicht gespeichert', 'Ihre Änderungen sind noch da.'];
+    if (error instanceof CopyFailure) {
+      showFailure(this.toastService, { summary, detail: `${kept} ${error.message}` }, error.cause, { 404: isFileGone });
+    } else {
+      showFailure(this.toastService, { summary, detail: kept }, error, { 404: isGone });
+    }
   }
 
   /** What the editor itself had to change. Nobody is asked, since nobody has done anything. */
@@ -224,10 +237,11 @@ export class EditorSaving {
     }
   }
 
-  /** The tile says its name. What it said before is better than nothing. */
+  /** Pages and tiles say the text that stands there; a tile may say its name instead. What it said before is better than nothing. */
   private async renewSpeech(): Promise<void> {
     const page = this.session.currentContentPage();
-    if (this.session.pageMode() || !page || !this.session.settings()?.isAutomaticTransitionAudio) return;
+    if (this.session.pageMode() || !page || !this.session.settings()?.isAutomaticTransitionAudio)
+      return this.speechRenewal.renew(this.session.contentPages().flatMap(soundsOf));
     try {
       await this.ttsService.updateTransitionTTSAudio(page, await firstValueFrom(this.panelNameService.name$));
     } catch (error) {

@@ -1,4 +1,5 @@
 import { type Signal, computed, signal } from '@angular/core';
+import { type SoundInPlace, followText } from '../../core/media/sound/speech-renewal';
 import type { WithThumbnail } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { TranscriptionDataRecord } from '../../model/mappers/records/media.record';
@@ -19,6 +20,7 @@ export class TaskDraft<Edited extends Task = Task> {
   readonly files: TaskContentFiles;
   readonly task: Signal<Edited>;
   private readonly changes = signal(0);
+  private readonly rewrittenParts = new Set<TaskMediaRecord>();
 
   constructor(
     data: TaskEditorData<Edited>,
@@ -44,6 +46,24 @@ export class TaskDraft<Edited extends Task = Task> {
 
   get hasChanges(): boolean {
     return this.changes() > 0;
+  }
+
+  write(part: TaskMediaRecord, text: string): void {
+    const { textContent, audioContent } = part;
+    if (!textContent || textContent.text === text) return;
+    if (audioContent) followText(audioContent, textContent.text, text);
+    textContent.text = text;
+    this.rewrittenParts.add(part);
+    this.changed();
+  }
+
+  /** Beside the texts that were written here: they are to be spoken anew when the task is applied. */
+  get soundsInPlace(): SoundInPlace[] {
+    const parts = [...this.rewrittenParts].filter((part) => part === this.content || this.placeOf(part));
+    return parts.map((part) => ({
+      sound: part.audioContent,
+      take: (speech, transcription) => this.setAudio(part, speech, transcription),
+    }));
   }
 
   setPicture(part: TaskMediaRecord, file: File): void {

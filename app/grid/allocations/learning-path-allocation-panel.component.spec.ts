@@ -36,6 +36,7 @@ function setup(inputs: { readonly?: boolean; canEdit?: boolean } = {}, isDeletio
       useValue: {
         markAsTouched: (tile: Element) => (lastTouched.tile = tile),
         wasTouchedLast: (tile: Element) => tile === lastTouched.tile,
+        choose: (open: () => Promise<void>) => open(),
       },
     },
   ]);

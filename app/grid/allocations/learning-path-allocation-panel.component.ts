@@ -22,6 +22,7 @@ import { LearningPathPanelDisplayComponent } from './learning-path-panel-display
         [learningPath]="allocation().learningPath"
         [learningPathPanel]="content"
         [colorPalette]="colorPalette()"
+        [place]="allocation().position"
         (click)="onClick()"
         (contextMenu)="onContextMenu($event)"
       />
@@ -64,13 +65,16 @@ export class LearningPathAllocationPanelComponent {
   );
 
   protected async onClick(): Promise<void> {
-    if (this.readonly()) return;
+    if (!this.readonly()) await this.panelTouch.choose(() => this.open());
+  }
+
+  private async open(): Promise<void> {
     const { gridId, learningPath } = this.allocation();
     this.panelTouch.markAsTouched(this.element);
     await firstValueFrom(this.learningpathBridge.audio.play(this.panelContent()?.audioContent));
     // The sound may have ended because somebody touched another tile or left the board.
     const isStillWanted = this.panelTouch.wasTouchedLast(this.element) && !this.destroyRef.destroyed;
-    if (isStillWanted) void this.learningPathNavigationService.openFromGrid(gridId, learningPath.id);
+    if (isStillWanted) await this.learningPathNavigationService.openFromGrid(gridId, learningPath.id);
   }
 
   protected onContextMenu(event: MouseEvent): void {

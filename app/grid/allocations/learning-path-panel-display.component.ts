@@ -16,6 +16,7 @@ import { SimpleCommonContentPanelDisplayComponent } from '../../tasks/shared/sim
       class="touchable"
       [reachable]="learningPath().name"
       [reachableSound]="learningPathPanel().audioContent"
+      [reachablePlace]="place()"
       [attr.aria-label]="learningPath().name"
       (click)="touch($event)"
       (contextmenu)="contextMenu.emit($event)"
@@ -62,6 +63,8 @@ export class LearningPathPanelDisplayComponent {
   readonly learningPath = input.required<LearningPath>();
   readonly learningPathPanel = input.required<QuestionContent>();
   readonly colorPalette = input.required<PanelColor>();
+  /** On its board, for people who go from tile to tile. */
+  readonly place = input<{ row: number; column: number }>();
   readonly click = output<void>();
   readonly contextMenu = output<MouseEvent>();
 

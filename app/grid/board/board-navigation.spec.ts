@@ -1,7 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavigationService } from '../../core/navigation/navigation.service';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel } from '../../model/board/panel';
 import { InteractionService } from '../../interaction/interaction.service';
 import { BoardLoader } from './board-loader';
@@ -29,22 +28,20 @@ function setup(panels: Partial<Panel>[], scanned?: Partial<Panel>) {
       },
     ],
   });
-  TestBed.inject(ToastService).toast$.subscribe((toast) => spoken.push(toast?.summary ?? ''));
   return { navigation: TestBed.inject(BoardNavigation), opened, spoken };
 }
 
-const food = { name: 'Essen', navigationGridId: 4 };
+const food = { name: 'Essen!', navigationGridId: 4 };
 const weather = { name: 'Wetter', id: 5, hasPageContent: true };
 
 it.each<[string, string, Partial<Panel>[], Partial<Panel> | undefined, string[]]>([
   ['whatever stands around its name', 'Robo, öffne ESSEN bitte', [{ name: ' ' }, food, weather], undefined, ['board 4']],
   ['being read in a scan', 'Robo, öffne', [{ name: '' }, food, weather], weather, ['pages 5']],
   ['only when it is named', 'Robo, öffne das Tor', [{ name: '' }, food], undefined, []],
-])('opens a tile by voice, %s', (_case, text, panels, scanned, expected) => {
-  const { navigation, opened, spoken } = setup(panels, scanned);
-  navigation.tryToOpenPanelByName(text);
-  expect(opened).toEqual(expected);
-  expect(spoken).toEqual(expected.length ? [] : ['Befehl nicht erkannt']);
+])('opens a tile by voice, %s', async (_case, text, panels, scanned, expected) => {
+  const { navigation, opened } = setup(panels, scanned);
+  const isKnown = await navigation.tryToOpenPanelByName(text);
+  expect([opened, isKnown]).toEqual([expected, expected.length > 0]);
 });
 
 it.each<[string, Partial<Panel>]>([

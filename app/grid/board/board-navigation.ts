@@ -1,9 +1,10 @@
 import { Injectable, Injector, afterNextRender, inject } from '@angular/core';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { Panel, PanelAction } from '../../model/board/panel';
 import { InteractionService } from '../../interaction/interaction.service';
+import { ReachableParts } from '../../interaction/reachable.directive';
+import { isNamedIn } from '../../interaction/voice/spoken-text';
 import { namedPanelTarget, openTarget } from '../panel/panel-target';
 import { BoardLoader } from './board-loader';
 import { BoardState } from './board-state';
@@ -18,7 +19,7 @@ export class BoardNavigation {
   private readonly navigationService = inject(NavigationService);
   private readonly interactionService = inject(InteractionService);
   private readonly selectedPanelsService = inject(SelectedPanelsService);
-  private readonly toastService = inject(ToastService);
+  private readonly parts = inject(ReachableParts);
   private readonly injector = inject(Injector);
   private returningTo?: number;
 
@@ -42,28 +43,29 @@ export class BoardNavigation {
     else this.boardLoader.openRootGrid();
   }
 
-  /** Opens the first tile whose name is in the spoken text; in a scan without one, the tile that is being read. */
-  tryToOpenPanelByName(text: string): void {
+  /**
+   * Opens the first tile whose name is in the spoken text; in a scan without one, the tile that is being read. Tells whether
+   * there is such a tile.
+   */
+  async tryToOpenPanelByName(text: string): Promise<boolean> {
     const panels = this.state.readablePanels();
     if (!panels.length && this.state.isOpening()) {
-      afterNextRender(() => this.tryToOpenPanelByName(text), { injector: this.injector });
-      return;
+      await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
+      return this.tryToOpenPanelByName(text);
     }
-    const spoken = text.toLowerCase();
-    const named = panels.find(({ name }) => name.trim() && spoken.includes(name.trim().toLowerCase()));
+    const named = panels.find(({ name }) => isNamedIn(text, name));
+    // Such as a learning path, or the next day.
+    const beside = named ? undefined : this.parts.inOrder().find((part) => isNamedIn(text, part.reachable()));
     const scanned = this.interactionService.getIsScanning() ? this.state.selectedPanel() : undefined;
-    if (!named && scanned && !panels.includes(scanned)) {
-      // Such as the way back.
-      void this.interactionService.selectedTile?.onMagicClick();
-      return;
-    }
     const panel = named ?? scanned;
-    if (!panel) {
-      this.toastService.warn('Befehl nicht erkannt', `Ergebnis der Spracherkennung:\n${text}`, 4000);
-      return;
+    if (beside) beside.element.click();
+    // Such as the way back.
+    else if (panel && !panels.includes(panel)) void this.interactionService.selectedTile?.onMagicClick();
+    else if (panel) {
+      this.state.selectedPanel.set(panel);
+      this.handleNavigationOpen(panel);
     }
-    this.state.selectedPanel.set(panel);
-    this.handleNavigationOpen(panel);
+    return !!beside || !!panel;
   }
 
   /** Opens what the panel leads to, without its sound. */

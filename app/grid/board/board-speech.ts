@@ -1,37 +1,31 @@
+import { formatDate } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { GridService } from '../../core/boards/grid.service';
-import { InteractionService } from '../../interaction/interaction.service';
+import { ArrivalSpeech } from '../../interaction/arrival-speech';
 import { BoardState } from './board-state';
+import { DateSimulation } from './date-simulation';
 
-/** Tells people who can't see it which board they are on. */
+/** Tells people who can't see it which board they are on, and which day it shows. */
 @Injectable()
 export class BoardSpeech {
   private readonly state = inject(BoardState);
+  private readonly dateSimulation = inject(DateSimulation);
   private readonly gridService = inject(GridService);
-  private readonly accessibilityService = inject(AccessibilityService);
-  private readonly interactionService = inject(InteractionService);
+  private readonly arrivalSpeech = inject(ArrivalSpeech);
 
-  async playGridAudio(): Promise<void> {
-    const { currentConfig, currentOverrideAccessibilitySettings: isOverridden } = this.accessibilityService;
-    const isActive = this.accessibilityService.getIsActive();
-    const isScanning = isActive && this.interactionService.getIsScanning();
-    const isTellingMore = isOverridden || (isActive && !!currentConfig?.voiceOutput.readAdditionalInfo);
-    if (!isScanning && !isTellingMore) return;
-
+  playGridAudio(): Promise<void> {
     const gridId = this.state.currentGridId();
-    // A scan goes on without the name, if need be.
-    const name = await this.nameBoard(gridId).catch(() => 'Ebene');
-    if (gridId !== this.state.currentGridId()) return; // somebody has gone on
-    if (!isScanning) {
-      const [first] = this.state.readablePanels();
-      await this.accessibilityService.playSound(first ? `${name}. Erste Taste: ${first.name}` : name);
-      return;
-    }
-    await this.interactionService.playSound(name);
-    // The scan of the board before has ended with it; on this one it starts over, unless somebody has ended it meanwhile.
-    if (gridId === this.state.currentGridId() && this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
+    return this.arrivalSpeech.tell(
+      // A scan goes on without the name, if need be.
+      async () => [...this.nameDay(), await this.nameBoard(gridId).catch(() => 'Ebene')].join('. '),
+      () => gridId === this.state.currentGridId(),
+    );
+  }
+
+  /** Only who looks at another day needs to hear which. */
+  private nameDay(): string[] {
+    return this.dateSimulation.simulatedDateIndex() > 0 ? [formatDate(this.dateSimulation.simulatedDate(), 'EEEE, d. MMMM', 'de')] : [];
   }
 
   private async nameBoard(gridId: number): Promise<string> {

@@ -50,7 +50,7 @@ export class PanelPress {
     this.state.disablePanels.set(false);
     if (this.state.isStaff()) return;
     this.askForWhatFollows(panel);
-    if (!this.state.isPortrait() && !this.isGestureControlled()) this.panelZoom.startWaiting(panel);
+    if (!this.state.isPortrait() && !this.accessibilityService.isGestureControlled) this.panelZoom.startWaiting(panel);
   }
 
   private onPanelUp(): void {
@@ -65,10 +65,6 @@ export class PanelPress {
     if (target.kind !== 'pages') return;
     ask(this.panelService.getById(target.panelId));
     ask(this.panelService.getPageContentById(target.panelId));
-  }
-
-  private isGestureControlled(): boolean {
-    return this.accessibilityService.getIsActive() && !!this.accessibilityService.currentConfig?.gestureControl.enabled;
   }
 }
 

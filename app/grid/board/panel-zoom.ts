@@ -42,7 +42,11 @@ export class PanelZoom {
 
   close(): void {
     this.stopTimers();
+    const panel = this.shownPanel();
+    if (!panel) return;
     this.shownPanel.set(undefined);
+    const audio = this.panelService.getPreTransitionAudio(panel);
+    if (audio && this.audioService.isAudioOfBoxPlayed(audio)) void this.audioService.stopAudio();
   }
 
   private open(panel: Panel): void {

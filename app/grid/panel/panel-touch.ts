@@ -37,7 +37,12 @@ export class PanelTouch {
 
   /** Gestures read the tiles; only they open them then. */
   get isLeftToGestures(): boolean {
-    return this.accessibilityService.getIsActive() && !!this.accessibilityService.currentConfig?.gestureControl.enabled;
+    return this.accessibilityService.isGestureControlled;
+  }
+
+  /** To be called for a finger: a scan doesn't read on over what it has touched. */
+  choose(open: () => Promise<void>): Promise<void> {
+    return this.interactionService.choose(open);
   }
 
   /** The class "touched" is on one tile at a time: it looks pressed while its board waits for the next. */
@@ -98,15 +103,10 @@ export class PanelTouch {
     if (this.isPortrait()) {
       this.navigationService.mobilePanelPath = [...this.navigationService.mobilePanelPath, id];
     }
-    if (!this.interactionService.getIsScanning()) return arrival;
-    this.interactionService.stopGridScan(false);
-    const isDeadEnd = target.kind === 'nothing' || target.kind === 'emptyLink';
-    return isDeadEnd ? arrival.finally(() => this.continueScan()) : arrival;
-  }
-
-  /** The next board would do it; here people would be left without a way to reach the tiles. */
-  private continueScan(): void {
-    if (this.interactionService.getIsScanning()) void this.interactionService.startGridScan();
+    // It goes on with the next screen.
+    const leadsOn = target.kind !== 'nothing' && target.kind !== 'emptyLink';
+    if (leadsOn && this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
+    return arrival;
   }
 
   /** Tells people who can't see that the screen stays the same. */

@@ -79,7 +79,8 @@ async function setup(panel: Partial<Panel>, situation: Situation = {}) {
       useValue: {
         isActive$,
         getIsActive: () => isActive$.value,
-        currentConfig: { gestureControl: { enabled: !!situation.gestures }, voiceOutput: { readAdditionalInfo: readsMore } },
+        isGestureControlled: !!situation.gestures,
+        currentConfig: { voiceOutput: { readAdditionalInfo: readsMore } },
         playSound: note('say'),
       },
     },
@@ -87,7 +88,12 @@ async function setup(panel: Partial<Panel>, situation: Situation = {}) {
     { provide: ToastService, useValue: { error: (summary: string, detail: string) => heard.push(detail) } },
     {
       provide: InteractionService,
-      useValue: { isKeyboardMode$: () => of(false), isScanning: () => of(false), getIsScanning: () => false },
+      useValue: {
+        isKeyboardMode$: () => of(false),
+        isScanning: () => of(false),
+        getIsScanning: () => false,
+        choose: (open: () => Promise<void>) => open(),
+      },
     },
   ]);
   await TestBed.compileComponents(); // for the part of its template that is loaded later

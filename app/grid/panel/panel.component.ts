@@ -159,7 +159,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
     // The box that selects the tile belongs to it.
     if (event.target instanceof Element && event.target.closest('input, label')) return Promise.resolve();
     // The event goes on: open menus close on it.
-    return this.touch(!this.panelTouch.isLeftToGestures);
+    return this.panelTouch.choose(() => this.touch(!this.panelTouch.isLeftToGestures));
   }
 
   /** Keys, gamepad or a scan. */

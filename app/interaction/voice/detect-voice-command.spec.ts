@@ -27,6 +27,7 @@ it.each([
   ['Hallo, ich bin Anna', Hello],
   ['lese vor', ActivationWordNotProvided],
   ['ich sage robo lese vor', ActivationWordNotProvided],
+  ['Roboter kommen vorher', ActivationWordNotProvided],
 ])('understands "%s" while the features are active', (text, command) => {
   expect(VoiceCommand[detectVoiceCommand(text, { activationWord: 'Robo', isActive: true })]).toBe(VoiceCommand[command]);
 });

@@ -1,3 +1,4 @@
+import { normalise } from './spoken-text';
 import { VoiceCommand } from './voice-command';
 
 /** The words that select a command, also inside of longer words. The first command in this order wins. */
@@ -25,7 +26,7 @@ interface Listening {
 /** What a recognised German text asks for. */
 export function detectVoiceCommand(recognizedText: string, { activationWord, isActive }: Listening): VoiceCommand {
   const text = normalise(recognizedText);
-  const isAddressed = text.startsWith(normalise(activationWord));
+  const isAddressed = `${text} `.startsWith(`${normalise(activationWord)} `);
   const commands = isAddressed && isActive ? commandWords.filter(([, words]) => words.test(text)) : [];
   const hasVolume = extractFirstNumberInRange(text) !== undefined;
   const command = commands.find(([each]) => each !== VoiceCommand.VolumeByNumber || hasVolume);
@@ -43,11 +44,4 @@ export function detectVoiceCommand(recognizedText: string, { activationWord, isA
 export function extractFirstNumberInRange(text: string): number | undefined {
   const digits = /\d+/.exec(text)?.[0];
   return digits !== undefined && Number(digits) <= 10 ? Number(digits) : undefined;
-}
-
-function normalise(text: string): string {
-  return text
-    .trim()
-    .toLowerCase()
-    .replace(/[.,!?]/g, '');
 }

@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, numberAttribute, signal, viewChild } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { type Observable, map, switchMap } from 'rxjs';
+import { type Observable, from, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { mayReplace } from '../../core/dialogs/may-replace';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { UploadService } from '../../core/media/files/upload.service';
+import { SpeechRenewal } from '../../core/media/sound/speech-renewal';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
@@ -59,6 +60,7 @@ export class EditLearningPathPanelComponent {
   private readonly categoryService = inject(LearningPathCategoryService);
   private readonly learningPathService = inject(LearningPathService);
   private readonly uploadService = inject(UploadService);
+  private readonly speechRenewal = inject(SpeechRenewal);
   private readonly dialogs = inject(Dialogs);
   protected readonly navigation = inject(LearningPathNavigationService);
   private readonly navigationService = inject(NavigationService);
@@ -81,7 +83,7 @@ export class EditLearningPathPanelComponent {
   /** Sent without an answer: the service may have stored it all the same. */
   private readonly unanswered: QuestionContentRequest[] = [];
 
-  protected readonly save = action(() => this.store(), {
+  protected readonly save = action(() => this.renewSpeech().pipe(switchMap(() => this.store())), {
     failure: 'Die Taste konnte nicht gespeichert werden.',
     done: () => {
       this.isSaved.set(true);
@@ -94,6 +96,12 @@ export class EditLearningPathPanelComponent {
       isSaving: this.save.isRunning,
     });
   }
+
+  private renewSpeech(): Observable<void> {
+    const editor = this.editor();
+    return from(this.speechRenewal.renew(editor ? [editor.soundInPlace()] : []));
+  }
+
   /** New files come first, so that the panel never names one that isn't there. */
   private store(): Observable<void> {
     const fileOf = (type: QuestionFile['type']) => this.files().find((file) => file.type === type)?.file;

@@ -47,6 +47,7 @@ export class LearningPathPanelEditorComponent {
 
   /** What is still on its way would get lost if the panel were saved now. */
   readonly isBusy = computed(() => this.media().isBusy());
+  readonly soundInPlace = () => this.media().soundInPlace;
   private readonly media = viewChild.required(MediaManagementContainerComponent);
 
   constructor() {

@@ -18,6 +18,7 @@ import { PanelService } from '../../core/boards/panel.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { TileSurroundings } from '../../grid/panel/tile-surroundings';
+import { ArrivalSpeech } from '../../interaction/arrival-speech';
 import { InteractionService } from '../../interaction/interaction.service';
 import type { PanelColor } from '../../model/board/panel-color';
 import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
@@ -47,12 +48,16 @@ import { PathLists } from './path-lists';
 export class LearningBoardComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly interactionService = inject(InteractionService);
+  private readonly arrivalSpeech = inject(ArrivalSpeech);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly surroundings = inject(TileSurroundings);
   private readonly keys = inject(PathKeys);
   protected readonly lists = inject(PathLists);
 
   readonly tiles = input.required<readonly BoardTile[]>();
   readonly allocationColors = input.required<PanelColor>();
+  /** Heard by people who can't see where they are. */
+  readonly name = input.required<string>();
   /** Why there are no tiles. */
   readonly emptiness = input.required<string>();
   /** The tile with which people go on; it is brought into view. */
@@ -79,7 +84,7 @@ export class LearningBoardComponent {
   constructor() {
     const strayTouches = inject(StrayTouches);
     // Keys must not open tiles that are gone.
-    inject(DestroyRef).onDestroy(() => this.keys.leadNowhere());
+    this.destroyRef.onDestroy(() => this.keys.leadNowhere());
     effect(() => {
       this.level();
       strayTouches.screenHasChanged();
@@ -120,9 +125,11 @@ export class LearningBoardComponent {
     const next = this.tiles().findIndex(({ id }) => id === this.nextId());
     const first = tiles.find((tile) => tile.row() * this.columns() + tile.column() === next) ?? tiles.at(0);
     this.keys.follow(tiles, elements, pathBoard, first);
-    // Who has tiles read one after another, to choose one, came here by one of them.
-    if (this.readLevel !== this.level()) this.continueScan();
-    this.readLevel = this.level();
+    const level = this.level();
+    if (this.readLevel === level) return;
+    this.readLevel = level;
+    const isThere = () => !this.destroyRef.destroyed && this.level() === level;
+    this.arrivalSpeech.tell(async () => this.name(), isThere).catch((error: unknown) => console.error(error));
   }
 
   private follow(tile: BoardTile): Observable<unknown> {

@@ -27,6 +27,7 @@ export type PathViewMode = 'all' | 'dynamic';
     @if (progresses.hasValue()) {
       <learningpath-board
         [tiles]="tiles()"
+        [name]="name()"
         [nextId]="nextId()"
         [allocationColors]="allocationColors"
         [emptiness]="emptiness()"
@@ -74,6 +75,11 @@ export class LearningPathDisplayComponent {
     return sortTopologically(isDynamic ? filterUnlockedUnits(units, graph, this.progressById(), this.units()) : units, graph);
   });
 
+  protected readonly name = computed(() => {
+    const panelId = String(this.subPanelToDisplay());
+    const shown = this.units().find(({ referenceType, referenceId }) => referenceType === 'panel' && referenceId === panelId);
+    return shown?.name || `Lernpfad. ${this.learningPath().name}`;
+  });
   protected readonly tiles = computed(() => {
     const subUnits = subUnitsByParent(this.units());
     const conditions = openConditions(this.units(), this.progressById());

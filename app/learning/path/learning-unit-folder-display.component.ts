@@ -18,7 +18,13 @@ import { LearningBoardComponent } from './learning-board.component';
     @if (panels.error()) {
       <frontend-load-state state="failed" text="Das kann gerade nicht gezeigt werden." (retry)="panels.reload()" />
     } @else if (panels.hasValue()) {
-      <learningpath-board [tiles]="tiles()" [allocationColors]="allocationColors()" [open]="open" emptiness="Dieser Ordner ist leer." />
+      <learningpath-board
+        name="Ordner"
+        [tiles]="tiles()"
+        [allocationColors]="allocationColors()"
+        [open]="open"
+        emptiness="Dieser Ordner ist leer."
+      />
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

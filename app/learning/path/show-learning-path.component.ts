@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -22,13 +23,17 @@ import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { NativeAppPlatformService } from '../../core/platform/terminal/native-app-platform.service';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { returnHomeWhenLeftStanding } from '../../core/session/activity/return-home';
 import { UserService } from '../../core/session/current-user/user.service';
 import { ReachableDirective } from '../../interaction/reachable.directive';
+import { TileVoiceComponent } from '../../interaction/voice/tile-voice.component';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
 import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
 import { BarButtonComponent } from '../../shell/navbar/bar-button.component';
+import { LowerBarComponent } from '../../shell/navbar/lower-bar.component';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
 import { LearningPathGraphOverviewComponent } from '../graph/learning-path-graph-overview.component';
 import { LearningPathDisplayComponent, type PathViewMode } from './learning-path-display.component';
@@ -45,8 +50,11 @@ import { PathLists } from './path-lists';
     LearningPathGraphOverviewComponent,
     LearningUnitFolderDisplayComponent,
     LoadStateComponent,
+    LowerBarComponent,
     NavbarComponent,
+    NgTemplateOutlet,
     ReachableDirective,
+    TileVoiceComponent,
   ],
   templateUrl: './show-learning-path.component.html',
   styleUrl: './show-learning-path.component.css',
@@ -55,6 +63,7 @@ import { PathLists } from './path-lists';
   host: { '(contextmenu)': '$event.preventDefault()' },
 })
 export class ShowLearningPathComponent {
+  private readonly accessibilityService = inject(AccessibilityService);
   private readonly learningPathNavigationService = inject(LearningPathNavigationService);
   private readonly learningPathService = inject(LearningPathService);
   private readonly navigationService = inject(NavigationService);
@@ -66,7 +75,12 @@ export class ShowLearningPathComponent {
 
   readonly learningPathId = input.required({ transform: numberAttribute });
 
-  protected readonly isMediumScreen = inject(ScreenShape).isMediumScreen;
+  private readonly isMediumScreen = inject(ScreenShape).isMediumScreen;
+  protected readonly iconSize = computed(() => (this.isMediumScreen() ? 30 : 60));
+  private readonly isNativeApp = inject(NativeAppPlatformService).isNativeApp;
+  protected readonly hasLowerBar = computed(() => !this.isNativeApp && !!this.accessibilityService.accessibleNavigation());
+  protected readonly hasVoiceControl = this.accessibilityService.hasVoiceControl;
+  protected readonly wheelchairMode = this.accessibilityService.wheelchairMode;
   protected readonly allocationColors = PanelColorPresets.lightBlue;
   protected readonly overviewOpen = signal(false);
   protected readonly changeViewMode = computed<PathViewMode>(() => (this.userService.enableDynamicMode() ? 'dynamic' : 'all'));

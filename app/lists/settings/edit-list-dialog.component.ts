@@ -37,9 +37,9 @@ export interface EditedList {
   list?: CollectionList;
   /** Those it can belong to. They may come while the dialog is open, or not at all. */
   groups: Signal<readonly ListGroup[]>;
+  /** In which a new one begins: else it wouldn't be seen among those of the group. */
+  groupId?: number;
 }
-
-const newList: ListDraft = { name: '', description: '', enabled: true, logOutAllowed: true, groupIds: [], cronExpression: '' };
 
 type Section = 'general' | 'signing' | 'reset';
 type Reset = 'once' | 'weekly';
@@ -76,7 +76,7 @@ export class EditListDialogComponent {
   private readonly dialog = injectDialog<EditedList>('No groups were given for the list');
 
   protected readonly list = this.dialog.data.list;
-  protected readonly listInformation = signal<ListDraft>(this.list ?? newList);
+  protected readonly listInformation = signal<ListDraft>(this.list ?? this.newList());
   protected readonly groupOptions = computed(() => this.dialog.data.groups().map(toOption));
   protected readonly selectedGroups = computed(() => findGroupsByIds(this.groupOptions(), this.listInformation().groupIds));
 
@@ -124,8 +124,8 @@ export class EditListDialogComponent {
     this.reset.set(isOn ? reset : undefined);
   }
 
-  protected deleteList({ id }: CollectionList): void {
-    this.listDeletion.deleteList(id).subscribe(() => this.dialog.close());
+  protected deleteList(list: CollectionList): void {
+    this.listDeletion.deleteList(list).subscribe(() => this.dialog.close());
   }
 
   private saveList(): Observable<unknown> {
@@ -163,6 +163,12 @@ export class EditListDialogComponent {
       this.nameField().nativeElement.focus();
     } else if (this.missingReset()) this.section.set('reset');
     return !this.isNameMissing() && !this.missingReset();
+  }
+
+  private newList(): ListDraft {
+    const { groupId } = this.dialog.data;
+    const groupIds = groupId === undefined ? [] : [groupId];
+    return { name: '', description: '', enabled: true, logOutAllowed: true, groupIds, cronExpression: '' };
   }
 
   private values(): ListDraft {

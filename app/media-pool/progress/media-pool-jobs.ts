@@ -1,8 +1,23 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { catchError, concatMap, defer, EMPTY, finalize, from, type MonoTypeOperatorFunction, type Observable, tap, toArray } from 'rxjs';
+import {
+  catchError,
+  concatMap,
+  defer,
+  EMPTY,
+  finalize,
+  from,
+  type MonoTypeOperatorFunction,
+  type Observable,
+  of,
+  switchMap,
+  tap,
+  toArray,
+} from 'rxjs';
 import { UnsavedChanges } from '../../core/dialogs/unsaved-changes';
 import { failureText, refusalText } from '../../core/dialogs/toast/request-failure';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { isUnreachable, untilConnected } from '../../core/platform/http/until-connected';
 import { UserPresence } from '../../core/session/activity/user-presence';
 import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type MediaPoolTaskError } from './media-pool-progress';
 
@@ -11,6 +26,7 @@ import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type 
 export class MediaPoolJobs {
   private readonly mediaPoolProgressService = inject(MediaPoolJobProgress);
   private readonly unsavedChanges = inject(UnsavedChanges);
+  private readonly coreHttpService = inject(CoreHttpService);
   private readonly userPresence = inject(UserPresence);
 
   /**
@@ -22,7 +38,8 @@ export class MediaPoolJobs {
     this.mediaPoolProgressService.setProgressData(progress);
     const steps = from(tasks).pipe(
       concatMap((task, index) =>
-        defer(() => step(task, index)).pipe(
+        this.connection(task, tasks[index - 1]).pipe(
+          switchMap(() => step(task, index)),
           noteFailure(task),
           finalize(() => (progress.currentTaskIndex = Math.min(index + 1, tasks.length - 1))),
         ),
@@ -32,6 +49,18 @@ export class MediaPoolJobs {
     );
     const guarded = defer(() => steps.pipe(finalize(this.unsavedChanges.watch(() => true, { outlivesScreen: true }))));
     return this.userPresence.during(guarded);
+  }
+
+  /** While the network is away, the next step waits: else all the others would fail within seconds. */
+  private connection(task: MediaPoolTask, former: MediaPoolTask | undefined): Observable<unknown> {
+    if (!former?.error?.isUnreachable) return of(undefined);
+    const { progressBarLabel } = task;
+    task.progressBarLabel = 'Es gibt gerade keine Verbindung. Gleich geht es weiter ...';
+    return this.coreHttpService.getText('systemvariables/custom-logo').pipe(
+      untilConnected(),
+      catchError(() => of(undefined)), // any answer will do
+      tap(() => (task.progressBarLabel = progressBarLabel)),
+    );
   }
 
   private end(progress: MediaPoolProgress): void {
@@ -53,10 +82,10 @@ export function noteFailure<T>(task: MediaPoolTask): MonoTypeOperatorFunction<T>
   });
 }
 
-function toTaskError(error: unknown): MediaPoolTaskError {
+export function toTaskError(error: unknown): MediaPoolTaskError {
   if (!(error instanceof HttpErrorResponse)) return { statusCode: -1, detailedError: String(error) };
   const reason = refusalText(error) ?? (error.status === 0 ? failureText(error) : undefined);
-  return { statusCode: error.status, detailedError: error.message, reason };
+  return { statusCode: error.status, detailedError: error.message, reason, isUnreachable: isUnreachable(error) };
 }
 
 /** For what the service reports although the request has succeeded. */

@@ -23,6 +23,8 @@ export interface MediaPoolTaskError {
   detailedError: string;
   /** Why, in words for everybody; absent where only the technical ones are known. */
   reason?: string;
+  /** There was no network, or no service. */
+  isUnreachable?: boolean;
 }
 
 /** The progress of a step that can't be measured. */

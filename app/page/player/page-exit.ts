@@ -24,8 +24,8 @@ export class PageExit {
 
   private isLeaving = false;
 
-  async navigateBackToGrid(): Promise<void> {
-    if (await this.doubleClickGuard.checkForDoubleClick()) await this.leave();
+  async navigateBackToGrid(touch?: Event): Promise<void> {
+    if (await this.doubleClickGuard.checkForDoubleClick('leave', touch)) await this.leave();
   }
 
   /** To the board behind the pages, else back to the one before them. */

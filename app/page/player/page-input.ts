@@ -86,7 +86,7 @@ export class PageInput {
       case InputCommand.BACK:
         return void this.pageExit.navigateBackToGrid();
       case InputCommand.ENTER:
-        return this.playbackControl.onCntButton();
+        return this.playbackControl.onTouch();
       case InputCommand.LEFT:
         return void (this.pageSteps.canStepBack() && this.pageSteps.previousContent());
       case InputCommand.RIGHT:
@@ -121,7 +121,6 @@ export class PageInput {
   }
 
   private doDbClick(click: Event): void {
-    const { gestureControl } = this.accessibilityService.currentConfig ?? {};
-    if (this.accessibilityService.getIsActive() && gestureControl?.enabled) this.playbackControl.onTouch(click);
+    if (this.accessibilityService.isGestureControlled) this.playbackControl.onTouch(click);
   }
 }

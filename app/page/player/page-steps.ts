@@ -47,21 +47,20 @@ export class PageSteps {
 
   /** Nobody has pressed anything, so whatever is touched in this moment doesn't hold the page. */
   async turnByItself(): Promise<void> {
-    // Whoever has just pressed wants this page to go, and not the next one, too.
-    this.doubleClickGuard.drop();
+    this.doubleClickGuard.pageHasTurned();
     await this.step(() => this.stepForward());
   }
 
-  async nextContent(): Promise<void> {
-    if (await this.doubleClickGuard.checkForDoubleClick()) await this.step(() => this.stepForward());
+  async nextContent(touch?: Event): Promise<void> {
+    if (await this.doubleClickGuard.checkForDoubleClick('next', touch)) await this.step(() => this.stepForward());
   }
 
-  async previousContent(): Promise<void> {
-    if (await this.doubleClickGuard.checkForDoubleClick()) await this.step(() => this.stepBack());
+  async previousContent(touch?: Event): Promise<void> {
+    if (await this.doubleClickGuard.checkForDoubleClick('previous', touch)) await this.step(() => this.stepBack());
   }
 
-  async firstContent(): Promise<void> {
-    if (await this.doubleClickGuard.checkForDoubleClick()) await this.step(() => this.returnToStart());
+  async firstContent(touch?: Event): Promise<void> {
+    if (await this.doubleClickGuard.checkForDoubleClick('first', touch)) await this.step(() => this.returnToStart());
   }
 
   /**

@@ -10,6 +10,9 @@ import { PageState } from './page-state';
 import { PageSteps } from './page-steps';
 import { PlaybackControl } from './playback-control';
 
+/** Whoever presses again so soon (milliseconds) after he has turned the page can't know the next one, and has meant that. */
+const TIME_TO_NOTICE = 1000;
+
 const noBoard = { id: -1, gridAccessibilitySettings: new GridAccessibilitySettings() };
 
 /** Leads people through a page who can't touch it, by switches and scans, and from there to the next page. */
@@ -26,6 +29,8 @@ export class PartSteps {
   private next?: HTMLElement | null;
   /** Somebody has chosen it in a scan, which waits until he has left it. */
   private textField?: HTMLElement;
+  /** When the page was turned in a scan. */
+  private turnedAt = -Infinity;
   /** Where a scan goes on once the page has been heard. */
   private interrupted?: ReachableTile;
 
@@ -66,22 +71,16 @@ export class PartSteps {
    */
   takes(command: InputCommand, isFromSwitch: boolean): boolean {
     const { tiles, interactionService } = this;
-    if (command === InputCommand.ENTER && interactionService.hasScanEnded) {
-      interactionService.handleNavigation(command);
+    const isScanning = interactionService.getIsScanning();
+    if (command === InputCommand.ENTER && (isScanning || interactionService.hasScanEnded)) {
+      this.choose();
       return true;
     }
     // The browser presses the button that has the focus.
     if (!isFromSwitch && command === InputCommand.ENTER && interactionService.tileOf(document.activeElement)) return true;
 
-    const isScanning = interactionService.getIsScanning();
     const isScan = isScanning || command === InputCommand.SCAN;
     if (!isScan && (!isFromSwitch || command === InputCommand.BACK)) return false;
-    if (isScanning && command === InputCommand.ENTER && !interactionService.isReadingTiles) {
-      // The page still plays, and nothing has been offered yet. Or somebody is in a text field, where switches don't write.
-      this.textField = undefined;
-      this.continueScan();
-      return true;
-    }
     if (!isScan && tiles.length === 0) return false;
     const selected = tiles.findIndex((tile) => tile === interactionService.selectedTile);
     const isForward = command === InputCommand.RIGHT || command === InputCommand.DOWN;
@@ -105,19 +104,33 @@ export class PartSteps {
    * Tells whether a scan takes the key that would begin a new line, or do nothing: it chooses the text field that is being
    * read, and on an empty line it leads out again. Who chooses too late is led on, too.
    */
-  takesInScan({ target, key }: KeyboardEvent, command: InputCommand): boolean {
+  takesInScan({ target, key, repeat }: KeyboardEvent, command: InputCommand): boolean {
     if (command !== InputCommand.ENTER || !(target instanceof HTMLElement)) return false;
     const { interactionService } = this;
+    const isScanning = interactionService.getIsScanning();
     const isOnPart = target === document.body || !!interactionService.tileOf(target);
-    if (isOnPart && interactionService.hasScanEnded) {
-      interactionService.handleNavigation(command);
+    if (isOnPart && (interactionService.hasScanEnded || (isScanning && !isTextField(target)))) {
+      if (!repeat) this.choose();
       return true;
     }
-    if (!interactionService.getIsScanning() || !isTextField(target)) return false;
+    if (!isScanning || !isTextField(target)) return false;
     if (target !== this.textField) this.write(target);
     else if (isOnEmptyLine(target) || (key === 'Enter' && target instanceof HTMLInputElement)) target.blur();
     else return false;
     return true;
+  }
+
+  /** Somebody with one switch presses it. */
+  private choose(): void {
+    const { interactionService } = this;
+    if (performance.now() - this.turnedAt < TIME_TO_NOTICE) return;
+    if (interactionService.hasScanEnded || interactionService.isReadingTiles) {
+      interactionService.handleNavigation(InputCommand.ENTER);
+      return;
+    }
+    // The page still plays, and nothing has been offered yet. Or somebody is in a text field, where switches don't write.
+    this.textField = undefined;
+    this.continueScan();
   }
 
   /** After a choice in a scan there may be more to choose. */
@@ -126,9 +139,11 @@ export class PartSteps {
     if (isScanning && isTextField(element)) return this.write(element);
     element.click();
     if (!isScanning) return;
-    // The next page is heard first.
-    if (element === this.next) this.interactionService.stopGridScan(false);
-    else this.continueScan(this.tiles.find((tile) => tile.element === element));
+    if (element === this.next) {
+      // The next page is heard first.
+      this.turnedAt = performance.now();
+      this.interactionService.stopGridScan(false);
+    } else this.continueScan(this.tiles.find((tile) => tile.element === element));
   };
 
   /** The scan goes on as soon as somebody leaves the field. */

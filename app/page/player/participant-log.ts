@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom, of } from 'rxjs';
 import { untilConnected } from '../../core/platform/http/until-connected';
+import { UnsentAnswers } from '../../core/resources/unsent-answers';
 import { PageInteractionService } from '../../core/resources/tasks/page-interaction.service';
 import { PanelLogService } from '../panel-log.service';
 import { KeptAnswers } from './kept-answers';
@@ -12,6 +13,7 @@ import { PageState } from './page-state';
  */
 @Injectable()
 export class ParticipantLog {
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly state = inject(PageState);
   private readonly keptAnswers = inject(KeptAnswers);
   private readonly panelLogService = inject(PanelLogService);
@@ -59,7 +61,7 @@ export class ParticipantLog {
 
     const id = await this.log;
     if (interactions.length > 0) {
-      const sending$ = this.pageInteractionService.postPageInteractions(interactions, id).pipe(untilConnected());
+      const sending$ = this.pageInteractionService.postPageInteractions(interactions, id).pipe(this.unsentAnswers.untilSent());
       await firstValueFrom(sending$).catch((error: unknown) => console.error('What was ticked and written was refused', error));
     }
     const status$ = hasEnded ? this.panelLogService.setEndedStatus(id) : this.panelLogService.setCanceledStatus(id);

@@ -121,7 +121,7 @@ export class PlaybackControl {
   }
 
   /** The second touch of a trembling hand would stop what the first has started. */
-  onTouch(touch: Event): void {
+  onTouch(touch?: Event): void {
     if (this.touch.isMeant('play', touch)) this.onCntButton();
   }
 

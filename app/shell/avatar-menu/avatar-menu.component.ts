@@ -57,7 +57,10 @@ export class AvatarMenuComponent {
   private readonly options = viewChild<AvatarOptionsComponent | LegacyAvatarOptionsComponent>('options');
 
   constructor() {
-    void this.readUser();
+    effect(() => {
+      this.userService.person();
+      untracked(() => void this.readUser());
+    });
     // The first opening has to wait for the panel's code.
     effect(() => {
       const options = this.options();

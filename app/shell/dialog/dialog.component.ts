@@ -137,7 +137,9 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   protected takeFocus(window: Dialog): void {
     const content = window.contentViewChild?.nativeElement as HTMLElement | undefined;
     if (content?.contains(this.document.activeElement)) return;
-    const wanted = content?.querySelector<HTMLElement>('[takesFocus]');
+    const marked = content?.querySelector<HTMLElement>('[takesFocus]');
+    // The kit's buttons have theirs inside.
+    const wanted = marked?.querySelector('button') ?? marked;
     if (wanted) wanted.focus();
     else window.focus();
   }

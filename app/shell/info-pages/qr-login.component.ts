@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { timer } from 'rxjs';
+import { type Subscription, tap, timer } from 'rxjs';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { isUnreachable, untilConnected } from '../../core/platform/http/until-connected';
 import { CrossCommunicationService } from '../../core/session/identity/cross-communication.service';
 import { type QrCredentials, QrLoginSessionService } from '../../core/session/identity/qr-login-session.service';
 import { LoginType } from '../../core/session/identity/session-keys';
@@ -15,6 +16,9 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
   template: `
     @if (isLoggingIn()) {
       <span class="notice-ring" role="status" aria-label="Sie werden angemeldet"></span>
+      @if (isWaiting()) {
+        <p role="alert">Es gibt gerade keine Verbindung. Sie werden angemeldet, sobald es geht.</p>
+      }
     } @else {
       <p>Scannen Sie den QR-Code um sich anzumelden</p>
     }
@@ -31,6 +35,9 @@ export class QrLoginComponent {
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly isLoggingIn = signal(false);
+  /** For the network, or a service that is being restarted. */
+  protected readonly isWaiting = signal(false);
+  private login?: Subscription;
 
   constructor() {
     const { snapshot, fragment } = inject(ActivatedRoute);
@@ -51,9 +58,15 @@ export class QrLoginComponent {
     }
     this.qrLoginSessionService.storeCredentials(credentials);
     this.isLoggingIn.set(true);
-    this.qrLoginSessionService
+    this.isWaiting.set(false);
+    this.login?.unsubscribe(); // it may still be waiting, with another card
+    this.login = this.qrLoginSessionService
       .login(credentials)
-      .pipe(takeUntilDestroyed(this.destroyRef))
+      .pipe(
+        tap({ error: (error: unknown) => this.isWaiting.set(isUnreachable(error)) }),
+        untilConnected(),
+        takeUntilDestroyed(this.destroyRef),
+      )
       .subscribe({ next: () => void this.goHome(), error: (error: unknown) => this.reportFailure(error) });
   }
 

@@ -10,7 +10,9 @@ import {
   type PanelNavigationInfo,
 } from '../../core/resources/learning-paths/learning-path-bridge';
 import { PATH_PLACEMENT } from '../../core/resources/learning-paths/path-placement';
+import type { PlaybackEnd } from '../../core/media/sound/audio-queue-entry';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { untilHeard } from '../../core/media/sound/until-heard';
 import type { Panel } from '../../model/board/panel';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 
@@ -50,10 +52,14 @@ export class LibraryContextBridgesComponent {
       navigation.navigateToNavigationGrid.observe((panelId) => this.openGridBehind(panelId)),
 
       audio.stopAudio.observe(() => from(this.audioService.stopAudio())),
-      audio.playAudioFileId.observe(({ file, volume }) => from(this.audioService.playAudioFileId(file, volume))),
-      audio.playAudioUrl.observe(({ url, volume }) => from(this.audioService.playAudioUrl(url, volume))),
+      audio.playAudioFileId.observe(({ file, volume }) => this.hear(this.audioService.playAudioFileId(file, volume))),
+      audio.playAudioUrl.observe(({ url, volume }) => this.hear(this.audioService.playAudioUrl(url, volume))),
     ];
     inject(DestroyRef).onDestroy(() => observers.forEach((observer) => observer.unsubscribe()));
+  }
+
+  private hear(end: Promise<PlaybackEnd>): Observable<PlaybackEnd> {
+    return from(untilHeard(this.audioService, end));
   }
 
   private readPanel(id: number): Observable<Panel> {

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, computed, effect, inject, signal, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { type ActivatedRouteSnapshot, ActivationEnd, Router } from '@angular/router';
 import { Tooltip } from 'primeng/tooltip';
-import { BehaviorSubject, Subject, catchError, debounceTime, filter, firstValueFrom, map, of, startWith, switchMap } from 'rxjs';
+import { BehaviorSubject, Subject, catchError, debounceTime, filter, firstValueFrom, map, merge, of, switchMap } from 'rxjs';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { AdminService } from '../../core/resources/administration/admin.service';
 import { SessionKeys } from '../../core/session/identity/session-keys';
@@ -44,9 +44,7 @@ export class SideNavComponent {
   private readonly route = signal(this.activeRoute());
   private readonly gridId = computed(() => gridIdOf(this.route()));
   private readonly situation = toSignal(
-    this.router.events.pipe(
-      filter((event) => event instanceof ActivationEnd),
-      startWith(undefined),
+    merge(this.router.events.pipe(filter((event) => event instanceof ActivationEnd)), toObservable(this.userService.person)).pipe(
       debounceTime(QUIET_TIME),
       map(() => this.route.set(this.activeRoute())),
       switchMap(() => this.readSituation()),

@@ -44,8 +44,10 @@ export class SurveyManagementComponent {
 
   protected readonly deleteAnswers = action(
     (survey: Survey) =>
-      this.confirm('Umfrage zurücksetzen', 'Sollen die gegebenen Antworten zur Umfrage dauerhaft gelöscht werden?', () =>
-        this.surveyAnswerService.deleteAnswers(survey.id),
+      this.confirm(
+        'Umfrage zurücksetzen',
+        `Sollen die gegebenen Antworten zur Umfrage dauerhaft gelöscht werden?\n${survey.name || 'Umfrage'}`,
+        () => this.surveyAnswerService.deleteAnswers(survey.id),
       ).pipe(map(() => survey)),
     {
       failure: 'Die Antworten konnten nicht gelöscht werden.',
@@ -58,9 +60,11 @@ export class SurveyManagementComponent {
 
   protected readonly deleteSurvey = action(
     (survey: Survey) =>
-      this.confirm('Umfrage löschen', 'Soll die Umfrage dauerhaft gelöscht werden?', () => this.surveyService.deleteSurvey(survey.id)).pipe(
-        map(() => survey),
-      ),
+      this.confirm(
+        'Umfrage löschen',
+        `Soll die Umfrage dauerhaft gelöscht werden?\n${survey.name || 'Umfrage'}\n\n${lossesOf(survey)}`,
+        () => this.surveyService.deleteSurvey(survey.id),
+      ).pipe(map(() => survey)),
     {
       failure: 'Die Umfrage konnte nicht gelöscht werden.',
       done: ({ id }) => {
@@ -92,4 +96,10 @@ export class SurveyManagementComponent {
       switchMap(() => work().pipe(defaultIfEmpty(undefined))),
     );
   }
+}
+
+function lossesOf({ answers }: Survey): string {
+  const given = answers.length === 1 ? 'Eine gegebene Antwort geht' : `${answers.length} gegebene Antworten gehen`;
+  const tiles = 'Tasten, die zu ihr führen, zeigen sie dann nicht mehr.';
+  return answers.length ? `${given} verloren. ${tiles}` : tiles;
 }

@@ -71,6 +71,7 @@ export class SurveyQaEditorPanelComponent {
   readonly remove = output<void>();
 
   readonly isBusy = computed(() => this.media().isBusy());
+  readonly soundInPlace = () => this.media().soundInPlace;
   protected readonly imageBasePath = inject(CoreHttpService).PictureUrl;
   protected readonly isPlaying = computed(() => {
     const { audioContent } = this.content();

@@ -54,6 +54,7 @@ export class SurveyQuestionEditorDialogComponent {
   private async finish(): Promise<void> {
     // The text that is being written counts, too.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    await this.editor().renewSpeech();
     await this.editor().createThumbnail();
   }
 }

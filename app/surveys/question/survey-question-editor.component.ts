@@ -13,6 +13,7 @@ import {
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
+import { SpeechRenewal } from '../../core/media/sound/speech-renewal';
 import { createNewQuestionAnswer } from '../../core/resources/surveys/survey-drafts';
 import { type PendingSurveyFile, targetOf } from '../../core/resources/surveys/survey-target-filter';
 import { MediaAudioPlaybackService } from '../../editing/simple-contents/media-audio-playback.service';
@@ -38,6 +39,8 @@ const MOST_OPTIONS = 6;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SurveyQuestionEditorComponent {
+  private readonly speechRenewal = inject(SpeechRenewal);
+
   readonly question = model.required<SurveyQuestion>();
   /** Of the whole survey. */
   readonly fileData = model.required<readonly PendingSurveyFile[]>();
@@ -66,6 +69,10 @@ export class SurveyQuestionEditorComponent {
   constructor() {
     const playback = inject(MediaAudioPlaybackService);
     inject(DestroyRef).onDestroy(() => playback.stop(playback.currentlyPlaying()));
+  }
+
+  renewSpeech(): Promise<void> {
+    return this.speechRenewal.renew(this.panels().map((panel) => panel.soundInPlace()));
   }
 
   /** Draws the question as it stands there. When that fails, everything else is kept. */

@@ -1,9 +1,12 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, firstValueFrom, skip } from 'rxjs';
 import { AudioOutput } from '../../core/media/sound/audio-output';
+import { AudioService } from '../../core/media/sound/audio.service';
 import { TtsService } from '../../core/media/sound/tts.service';
 import { UserInformationService } from '../../core/media/sound/user-information.service';
 import { VolumeService } from '../../core/media/sound/volume.service';
+import { AudioStatus } from '../../model/options/audio-status';
 
 /** Tells participants their points, if they want to hear how they did. The sound of the last answer may still play. */
 @Injectable()
@@ -17,14 +20,30 @@ export class SpokenResult {
   private readonly speaking = signal(false);
   readonly isSpeaking = this.speaking.asReadonly();
   private audio?: HTMLAudioElement;
+  /** Counts what has been asked for, here or of the audio player, since. */
+  private turn = 0;
+
+  constructor() {
+    // Whoever starts something else wants to hear that.
+    const starts$ = inject(AudioService).currentAudioStatus$.pipe(
+      skip(1),
+      filter((status) => status === AudioStatus.PLAYING),
+      takeUntilDestroyed(),
+    );
+    starts$.subscribe(() => {
+      this.turn++;
+      this.audio?.pause();
+    });
+  }
 
   /** Replaces what is being said. */
   async speak(text: string): Promise<void> {
+    const turn = ++this.turn;
     try {
       if (!(await firstValueFrom(this.userInformationService.hasAcousticFeedback()))) return;
       const { ttsSpeed: speed, ttsVoice: voice } = await firstValueFrom(this.userInformationService.getTtsSettings());
       const speech = await firstValueFrom(this.ttsService.createAudioToHear({ text, speed, voice }));
-      if (speech.size > 0 && !this.destroyRef.destroyed) await this.play(speech);
+      if (turn === this.turn && !this.destroyRef.destroyed) await this.play(speech);
     } catch (error) {
       console.error('The points are shown only', error);
     }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, type ElementRef, computed, effect, 
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import type { PanelSettings } from '../../model/board/panel-settings';
 import type { TaskMedia } from '../../model/tasks/task-media';
 import { IconComponent } from '../../shell/icon/icon.component';
@@ -22,7 +23,7 @@ const SHOWN_FOR = 10;
         @if (content.pictureContent; as picture) {
           <img alt="" [secureSrc]="picture.filePath" />
         }
-        <button type="button" aria-label="Schließen" (click)="closeZoom()">
+        <button type="button" aria-label="Schließen" [class.low]="wheelchairMode()" (click)="closeZoom()">
           <frontend-icon name="close" color="dadez-blue" hoverColor="dadez-orange" [size]="100" />
           <span aria-hidden="true">{{ zoomDialogTimeLeft() }}</span>
         </button>
@@ -36,6 +37,9 @@ export class ItemZoomComponent {
   private readonly audioService = inject(AudioService);
   private readonly dialogs = inject(Dialogs);
   private readonly strayTouches = inject(StrayTouches);
+
+  /** People in wheelchairs don't reach the top. */
+  protected readonly wheelchairMode = inject(AccessibilityService).wheelchairMode;
 
   readonly panelSettings = input<PanelSettings>();
   /** The page's own setting; absent: the panel's. */

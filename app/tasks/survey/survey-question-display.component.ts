@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { AudioService } from '../../core/media/sound/audio.service';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyQuestion } from '../../model/surveys/survey';
+import { ScrollEdgesDirective } from '../../shell/scrollbar/scroll-edges.directive';
 import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { SurveyContentOptionComponent } from './survey-content-option.component';
@@ -54,8 +55,36 @@ import { SurveyContentOptionComponent } from './survey-content-option.component'
       gap: 0.5rem;
       min-height: 60%;
     }
+    /* Phones that are held sideways have room beside the question. */
+    @media (orientation: landscape) and (max-height: 500px) {
+      :host {
+        flex-direction: row;
+        align-items: start;
+      }
+      .question {
+        position: sticky;
+        top: 0;
+        flex: 2 0 0;
+        height: 100%;
+      }
+      .options {
+        flex: 3 0 0;
+        min-height: 100%;
+      }
+    }
+    /* Answers fade out where there are more. */
+    :host(:not(.at-start)) {
+      mask: linear-gradient(transparent, black 32px);
+    }
+    :host(:not(.at-end)) {
+      mask: linear-gradient(black calc(100% - 32px), transparent);
+    }
+    :host(:not(.at-start, .at-end)) {
+      mask: linear-gradient(transparent, black 32px calc(100% - 32px), transparent);
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
+  hostDirectives: [ScrollEdgesDirective],
 })
 export class SurveyQuestionDisplayComponent {
   private readonly audioService = inject(AudioService);

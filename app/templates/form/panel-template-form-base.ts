@@ -78,15 +78,19 @@ export abstract class PanelTemplateFormBase {
     }
   }
 
-  /** Puts a photo in its place at once, and reads it meanwhile. When it can't be opened, the one before is back. */
-  protected choosePicture(file: File, place: WritableSignal<ChosenPicture | undefined>): Promise<void> {
+  /**
+   * Puts a photo in its place at once, and reads it meanwhile. When it can't be opened, the one before is back. Says whether the
+   * photo has stayed.
+   */
+  protected choosePicture(file: File, place: WritableSignal<ChosenPicture | undefined>): Promise<boolean> {
     const former = place();
     const chosen = { file };
     place.set(chosen);
     return this.work.run({}, async () => {
       const read = await this.readPicture(file);
-      if (place() !== chosen) return; // somebody has chosen another one
+      if (place() !== chosen) return false; // somebody has chosen another one
       place.set(read ? { file: read, address: this.localFiles.addressOf(read) } : former?.address ? former : undefined);
+      return !!read;
     });
   }
 

@@ -64,10 +64,8 @@ export class PanelMarketplaceComponent {
     stream: ({ params: { categoryId, searchQuery } }) => this.panelMarketplace.getPanelCount(categoryId, searchQuery, true),
   });
   protected readonly totalPanelCount = latest(this.panelCount, -1);
-  protected readonly selectedPanel = linkedSignal<MarketplaceTemplate[], MarketplaceTemplate | undefined>({
-    source: this.panels,
-    computation: () => undefined,
-  });
+  /** Its window stays open when the page below it changes, as when a tablet is turned. */
+  protected readonly selectedPanel = signal<MarketplaceTemplate | undefined>(undefined);
 
   private readonly importing = action((panel: MarketplaceTemplate) => this.panelImport.run(panel).pipe(map(() => panel)), {
     failure: (_error, { name }) => ({ summary: 'Fehlgeschlagen', detail: `Taste "${name}" konnte nicht importiert werden` }),

@@ -15,6 +15,18 @@ describe('PanelMarketplaceService', () => {
     );
   });
 
+  it('offers panels of which something is missing', () => {
+    const services = fakeServices();
+    const found: unknown[] = [];
+    TestBed.inject(PanelMarketplaceService)
+      .getPanels()
+      .subscribe((panels) => found.push(...panels));
+    services
+      .expectOne(({ url }) => url === 'http://core/panel-marketplace/panels')
+      .flush([{ id: 1, name: 'Wetter', previewPictureIds: null, tags: null, categoryIds: null }]);
+    expect(found).toEqual([{ id: 1, name: 'Wetter', previewPictureIds: [], tags: [], categoryIds: [] }]);
+  });
+
   it('finds each category in its tree', () => {
     fakeServices();
     const category = (name: string, ...categories: MarketplaceCategory[]): MarketplaceCategory => ({ id: 0, name, categories });

@@ -88,13 +88,19 @@ export class PanelMarketplaceService {
       id,
       name,
       parentCategoryId,
-      categories: categories.map((each) => this.toCategory(each)),
+      categories: (categories ?? []).map((each) => this.toCategory(each)),
       iconPictureId: iconPictureId ? this.pictureUrl(iconPictureId) : undefined,
     };
   }
 
   private toTemplate(record: MarketplaceTemplateRecord): MarketplaceTemplate {
-    return { ...record, previewPictureIds: record.previewPictureIds.map((id) => this.pictureUrl(id)) };
+    const { previewPictureIds, tags, categoryIds } = record;
+    return {
+      ...record,
+      previewPictureIds: (previewPictureIds ?? []).map((id) => this.pictureUrl(id)),
+      tags: tags ?? [],
+      categoryIds: categoryIds ?? [],
+    };
   }
 
   private pictureUrl(id: string): string {

@@ -76,11 +76,12 @@ export class WorkerTemplateComponent extends PanelTemplateFormBase {
   /** Takes the first one. It names the colleague, unless somebody has done so already. */
   protected async onWorkerImageFile([file]: readonly File[]): Promise<void> {
     if (!this.fileTypeService.checkImageFile(file.name)) return;
+    const hasStayed = await this.choosePicture(file, this.image);
+    if (!this.image()) this.activeStep.set(1);
+    if (!hasStayed) return;
     const isNamed = this.workerName() !== this.suggestedName;
     this.suggestedName = nameFromFile(file.name);
     if (!isNamed) this.workerName.set(this.suggestedName);
-    await this.choosePicture(file, this.image);
-    if (!this.image()) this.activeStep.set(1);
   }
 
   protected override hasEntries(): boolean {

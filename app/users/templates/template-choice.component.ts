@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { Select } from 'primeng/select';
@@ -38,11 +38,18 @@ export class TemplateChoiceComponent {
   /** What people read when the templates can't be had. */
   readonly failure = input.required<string>();
   readonly templateId = model.required<number | null>();
+  /** The chosen one has been deleted. */
+  readonly missing = output();
 
   protected readonly templates = rxResource({
     stream: () =>
-      this.templateService
-        .getAllStudentGridTemplates()
-        .pipe(tap({ error: (error: unknown) => showFailure(this.toast, this.failure(), error) })),
+      this.templateService.getAllStudentGridTemplates().pipe(
+        tap({
+          next: (templates) => {
+            if (this.templateId() && !templates.some(({ id }) => id === this.templateId())) this.missing.emit();
+          },
+          error: (error: unknown) => showFailure(this.toast, this.failure(), error),
+        }),
+      ),
   });
 }

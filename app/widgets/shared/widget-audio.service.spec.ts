@@ -45,6 +45,8 @@ it('says what widgets show, the same words once and in the first voice', async (
   expect(requests[0]).toMatchObject({ speed: 1.2, sentenceBoundaryLength: 300 });
 });
 
-it('fails where there is no weather to be had', async () => {
-  await expect(compose(widget('Conrad', weather('')))).rejects.toThrow('Kein Wetter');
+it('says so where there is no weather to be had', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const [{ text }] = await compose(widget('Conrad', weather('')));
+  expect(text).toContain('nicht verfügbar');
 });

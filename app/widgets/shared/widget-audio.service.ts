@@ -1,10 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject, firstValueFrom, map, switchMap } from 'rxjs';
+import { Subject, catchError, firstValueFrom, map, of, switchMap } from 'rxjs';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import type { TtsRequest } from '../../core/media/sound/tts.service';
 import type { WeatherSettings } from '../../model/widgets/weather-settings';
 import type { WidgetSettings } from '../../model/widgets/widget-settings';
 import { canSpeak } from '../date-time/date-time-options';
+import { noForecast } from '../weather/weather-info-text';
 import { DateTimeService } from '../date-time/date-time.service';
 
 /** Lets widgets speak. */
@@ -18,7 +19,7 @@ export class WidgetAudioService {
   /** A list has been heard, or there was nothing to hear. */
   readonly finishedPlaying$ = new Subject<void>();
 
-  /** What the widgets have to say, the same words only once. Fails when there is no weather to be had. */
+  /** What the widgets have to say, the same words only once. */
   async composeTts(widgets: readonly WidgetSettings[]): Promise<TtsRequest[]> {
     const requests: TtsRequest[] = [];
     for (const widget of widgets) {
@@ -44,9 +45,13 @@ export class WidgetAudioService {
   private forecastOf(settings: WeatherSettings): Promise<string> {
     const text$ = this.weatherService$.pipe(
       switchMap((service) =>
-        service
-          .getWeatherData(settings)
-          .pipe(map((data) => data.weatherDays.map((day) => service.getWeatherInfoText(data, day)).join('\n'))),
+        service.getWeatherData(settings).pipe(
+          map((data) => data.weatherDays.map((day) => service.getWeatherInfoText(data, day)).join('\n')),
+          catchError((error: unknown) => {
+            console.error(error);
+            return of(noForecast);
+          }),
+        ),
       ),
     );
     return firstValueFrom(text$);

@@ -1,6 +1,9 @@
 import { weatherDayHeading } from '../date-time/spoken-date-words';
 import type { WeatherData, WeatherDay } from './weather-data';
 
+/** Said and shown in place of a forecast that can't be had. */
+export const noForecast = 'Die Wettervorhersage ist gerade nicht verfügbar.';
+
 /** What is said of one day. */
 export function getWeatherInfoText({ location, locationPrefix }: WeatherData, { date, ranges }: WeatherDay): string {
   const heading = `${weatherDayHeading(date)} ${locationPrefix.description} ${location}.`;

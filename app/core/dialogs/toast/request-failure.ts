@@ -17,6 +17,8 @@ const sessionEnded = 'Ihre Sitzung ist abgelaufen. Bitte melden Sie sich erneut 
 const forbidden = 'Dazu fehlt das Recht.';
 const tooLarge = 'Das ist zu viel auf einmal. Mit einer kleineren Datei oder einem kürzeren Text geht es.';
 const tryAgain = 'Bitte noch einmal versuchen.';
+/** As the reader of PDF documents reports it. */
+const locked = 'Das Dokument hat ein Passwort. Bitte speichern Sie es ohne Passwort, und wählen Sie es dann noch einmal.';
 const unexpected = 'Ein unerwarteter Fehler ist aufgetreten. Bitte versuchen Sie es später noch einmal.';
 
 /** Long enough to read two sentences slowly and to copy the technical text. */
@@ -78,6 +80,7 @@ function joined(detail = '', reason = ''): string {
 /** Why it failed, as far as people can do something about it. Nothing where only the technical text would say more. */
 export function failureReason(error: unknown, reasons: FailureReasons = {}): string | undefined {
   if (isLoadingError(error)) return navigator.onLine ? notLoaded : offline;
+  if (error instanceof Error && error.name === 'PasswordException') return locked;
   if (!(error instanceof HttpErrorResponse)) return undefined;
   if (isUnreachable(error)) return reasons[error.status] ?? offline;
   return { 401: sessionEnded, 403: forbidden, 413: tooLarge, ...reasons }[error.status];

@@ -1,5 +1,6 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defer, map, of, switchMap } from 'rxjs';
+import { type Observable, catchError, defer, map, of, switchMap } from 'rxjs';
 import { type FileFolder, storedFileId } from '../../../model/mappers/file-reference';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { PictureService } from '../pictures/picture.service';
@@ -33,6 +34,17 @@ export class UploadService {
   postPicture(file: File): Observable<string> {
     return defer(() => (UNCHANGED.includes(file.type) ? of(file) : this.reduced(file))).pipe(
       switchMap((reduced) => this.postFile('pictures', reduced)),
+    );
+  }
+
+  /** Files that no page names yet may be tidied up meanwhile. */
+  isStored(folder: FileFolder, fileId: string): Observable<boolean> {
+    return this.coreHttpService.get(`files/information/${folder}/${fileId}`).pipe(
+      map(() => true),
+      catchError((error: unknown) => {
+        if (error instanceof HttpErrorResponse && error.status === 404) return of(false);
+        throw error;
+      }),
     );
   }
 

@@ -17,8 +17,10 @@ export interface CroppableSource extends Size {
   image: Konva.Image;
 }
 
-const MaxWidth = 1920;
-const MaxHeight = 1920;
+/** Pixels of the longer side: what the largest screens show. */
+export const SCREEN_SIZE = 1920;
+/** Enough for what is never shown large. */
+const EMBLEM_SIZE = 800;
 
 /**
  * Turns any picture into a file that can be uploaded. A source is an object URL, an absolute address or the identifier of
@@ -44,9 +46,15 @@ export class PictureService {
     return this.withPicture(webP, (picture) => this.drawn(picture, fileName));
   }
 
-  clampImageSize(source: string | Blob, fileName: string): Promise<File> {
+  /** For portraits and logos, which stand everywhere: nobody shall wait for a whole photo. */
+  async loadEmblem(file: File): Promise<File> {
+    const picture = await this.loadPicture(file, file.name);
+    return /gif|svg/.test(picture.type) ? picture : this.clampImageSize(picture, picture.name, EMBLEM_SIZE);
+  }
+
+  clampImageSize(source: string | Blob, fileName: string, edge = SCREEN_SIZE): Promise<File> {
     return this.withPicture(source, (picture) => {
-      const size = clamped(picture);
+      const size = clamped(picture, edge);
       const isReady = !canWriteWebP() && /\.webp$/i.test(fileName) && size.width === picture.naturalWidth;
       return isReady ? fileAt(picture.src, fileName, 'image/webp') : this.drawn(picture, fileName, size);
     });
@@ -165,7 +173,7 @@ export class PictureService {
   private async drawn(picture: HTMLImageElement, fileName: string, size?: Size): Promise<File> {
     if (canWriteWebP()) return drawn(picture, fileName, size);
     // Large drawings take such browsers many seconds.
-    const png = await drawn(picture, fileName, clamped(picture));
+    const png = await drawn(picture, fileName, size ?? clamped(picture, SCREEN_SIZE));
     try {
       // Else everybody who sees a photo would load twelve times as much.
       return new File([await firstValueFrom(this.toWebP(png))], withEnding(png.name, 'webp'), { type: 'image/webp' });
@@ -212,9 +220,9 @@ function createSurface(width: number, height: number) {
   return { canvas, context };
 }
 
-/** As large as a screen can show it. */
-function clamped({ naturalWidth: width, naturalHeight: height }: HTMLImageElement): Size {
-  const scale = Math.min(1, MaxWidth / width, MaxHeight / height);
+/** With its proportions, and never larger than it is. */
+function clamped({ naturalWidth: width, naturalHeight: height }: HTMLImageElement, edge: number): Size {
+  const scale = Math.min(1, edge / width, edge / height);
   return { width: width * scale, height: height * scale };
 }
 

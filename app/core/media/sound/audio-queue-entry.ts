@@ -18,6 +18,8 @@ interface AudioQueueEntryBase {
   volume: number;
   /** Transcriptions of what is heard; screens ask by them what is playing. */
   texts?: string[];
+  /** Makes what is heard in its place when it can't be had. */
+  substitute?: () => Promise<Blob>;
 }
 
 /** One element of the playback queue; `audioType` tells what `audio` holds. */

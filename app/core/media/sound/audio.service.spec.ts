@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { NEVER, Subject, delay, of, throwError } from 'rxjs';
+import { NEVER, Subject, delay, firstValueFrom, of, throwError } from 'rxjs';
 import { AudioStatus } from '../../../model/options/audio-status';
 import { FakeAudioContext, soundOf } from '../../../testing/fake-audio-context';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { AnswerSounds } from './answer-sounds';
 import { AudioService } from './audio.service';
 import { VolumeService } from './volume.service';
 
@@ -29,6 +30,7 @@ describe('the audio player', () => {
       providers: [
         { provide: CoreHttpService, useValue: { getBlobResponse, createAudioUrl } },
         { provide: VolumeService, useValue: volume },
+        { provide: AnswerSounds, useValue: { get: () => firstValueFrom(of({ file: '7', volume: 1 }).pipe(delay(1000))) } },
       ],
     });
     const audio = TestBed.inject(AudioService);
@@ -150,6 +152,30 @@ describe('the audio player', () => {
     follow('next', audio.playAudioFileId('1', 1));
     await wait(1200);
     expect(answers).toEqual(['first failed', 'next ended']);
+  });
+
+  it.each(['missing', 'broken'])('says something else in place of a sound that is %s', async (file) => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const { audio } = setup();
+    const substitute = async () => soundOf(3);
+    void audio.playAudioQueue([{ audio: file, volume: 1, audioType: 'fileId', substitute }]);
+    await wait(150);
+    expect(heard()).toEqual([3]);
+  });
+
+  it('tells how an answer did, unless something else has been played or stopped since', async () => {
+    const { audio, answers, follow } = setup();
+    follow('judgement', audio.playCorrectTestAnswerAudio());
+    await wait(1200);
+    expect(heard()).toEqual([7]);
+    for (const goOn of [() => audio.stopAudio(), () => audio.playAudioFileId('2', 1)]) {
+      follow('late', audio.playCorrectTestAnswerAudio());
+      await wait(500);
+      void goOn();
+      await wait(1000);
+      expect(heard()).not.toContain(7);
+    }
+    expect(answers).toEqual(['judgement stopped', 'late stopped', 'late stopped']);
   });
 
   it('keeps nobody waiting where the browser blocks sound before the first touch', async () => {

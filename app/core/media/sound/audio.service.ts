@@ -62,6 +62,8 @@ export class AudioService {
   private readonly output = inject(AudioOutput);
 
   private request?: PlayRequest;
+  /** Counts whatever was played, stopped or announced. */
+  private turn = 0;
   private readonly status$ = new BehaviorSubject(AudioStatus.STOPPED);
   /** These are signals so that templates which ask what is playing follow it. */
   private readonly status = signal(AudioStatus.STOPPED);
@@ -123,9 +125,19 @@ export class AudioService {
     return this.play([{ audio: fileId, volume, audioType: 'fileId' }]);
   }
 
+  /**
+   * For a sound that has to be made first: it has its turn when it is asked for. Gives whether nothing was played or stopped
+   * since then, which it would cut off.
+   */
+  takeTurn(): () => boolean {
+    const turn = ++this.turn;
+    return () => turn === this.turn;
+  }
+
   /** Silent at once; resolves when the play operations have answered. */
   async stopAudio(): Promise<void> {
     const { request } = this;
+    this.turn++;
     this.endRequest();
     await request?.answered;
   }
@@ -199,12 +211,16 @@ export class AudioService {
     return this.playJudgement('Wrong');
   }
 
+  /** It belongs to the moment of the answer: what comes late isn't heard any more. */
   private async playJudgement(judgement: Judgement | undefined): Promise<PlaybackEnd> {
+    const turn = ++this.turn;
     const sound = judgement && (await this.answerSounds.get(judgement));
+    if (turn !== this.turn) return 'stopped';
     return sound ? this.playAudioContent(sound) : 'ended';
   }
 
   private play(queue: AudioQueueEntry[]): Promise<PlaybackEnd> {
+    this.turn++;
     this.endRequest();
     const request = (this.request = new PlayRequest(queue));
     const end = this.answer(request);
@@ -224,9 +240,7 @@ export class AudioService {
     for (let entry = request.queue.shift(); entry; entry = request.queue.shift()) {
       this.filesOfCurrentlyPlayingAudios.set(nameFiles(entry));
       this.currentlyPlayingTexts.set(entry.texts ?? []);
-      // Both at once: the file is on its way while the output opens, and some browsers open it only during the touch.
-      const [files, isAudible] = await Promise.all([this.load(entry, request), this.output.resume()]);
-      const buffers = await Promise.all(files.map(async (file) => this.output.context.decodeAudioData(await file.arrayBuffer())));
+      const { buffers, isAudible } = await this.prepareOrReplace(entry, request);
       if (this.request !== request) return 'stopped';
       if (!isAudible) return 'ended';
 
@@ -237,6 +251,23 @@ export class AudioService {
       request.sounds = undefined;
     }
     return 'ended';
+  }
+
+  private async prepareOrReplace(entry: AudioQueueEntry, request: PlayRequest) {
+    try {
+      return await this.prepare(entry, request);
+    } catch (error) {
+      if (!entry.substitute || this.request !== request) throw error;
+      console.error('Something else is heard in place of a sound', error);
+      return this.prepare({ audio: await entry.substitute(), volume: entry.volume, audioType: 'blob' }, request);
+    }
+  }
+
+  private async prepare(entry: AudioQueueEntry, request: PlayRequest) {
+    // Both at once: the file is on its way while the output opens, and some browsers open it only during the touch.
+    const [files, isAudible] = await Promise.all([this.load(entry, request), this.output.resume()]);
+    const buffers = await Promise.all(files.map(async (file) => this.output.context.decodeAudioData(await file.arrayBuffer())));
+    return { buffers, isAudible };
   }
 
   private start({ startVolume }: PlayRequest, sounds: PlayingSounds): void {

@@ -51,6 +51,13 @@ describe('speech', () => {
     expect(warn).toHaveBeenCalledTimes(1);
   });
 
+  it('is never stored when it is empty', async () => {
+    const { service, http } = setup();
+    http.postDataWithBlobResponse.mockReturnValue(of(new Blob()));
+    await expect(firstValueFrom(service.createTtsFileReference(request))).rejects.toThrow('empty');
+    expect(http.postFile).not.toHaveBeenCalled();
+  });
+
   it('gives way to the notice where it is only heard', async () => {
     const { service, http, warn, reachLimit } = setup();
     reachLimit();

@@ -119,6 +119,10 @@ export class TtsService {
   private speak(request: TtsRequest): Observable<Blob> {
     return defer(() => this.userService.getRoles()).pipe(
       switchMap((roles) => this.coreHttpService.postDataWithBlobResponse(roles.includes(Role.Editor) ? 'tts' : 'tts/limit', request)),
+      tap((speech) => {
+        // Stored, it would make a tile mute for good.
+        if (!speech.size) throw new Error('The speech is empty.');
+      }),
       catchError((error: unknown) => {
         const isLimit = error instanceof HttpErrorResponse && error.status === 429;
         return throwError(() => (isLimit ? new TtsLimitReachedError() : error));
@@ -136,6 +140,6 @@ function toRequest({ text, voice, speed }: TranscriptionData): TtsRequest {
   return { text, voice, speed, sentenceBoundaryLength: 200 };
 }
 
-function toSpeechFile(speech: Blob, text: string): File {
+export function toSpeechFile(speech: Blob, text: string): File {
   return new File([speech], speechFileName(text), { type: speechType });
 }

@@ -3,7 +3,7 @@ import type { PlaybackEnd } from './audio-queue-entry';
 import type { AudioService } from './audio.service';
 
 /** Milliseconds for which people wait for a sound to begin before they go on without it. */
-const PATIENCE = 4000;
+export const PATIENCE = 4000;
 
 /** For what follows a sound: answers "ended" also when nothing has begun after a few seconds. The sound may still come. */
 export function untilHeard(audioService: AudioService, end: Promise<PlaybackEnd>): Promise<PlaybackEnd> {

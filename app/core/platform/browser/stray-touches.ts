@@ -1,5 +1,6 @@
 import { DOCUMENT, Injectable, Injector, NgZone, afterNextRender, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
+import { TREMOR } from './steady-touch';
 
 /** Milliseconds in which nobody sees what has come, and decides to touch the very place that he has just touched. */
 const SETTLING_TIME = 400;
@@ -26,6 +27,7 @@ export class StrayTouches {
   private changedAt = -Infinity;
   private press?: Press;
   private lastMeantPress?: Press;
+  private lastKey?: { key: string; time: number };
   private isStray = false;
   /** The last two presses were on one place of one screen. */
   private isHabit = false;
@@ -45,12 +47,23 @@ export class StrayTouches {
       listen('pointerdown', (event) => this.onPress(event));
       listen('click', (event) => this.onClick(event));
       listen('dblclick', (event) => this.isStray && keepFromAll(event));
+      window?.addEventListener('keydown', (event) => this.onKey(event), { capture: true });
     });
   }
 
   /** To be called when something else is about to fill the screen, or most of it. */
   screenHasChanged(): void {
     afterNextRender(() => (this.changedAt = performance.now()), { injector: this.injector });
+  }
+
+  /**
+   * To be called with each press of a key or a switch; tells whether it was meant for the screen before. Only hands that
+   * tremble and switches that bounce press again so soon.
+   */
+  isStrayKey(key: string, time = performance.now()): boolean {
+    const last = this.lastKey;
+    this.lastKey = { key, time };
+    return !!last && last.key === key && last.time < this.changedAt && time - last.time < TREMOR;
   }
 
   /** What stands behind the path only says more about the same screen. */
@@ -82,6 +95,11 @@ export class StrayTouches {
     if (click.detail === 1) this.seriesStart = this.press.time;
     this.isStray ||= this.seriesStart < this.changedAt;
     if (this.isStray) keepFromAll(click);
+  }
+
+  private onKey(event: KeyboardEvent): void {
+    const isTyping = event.target instanceof HTMLInputElement || event.target instanceof HTMLTextAreaElement;
+    if (!event.repeat && !isTyping && this.isStrayKey(event.code, event.timeStamp)) keepFromAll(event);
   }
 }
 

@@ -1,10 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { type MonoTypeOperatorFunction, retry, throwError, timer } from 'rxjs';
+import { type MonoTypeOperatorFunction, fromEvent, merge, retry, throwError, timer } from 'rxjs';
 
 /** Seconds between two tries; the last one stays. */
-const PAUSES = [2, 5, 15, 60];
+const PAUSES = [2, 5, 15];
 /** Enough for a night without a network. */
-const TRIES = 600;
+const TRIES = 2400;
 
 /**
  * Sends a request again until it gets through, for what people have written and nobody can write again. An answer of the
@@ -14,7 +14,9 @@ export function untilConnected<T>(): MonoTypeOperatorFunction<T> {
   return retry({
     count: TRIES,
     delay: (error: unknown, count) =>
-      isUnreachable(error) ? timer((PAUSES[count - 1] ?? PAUSES[PAUSES.length - 1]) * 1000) : throwError(() => error),
+      isUnreachable(error)
+        ? merge(timer((PAUSES[count - 1] ?? PAUSES[PAUSES.length - 1]) * 1000), fromEvent(window, 'online'))
+        : throwError(() => error),
   });
 }
 

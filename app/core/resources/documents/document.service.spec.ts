@@ -43,9 +43,9 @@ describe('DocumentService', () => {
   it.each([
     ['pdf', { download: '', type: 'application/pdf' }],
     ['JPG', { download: '', type: 'image/jpeg' }],
-    ['docx', { download: 'Plan', type: 'application/octet-stream' }],
-    ['svg', { download: 'Plan', type: 'application/octet-stream' }],
-    ['html', { download: 'Plan', type: 'application/octet-stream' }],
+    ['docx', { download: 'Plan.docx', type: 'application/octet-stream' }],
+    ['svg', { download: 'Plan.svg', type: 'application/octet-stream' }],
+    ['html', { download: 'Plan.html', type: 'application/octet-stream' }],
   ])('opens a %s file so that no script in it can run', async (extension, expected) => {
     await touch(aDocument(extension));
     expect(opened).toEqual([expected]);

@@ -65,7 +65,7 @@ export class DocumentService {
   updateAnchor(attachment: Attachment, isDownload: boolean, url: string): void {
     const link = isDownload ? this.downloadLink : this.displayLink;
     link.href = url;
-    if (isDownload) link.download = attachment.fileInformation?.fileName ?? attachment.documentGuid;
+    if (isDownload) link.download = fileNameOf(attachment);
     link.click();
   }
 
@@ -97,8 +97,14 @@ function createLink(document: Document): HTMLAnchorElement {
   return link;
 }
 
-function mediaTypeOf({ fileInformation }: Attachment): string | undefined {
-  return fileInformation && showableMediaType(`${fileInformation.fileName}.${fileInformation.fileExtension}`);
+/** Without its ending, no program would open it. */
+function fileNameOf({ fileInformation, documentGuid }: Attachment): string {
+  const { fileName, fileExtension } = fileInformation ?? {};
+  return [fileName || documentGuid, fileExtension].filter(Boolean).join('.');
+}
+
+function mediaTypeOf(attachment: Attachment): string | undefined {
+  return attachment.fileInformation && showableMediaType(fileNameOf(attachment));
 }
 
 function linkedAttachmentIds(page: Incomplete<ContentDescriptorRecord>): (number | null | undefined)[] {

@@ -128,3 +128,25 @@ it('says so when the service refuses an answer', async () => {
   await sent;
   expect(toasts).toHaveLength(1);
 });
+
+it('sends what the network has kept back as soon as it is there, also after a reload, and lets nobody leave unasked', async () => {
+  const { core, service } = setup(Role.Viewer);
+  const isAsked = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  void service.sendAnswers();
+  await roles();
+  core.expectOne('http://core/survey-answers').error(new ProgressEvent('offline'));
+  expect(isAsked()).toBe(true);
+  window.dispatchEvent(new Event('online'));
+  core.expectOne('http://core/survey-answers').error(new ProgressEvent('offline'));
+
+  TestBed.resetTestingModule();
+  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type: 'reload' } as unknown as PerformanceEntry]);
+  const { core: next } = setup(Role.Viewer);
+  await roles();
+  const request = next.expectOne('http://core/survey-answers');
+  expect(request.request.body).toMatchObject({ panelId: 5, answers: { 0: [1] } });
+  request.flush(null);
+  await roles();
+  expect(sessionStorage.getItem('unsentSurveyAnswers')).toBeNull();
+});

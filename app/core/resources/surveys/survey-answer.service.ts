@@ -9,9 +9,9 @@ import { ToastService } from '../../dialogs/toast/toast.service';
 import { ReloadMemory } from '../../platform/browser/reload-memory';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { givenParams } from '../../platform/http/given-params';
-import { untilConnected } from '../../platform/http/until-connected';
 import { UserService } from '../../session/current-user/user.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
+import { UnsentAnswers } from '../unsent-answers';
 import { type AskedQuestion, asAsked, inPresentPlaces } from './answer-places';
 import { questionOrder } from './survey-path';
 import { SurveyService } from './survey.service';
@@ -56,10 +56,19 @@ export class SurveyAnswerService {
   private readonly surveyService = inject(SurveyService);
   private readonly userService = inject(UserService);
   private readonly toastService = inject(ToastService);
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly memory = new ReloadMemory<SurveyAnswerEntry[]>('surveyAnswers');
+  private readonly memoryOfSending = new ReloadMemory<readonly SurveyAnswerEntry[]>('unsentSurveyAnswers');
 
   private answers: SurveyAnswerEntry[] = [];
+  private onTheirWay: readonly SurveyAnswerEntry[] = [];
   private sending: Promise<void> = Promise.resolve();
+
+  constructor() {
+    // Somebody has reloaded the application before they had arrived.
+    const unsent = this.memoryOfSending.take();
+    if (unsent) void this.sendAll(unsent);
+  }
 
   /** In the places that the survey has now. */
   getExistingAnswer(panelId: number, survey: AnsweredSurvey, name: string): SurveyAnswerEntry | undefined {
@@ -116,9 +125,7 @@ export class SurveyAnswerService {
    * @param isBrokenOff leaves out surveys that weren't answered to their end
    */
   sendAnswers(isBrokenOff = false): Promise<void> {
-    const sent = this.send(this.answers.filter(({ isComplete }) => isComplete || !isBrokenOff));
-    this.sending = Promise.all([this.sending, sent]).then(() => undefined);
-    return sent;
+    return this.sendAll(this.answers.filter(({ isComplete }) => isComplete || !isBrokenOff));
   }
 
   /** By survey id; without one those to all surveys. */
@@ -146,6 +153,19 @@ export class SurveyAnswerService {
   private keep(answers: SurveyAnswerEntry[]): void {
     this.answers = answers;
     this.memory.keep(answers.length > 0 ? answers : undefined);
+  }
+
+  private sendAll(entries: readonly SurveyAnswerEntry[]): Promise<void> {
+    const copies = entries.filter(({ state }) => state === 'created' || state === 'edited').map((entry) => structuredClone(entry));
+    this.keepOnTheirWay([...this.onTheirWay, ...copies]);
+    const sent = this.send(entries).finally(() => this.keepOnTheirWay(this.onTheirWay.filter((entry) => !copies.includes(entry))));
+    this.sending = Promise.all([this.sending, sent]).then(() => undefined);
+    return sent;
+  }
+
+  private keepOnTheirWay(entries: readonly SurveyAnswerEntry[]): void {
+    this.onTheirWay = entries;
+    this.memoryOfSending.keep(entries.length > 0 ? entries : undefined);
   }
 
   private async send(entries: readonly SurveyAnswerEntry[]): Promise<void> {
@@ -178,15 +198,26 @@ export class SurveyAnswerService {
         switchMap((survey) =>
           this.coreHttpService.postData<Partial<SurveyAnswerRecord> | null>('survey-answers', inPresentPlaces(request, asked, survey)),
         ),
-        patiently(),
+        this.patiently(),
       );
     }
     if (state !== 'edited') return undefined;
     const { answers, textAnswers } = request;
     return this.coreHttpService.patchData(`survey-answers/${id}`, { answers, textAnswers }).pipe(
       map(() => null),
-      patiently(),
+      this.patiently(),
     );
+  }
+
+  private patiently<T>() {
+    return (request$: Observable<T>) =>
+      request$.pipe(
+        this.unsentAnswers.untilSent(),
+        retry({
+          count: RETRIES,
+          delay: (error: unknown) => (error instanceof HttpErrorResponse && error.status >= 500 ? timer(2000) : throwError(() => error)),
+        }),
+      );
   }
 
   /** From now on the answer can be changed. Until then, and where a service doesn't tell its id, it is only shown. */
@@ -204,15 +235,4 @@ function isAnsweredToItsEnd(questions: readonly SurveyQuestion[], { answers }: S
 
 function nameOf(link: string): string {
   return link.slice(0, NAME_LENGTH);
-}
-
-function patiently<T>() {
-  return (request$: Observable<T>) =>
-    request$.pipe(
-      untilConnected(),
-      retry({
-        count: RETRIES,
-        delay: (error: unknown) => (error instanceof HttpErrorResponse && error.status >= 500 ? timer(2000) : throwError(() => error)),
-      }),
-    );
 }

@@ -44,7 +44,7 @@ export function collectFreeTextAnswers(
 ): string[][] {
   const given = answers.flatMap((answer) => answer.answers.find((each) => each.questionIndex === questionIndex)?.texts ?? []);
   return answerOptions.map((_, position) => {
-    const texts = given.filter(({ index }) => index === position).map(({ text }) => text);
+    const texts = given.flatMap(({ index, text }) => (index === position && text.trim() ? text : []));
     return texts.length > max + 1 ? [...texts.slice(0, max), `und ${texts.length - max} weitere Antworten`] : texts;
   });
 }

@@ -7,7 +7,7 @@ import type { OpenEndedQuestionContent } from '../../../model/tasks/open-ended-q
 import type { OpenEndedQuestionTextAnswer } from '../../../model/tasks/task-result';
 import { ReloadMemory } from '../../platform/browser/reload-memory';
 import { CoreHttpService } from '../../platform/http/core-http.service';
-import { untilConnected } from '../../platform/http/until-connected';
+import { UnsentAnswers } from '../unsent-answers';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 
 /** What a participant writes while the pages play. */
@@ -28,6 +28,7 @@ export interface QuestionReference {
 /** Keeps the answers to open-ended questions until the last page, sends them, and takes what teachers think of them. */
 @Injectable({ providedIn: 'root' })
 export class OpenEndedQuestionAnswerService {
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly modelService = inject(ModelMapperService);
   private readonly memory = new ReloadMemory<OpenEndedQuestionAnswerEntry[]>('openEndedAnswers');
@@ -82,7 +83,7 @@ export class OpenEndedQuestionAnswerService {
           .postData<unknown>('open-ended-question/guesses/multiple', guesses)
           .pipe(finalize(() => this.onItsWay.set(false)));
       });
-      return (open.length > 0 ? upload$.pipe(untilConnected()) : of(undefined)).pipe(
+      return (open.length > 0 ? upload$.pipe(this.unsentAnswers.untilSent()) : of(undefined)).pipe(
         tap(() => visit === this.visit && this.markAsPosted(questions.map(({ questionId }) => questionId))),
         switchMap(() => this.coreHttpService.get<{ data: OpenEndedQuestionTextAnswerRecord }[]>('open-ended-question/guesses')),
         map((answers) => this.postedAnswers.set(answers.map(({ data }) => ({ ...data, points: data.points ?? undefined })))),

@@ -24,11 +24,14 @@ describe('AccessibilityService', () => {
   const createAudioToHear = vi.fn();
   const playAudioFile = vi.fn();
   let accessibility: AccessibilityService;
+  /** Something else was played since the speech was asked for. */
+  let isInterrupted: boolean;
 
   const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000);
 
   beforeEach(() => {
     vi.useFakeTimers();
+    isInterrupted = false;
     get.mockReset().mockReturnValue(of(config));
     adminGet.mockReset().mockReturnValue(of(config));
     createAudioToHear.mockReset().mockReturnValue(of(new Blob()));
@@ -38,7 +41,7 @@ describe('AccessibilityService', () => {
         { provide: CoreHttpService, useValue: { get } },
         { provide: AdminHttpService, useValue: { get: adminGet } },
         { provide: TtsService, useValue: { createAudioToHear } },
-        { provide: AudioService, useValue: { playAudioFile } },
+        { provide: AudioService, useValue: { playAudioFile, takeTurn: () => () => !isInterrupted } },
       ],
     });
     accessibility = TestBed.inject(AccessibilityService);
@@ -88,6 +91,14 @@ describe('AccessibilityService', () => {
     await accessibility.loadConfig();
     expect(get).toHaveBeenCalledTimes(3);
     expect(accessibility.currentConfig?.activationWord).toBe('Hallo');
+  });
+
+  it('keeps silent when something else was touched before the speech came', async () => {
+    await accessibility.loadConfig();
+    await accessibility.playSound('Startebene');
+    isInterrupted = true;
+    await accessibility.playSound('Kein weiterer Inhalt');
+    expect([createAudioToHear.mock.calls.length, playAudioFile.mock.calls.length]).toEqual([2, 1]);
   });
 
   it('reads the defaults for who is not stored yet', () => {

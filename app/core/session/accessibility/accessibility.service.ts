@@ -1,4 +1,4 @@
-import { Injectable, Injector, NgZone, inject, signal } from '@angular/core';
+import { Injectable, Injector, NgZone, computed, inject, signal } from '@angular/core';
 import { BehaviorSubject, type Observable, type Subscription, firstValueFrom, map } from 'rxjs';
 import { fromAccessibilityConfigDto } from '../../../model/mappers/accessibility-config.mapper';
 import type { AccessibilityConfigRecord, AccessibilityConfigRequest } from '../../../model/mappers/records/accessibility-config.record';
@@ -44,6 +44,20 @@ export class AccessibilityService {
   getIsActive(): boolean {
     return this.isActive$.value;
   }
+
+  /** Fingers explore the screen: one tap has things read, and two mean "play". */
+  get isGestureControlled(): boolean {
+    return this.getIsActive() && !!this.currentConfig?.gestureControl.enabled;
+  }
+
+  /** Whether people may speak to the application. */
+  readonly hasVoiceControl = computed(() => !!this.config()?.isAvailable && this.config()!.voiceControl.enabled);
+
+  /** For people who can't get everywhere on the screen; absent: they can. */
+  readonly accessibleNavigation = computed(() => {
+    const navigation = this.config()?.accessibleNavigation;
+    return navigation?.enabled ? navigation : undefined;
+  });
 
   /** Asks only once, unless forced. */
   loadConfig(force = false): Promise<void> {
@@ -109,9 +123,11 @@ export class AccessibilityService {
     text: string,
     { ttsVoiceName: voice, ttsVoiceSpeed: speed }: AccessibilityConfig['voiceOutput'],
   ): Promise<PlaybackEnd> {
+    const audioService = this.injector.get(AudioService);
+    const isMyTurn = audioService.takeTurn();
     const speech$ = this.injector.get(TtsService).createAudioToHear({ text, voice, speed });
     const speech = await firstValueFrom(speech$, { defaultValue: undefined });
-    return speech ? this.injector.get(AudioService).playAudioFile(speech, 1) : 'ended';
+    return speech && isMyTurn() ? audioService.playAudioFile(speech, 1) : 'ended';
   }
 
   private get adminHttpService(): AdminHttpService {

@@ -1,7 +1,7 @@
 import { Injectable, Injector, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { OAuthService } from 'angular-oauth2-oidc';
-import { BehaviorSubject, type Observable, filter, firstValueFrom, fromEvent } from 'rxjs';
+import { BehaviorSubject, type Observable, filter, firstValueFrom, fromEvent, map } from 'rxjs';
 import { GroupKind } from '../../../model/users/group-kind';
 import { Role } from '../../../model/users/role';
 import { Dialogs } from '../../dialogs/dialogs';
@@ -50,6 +50,10 @@ export class UserService {
   private readonly injector = inject(Injector);
 
   private readonly token$ = new BehaviorSubject('');
+  /** The user's id, "" when nobody is logged in. Somebody else may log in while the page stays as it is. */
+  readonly person = toSignal(this.token$.pipe(map(() => this.readToken()?.sub ?? '')), { requireSync: true });
+  /** Who has opened the page. */
+  private owner = '';
   private readonly jumpToActivePageState = signal<boolean | undefined>(undefined);
   private readonly enableDynamicModeState = signal<boolean | undefined>(undefined);
   private isRecoveringSession = false;
@@ -152,16 +156,28 @@ export class UserService {
   /**
    * The login has ended without anybody here: by time, in another tab, or because the identity server refuses to renew it.
    * While there is unsaved work the page stays as it is, and offers to log in again.
+   * @param returnAddress where whoever logs in then goes on; absent: at home
    */
-  endLogin(): void {
+  endLogin(returnAddress?: string): void {
     if (this.unsavedChanges.exist()) this.screenNoticeService.show('loginEnded');
-    else this.logoutAnyway();
+    else this.logoutAnyway(returnAddress);
+  }
+
+  /** Somebody else has logged in since: what the page has loaded, and what isn't saved, isn't his. */
+  get isPageOfAnother(): boolean {
+    return !!this.person() && this.person() !== this.owner;
+  }
+
+  /** What isn't saved may need the rights of the one who made it. */
+  offerLoginToOwner(): void {
+    if (this.isPageOfAnother && this.unsavedChanges.exist()) this.screenNoticeService.show('loginEnded');
   }
 
   /** Logs out here and in the browser's other tabs; the page leaves for the identity server. */
-  logoutAnyway(): void {
+  logoutAnyway(returnAddress?: string): void {
     this.unsavedChanges.giveUp();
     this.qrLoginSessionService.clearStoredCredentials();
+    if (returnAddress) this.oauthService.postLogoutRedirectUri = returnAddress;
     if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode) {
       this.oauthService.postLogoutRedirectUri = this.appConfigService.getAppConfig().qrLoginUrl;
     }
@@ -219,14 +235,17 @@ export class UserService {
           if (!isUnreachable(error)) failures++;
         }
       }
-      this.endLogin();
+      this.endLogin(location.origin + location.pathname);
     } finally {
       this.isRecoveringSession = false;
     }
   }
 
   private followIdentity(): void {
-    const publishToken = () => this.token$.next(this.oauthService.getAccessToken() ?? '');
+    const publishToken = () => {
+      this.token$.next(this.oauthService.getAccessToken() ?? '');
+      this.owner ||= this.person();
+    };
     publishToken();
     this.oauthService.events.subscribe(({ type }) => {
       if (type === 'token_received') publishToken();

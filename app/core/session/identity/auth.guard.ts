@@ -65,8 +65,9 @@ export class AuthGuard implements CanActivate {
       await firstValueFrom(restored);
       return true;
     } catch (error) {
-      // A card that is no longer accepted must not bar the way to the ordinary login.
-      if (isRejected(error)) this.qrLoginSessionService.clearStoredCredentials();
+      // A card that is good opens the screen later; one that isn't must not bar the way to the ordinary login.
+      if (!isRejected(error)) return this.refuse('loginUnavailable');
+      this.qrLoginSessionService.clearStoredCredentials();
       return false;
     }
   }

@@ -1,7 +1,8 @@
 import { HttpErrorResponse, type HttpInterceptorFn } from '@angular/common/http';
-import { inject } from '@angular/core';
+import { Injector, inject } from '@angular/core';
 import { OAuthModuleConfig, OAuthService } from 'angular-oauth2-oidc';
 import { catchError, defer, from, switchMap, throwError } from 'rxjs';
+import { UserService } from '../current-user/user.service';
 import { hasValidAccessToken } from './access-token';
 
 /**
@@ -10,6 +11,7 @@ import { hasValidAccessToken } from './access-token';
  * interceptor comes after this one, and adds the token.
  */
 export const loginRenewalInterceptor: HttpInterceptorFn = (request, next) => {
+  const injector = inject(Injector);
   const oauthService = inject(OAuthService);
   const receivers = inject(OAuthModuleConfig).resourceServer.allowedUrls ?? [];
   const needsToken = request.url !== oauthService.tokenEndpoint && receivers.some((url) => request.url.startsWith(url));
@@ -25,7 +27,9 @@ export const loginRenewalInterceptor: HttpInterceptorFn = (request, next) => {
   return next(request).pipe(
     catchError((error: unknown) => {
       const refusal$ = throwError(() => error);
-      if (!(error instanceof HttpErrorResponse) || error.status !== 401) return refusal$;
+      if (!(error instanceof HttpErrorResponse)) return refusal$;
+      if (error.status === 403 && request.method !== 'GET') injector.get(UserService).offerLoginToOwner();
+      if (error.status !== 401) return refusal$;
       return renewal$.pipe(
         catchError(() => refusal$),
         switchMap(() => next(request)),

@@ -54,7 +54,7 @@ export class PictureRowComponent {
   /** Drawn anew they would lose their motion or their sharpness. */
   protected readonly isFixed = this.session.asItIsNow(() => {
     const page = this.session.currentContentPage();
-    return !!page && /\.(gif|svg)$/.test(getFileName(page, this.content()));
+    return !!page && /\.(gif|svg)$/i.test(getFileName(page, this.content()));
   });
 
   protected change(changes: Partial<PictureContentRecord['style']>): void {

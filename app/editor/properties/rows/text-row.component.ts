@@ -2,12 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { AutoFocus } from 'primeng/autofocus';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
+import { followText } from '../../../core/media/sound/speech-renewal';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import { NEW_TEXT } from '../../../editing/content-kinds/text/text-kind';
 import type { TextContentRecord, TextStyleRecord } from '../../../model/mappers/records/media.record';
 import { textFormats } from '../../../model/options/text-format-labels';
 import { EditorService } from '../../editor.service';
 import { EditorSession } from '../../editor-session';
+import { soundsOf } from '../../saving/page-speech';
 import { ContentActions } from '../content-actions';
 import { IconChoiceComponent, type IconOption } from '../shared/icon-choice.component';
 import { TextLookComponent } from '../shared/text-look.component';
@@ -34,17 +36,20 @@ export class TextRowComponent {
   protected readonly actions = inject(ContentActions);
 
   readonly content = input.required<EditorContent<'TextContent'>>();
-  protected readonly record = inject(EditorSession).asItIsNow(() => this.content().content);
+  private readonly session = inject(EditorSession);
+  protected readonly record = this.session.asItIsNow(() => this.content().content);
 
   protected readonly positions = positions;
   protected readonly formats = textFormats;
   protected readonly isLong = computed(() => this.record().text.length > LONG);
   /** After Enter there is room for what comes next. */
   private readonly hasNewLine = signal(false);
+  private textBefore = '';
   protected readonly lines = computed(() => Math.min(this.record().text.split('\n').length + Number(this.hasNewLine()), MOST_LINES));
 
   protected startWriting(field: HTMLTextAreaElement): void {
     this.setFocused(true);
+    this.textBefore = this.record().text;
     // What is typed takes the place of words that only hold it, and of no others.
     if (this.record().text === NEW_TEXT) field.select();
   }
@@ -80,5 +85,8 @@ export class TextRowComponent {
     // Nobody sees the empty lines behind a pasted text, but they would take the picture's room.
     const text = this.record().text.trimEnd();
     if (text !== this.record().text) this.write(text);
+    const page = this.session.contentPages().find(({ layout }) => layout.cells.some(({ contents }) => contents.includes(this.content())));
+    for (const { sound } of page ? soundsOf(page) : []) followText(sound, this.textBefore, text);
+    this.textBefore = text;
   }
 }

@@ -7,6 +7,7 @@ import { action } from '../../../core/dialogs/action';
 import { type OpenDialog, OPEN_DIALOG } from '../../../core/dialogs/dialogs';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../../core/dialogs/unsaved-changes';
+import { SpeechRenewal } from '../../../core/media/sound/speech-renewal';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
 import type { TaskDraft } from '../task-draft';
 import type { TaskEditorData, TaskEditorResult } from '../task-editors';
@@ -26,6 +27,7 @@ import { drawThumbnail } from '../../../editing/thumbnail';
 export class TaskEditorFrameComponent {
   private readonly dialog = inject(OPEN_DIALOG) as OpenDialog<TaskEditorData, TaskEditorResult>;
   private readonly toastService = inject(ToastService);
+  private readonly speechRenewal = inject(SpeechRenewal);
 
   readonly draft = input.required<TaskDraft>();
   /** What is missing for a valid task; nothing when it is one. */
@@ -60,7 +62,8 @@ export class TaskEditorFrameComponent {
     // The text that is being written counts, too.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     if (!this.prepare()()) return undefined;
-    const { content, files } = this.draft();
+    const { content, files, soundsInPlace } = this.draft();
+    await this.speechRenewal.renew(soundsInPlace);
     try {
       this.draft().setThumbnail(await drawThumbnail(this.surface().nativeElement));
     } catch (error) {

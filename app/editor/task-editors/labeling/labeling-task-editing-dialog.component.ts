@@ -215,9 +215,8 @@ export class LabelingTaskEditingDialogComponent {
     if (!text) this.startWriting(this.draft.content.suggestions.length - 1);
   }
 
-  protected writeSuggestion({ textContent }: LabelSuggestionRecord, text: string): void {
-    textContent.text = text;
-    this.draft.changed();
+  protected writeSuggestion(suggestion: LabelSuggestionRecord, text: string): void {
+    this.draft.write(suggestion, text);
   }
 
   protected editSuggestion(event: Event, suggestion: LabelSuggestionRecord, row: HTMLElement, tools: TaskPartToolsComponent): void {

@@ -1,10 +1,11 @@
 import type { MultipleChoiceAnswerRecord } from '../../../model/mappers/records/task.record';
-import { hasContent } from '../task-draft';
+import { isFilledIn } from '../task-draft';
 
 /** What keeps a task from being answered. */
 export function multipleChoiceProblem({ answers }: { answers: readonly MultipleChoiceAnswerRecord[] }): string | undefined {
-  if (answers.filter(hasContent).length < 2) return 'Es müssen mindestens 2 Antworten vorhanden sein.';
-  if (!answers.some(({ correct }) => correct)) return 'Es muss mindestens eine Antwort als "Korrekt" markiert werden.';
+  if (answers.filter(isFilledIn).length < 2) return 'Es müssen mindestens 2 Antworten vorhanden sein.';
+  if (!answers.some((answer) => answer.correct && isFilledIn(answer)))
+    return 'Es muss mindestens eine Antwort als "Korrekt" markiert werden.';
   return undefined;
 }
 

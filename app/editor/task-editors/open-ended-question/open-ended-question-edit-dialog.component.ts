@@ -15,6 +15,7 @@ import { InputNumber } from 'primeng/inputnumber';
 import { action } from '../../../core/dialogs/action';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import { protectChanges } from '../../../core/dialogs/unsaved-changes';
+import { SpeechRenewal } from '../../../core/media/sound/speech-renewal';
 import type { EditedOpenEndedQuestions } from '../../../model/editor/content-requests';
 import { fromQuestionContentRequest, toQuestionContentRequest } from '../../../model/mappers/question-content.mapper';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
@@ -95,6 +96,7 @@ const MOST_QUESTIONS = 2;
 })
 export class OpenEndedQuestionEditDialogComponent {
   private readonly openEndedQuestionService = inject(OpenEndedQuestionService);
+  private readonly speechRenewal = inject(SpeechRenewal);
   private readonly dialog = injectDialog<TaskEditorData<EditedOpenEndedQuestions>, TaskEditorResult<EditedOpenEndedQuestions>>(
     'Data for OpenEndedQuestionEditDialog missing',
   );
@@ -144,6 +146,7 @@ export class OpenEndedQuestionEditDialogComponent {
   private async finish(): Promise<TaskEditorResult<EditedOpenEndedQuestions>> {
     // The text that is being written counts, too.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    await this.speechRenewal.renew(this.editors().flatMap((editor) => editor.soundsInPlace()));
     const content: EditedOpenEndedQuestions = {
       points: this.points(),
       questions: this.questions().map(({ id, question, answer }) => ({

@@ -81,6 +81,7 @@ export class OpenEndedQuestionEditorComponent {
 
   private readonly media = viewChildren(MediaManagementContainerComponent);
   readonly isBusy = computed(() => this.media().some((media) => media.isBusy()));
+  readonly soundsInPlace = () => this.media().map((media) => media.soundInPlace);
 
   protected change(part: Partial<EditedQuestion>): void {
     this.content.update((content) => ({ ...content, ...part }));

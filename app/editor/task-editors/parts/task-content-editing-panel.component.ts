@@ -67,9 +67,6 @@ export class TaskContentEditingPanelComponent {
   }
 
   protected write(text: string): void {
-    const { textContent } = this.content();
-    if (!textContent || textContent.text === text) return;
-    textContent.text = text;
-    this.tools().draft().changed();
+    this.tools().draft().write(this.content(), text);
   }
 }

@@ -132,10 +132,8 @@ export class PictureTaskSurfaceComponent {
   readonly size = computed(() => this.area()?.size() ?? { width: 0, height: 0 });
 
   protected write(text: string): void {
-    const { textContent } = this.tools().draft().content;
-    if (!textContent || textContent.text === text) return;
-    textContent.text = text;
-    this.tools().draft().changed();
+    const draft = this.tools().draft();
+    draft.write(draft.content, text);
   }
 
   protected press(event: MouseEvent, ground: HTMLElement): void {

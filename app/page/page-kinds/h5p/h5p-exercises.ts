@@ -4,7 +4,7 @@ import { firstValueFrom, fromEvent, timeout } from 'rxjs';
 import type { H5pGuessData } from '../../../core/resources/tasks/guess-data';
 import { showFailure } from '../../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
-import { untilConnected } from '../../../core/platform/http/until-connected';
+import { UnsentAnswers } from '../../../core/resources/unsent-answers';
 import { H5pTaskGuessService } from '../../../core/resources/tasks/h5p-task-guess.service';
 import { TaskRecordChanges } from '../../../core/resources/tasks/task-record-changes';
 import { IntervalService } from '../../interval.service';
@@ -25,6 +25,7 @@ const PATIENCE = 5000;
  */
 @Injectable()
 export class H5pExercises implements PageKind {
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly state = inject(PageState);
   private readonly participantLog = inject(ParticipantLog);
   private readonly h5pContentService = inject(H5pTaskGuessService);
@@ -82,7 +83,7 @@ export class H5pExercises implements PageKind {
   private async sendResults(): Promise<void> {
     try {
       const panelLogId = await this.participantLog.panelLogId();
-      await firstValueFrom(this.h5pContentService.postGuesses(panelLogId, this.runs()).pipe(untilConnected()));
+      await firstValueFrom(this.h5pContentService.postGuesses(panelLogId, this.runs()).pipe(this.unsentAnswers.untilSent()));
     } catch (error) {
       showFailure(this.toastService, 'Das Ergebnis der Übungen konnte nicht gespeichert werden.', error);
     }

@@ -5,6 +5,8 @@ import { answersLost, tellParticipant } from '../../../core/dialogs/toast/reques
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { AudioService } from '../../../core/media/sound/audio.service';
 import { untilConnected } from '../../../core/platform/http/until-connected';
+import { UnsentAnswers } from '../../../core/resources/unsent-answers';
+import type { PanelContentDescriptor } from '../../../model/board/panel-content-descriptor';
 import type { Point } from '../../../core/resources/tasks/guess-data';
 import { SpotTheErrorsTaskGuessService, type SpottedErrors } from '../../../core/resources/tasks/spot-the-errors-task-guess.service';
 import { TaskRecordChanges } from '../../../core/resources/tasks/task-record-changes';
@@ -26,6 +28,7 @@ const PATIENCE = 5000;
  */
 @Injectable()
 export class JudgedTasks implements PageKind {
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly state = inject(PageState);
   private readonly judges = inject(TaskJudges).all;
   private readonly participantLog = inject(ParticipantLog);
@@ -48,8 +51,9 @@ export class JudgedTasks implements PageKind {
 
   async judge(): Promise<boolean> {
     const records = this.state.records()[this.state.currentIndex()];
+    const page = this.state.page();
     if (!records || !this.state.panel()?.settings.showEachResultImmediately) return false;
-    const { content } = this.state.page().layoutContent.cells[0];
+    const { content } = page.layoutContent.cells[0];
     for (const judge of this.judges) {
       const record = judge.recordOf(records);
       if (!record || judge.isSolved(record)) continue;
@@ -60,8 +64,10 @@ export class JudgedTasks implements PageKind {
         this.keepOnce(record, error);
         return false;
       }
-      this.pageNews.tell(resultInWords(records, content));
-      judge.playResult(record).catch((error: unknown) => console.error(error));
+      if (this.isShown(page)) {
+        this.pageNews.tell(resultInWords(records, content));
+        judge.playResult(record).catch((error: unknown) => console.error(error));
+      }
       this.inactivityAdvance.arm();
       return true;
     }
@@ -111,7 +117,7 @@ export class JudgedTasks implements PageKind {
       if (records.every((record) => !record || judge.isSolved(record))) continue;
       const open = records.filter((record) => !!record);
       // Each try sends what people have answered by then.
-      const sending$ = this.changes.send(open, () => judge.sendAll(records, panelLogId)).pipe(untilConnected());
+      const sending$ = this.changes.send(open, () => judge.sendAll(records, panelLogId)).pipe(this.unsentAnswers.untilSent());
       await firstValueFrom(sending$, { defaultValue: undefined }).catch((error: unknown) => {
         failures.push(error);
         this.changes.noteRefusal(open);
@@ -133,7 +139,8 @@ export class JudgedTasks implements PageKind {
   /** Each touch on the picture is judged on its own where results are shown at once. */
   private async onSpotTheErrorTaskGuess(point: Point): Promise<void> {
     const record = this.state.records()[this.state.currentIndex()]?.spotTheErrorsTaskData;
-    const errorCount = this.state.page().layoutContent.cells[0].content.spotTheErrorsTaskContent?.errorCount;
+    const page = this.state.page();
+    const errorCount = page.layoutContent.cells[0].content.spotTheErrorsTaskContent?.errorCount;
     if (!record || record.finished) return;
     const panelLogId = await this.participantLog.panelLogId();
     const result = await firstValueFrom(this.spotTheErrorsTaskGuessService.postGuess(panelLogId, record, point).pipe(untilConnected()));
@@ -142,9 +149,15 @@ export class JudgedTasks implements PageKind {
         (error: unknown) => console.error('The task ends with the next page', error),
       );
     }
+    if (!this.isShown(page)) return;
     const news = result.correctGuess ? `Fehler gefunden, ${record.errorBoxes.length} von ${errorCount}` : 'Hier ist kein Fehler';
     this.pageNews.tell(news);
     await this.playFound(result);
+  }
+
+  /** Nobody is told of an answer once its question has gone. */
+  private isShown(page: PanelContentDescriptor): boolean {
+    return !this.state.isClosed && this.state.page() === page;
   }
 
   private async playFound({ correctGuess, audios }: SpottedErrors): Promise<void> {

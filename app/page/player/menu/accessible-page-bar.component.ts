@@ -21,7 +21,7 @@ import { VolumeSliderComponent } from './volume-slider.component';
       isWayOut
       [reachable]="isAtTop() ? undefined : 'Zurück'"
       [size]="iconSize()"
-      (click)="pageExit.navigateBackToGrid()"
+      (click)="pageExit.navigateBackToGrid($event)"
     />
     <frontend-bar-button
       class="play"
@@ -36,7 +36,7 @@ import { VolumeSliderComponent } from './volume-slider.component';
       hint="Vorherige Seite"
       [disabled]="!pageSteps.canStepBack()"
       [size]="iconSize()"
-      (click)="pageSteps.previousContent()"
+      (click)="pageSteps.previousContent($event)"
     />
     <frontend-next-button class="next" [size]="iconSize()" [disabled]="!isAtTop() && learningSession.sendingPageView()" />
     <div class="volume">

@@ -14,7 +14,7 @@ import { PageSteps } from '../page-steps';
       hint="Nächste Seite"
       [disabled]="disabled() || !pageSteps.canStepForward()"
       [size]="size()"
-      (click)="pageSteps.nextContent()"
+      (click)="pageSteps.nextContent($event)"
     />
     @if (inactivityAdvance.shouldInactivityBeChecked()) {
       <ui-progress-circle centerColor="transparent" [min]="5" [max]="10" [value]="inactivityAdvance.inactiveSeconds()" />

@@ -41,6 +41,7 @@ let count = 0;
       [ngModel]="value()"
       (ngModelChange)="change($event)"
       (onInput)="selectEmptied($event)"
+      (onKeyDown)="replaceZero($any($event))"
     />
     @if (error(); as text) {
       <small role="alert">{{ text }}</small>
@@ -83,6 +84,11 @@ export class ButtonedNumberInputComponent {
   protected change(value: number | null | undefined): void {
     if (value == null) return;
     this.value.set(Math.min(this.max() ?? Infinity, Math.max(this.min() ?? -Infinity, value)));
+  }
+
+  /** Beside a 0 the kit would make 30 or nothing of a typed 3, depending on where the cursor stands. */
+  protected replaceZero({ key, target }: KeyboardEvent): void {
+    if (/^\d$/.test(key) && target instanceof HTMLInputElement && parseInt(target.value) === 0) target.select();
   }
 
   /** Emptied, the field shows its least number. What is typed next takes the place of that, or 5 would become 50. */

@@ -27,6 +27,7 @@ import { datePicker } from '../date-picker/date-picker';
       [fluid]="true"
       [ngModel]="start() ?? null"
       (ngModelChange)="chooseStart($event)"
+      (onClearClick)="clear('start')"
       (onBlur)="first.writeControlValue(start() ?? null)"
     />
     –
@@ -45,6 +46,7 @@ import { datePicker } from '../date-picker/date-picker';
       [fluid]="true"
       [ngModel]="end() ?? null"
       (ngModelChange)="chooseEnd($event)"
+      (onClearClick)="clear('end')"
       (onBlur)="last.writeControlValue(end() ?? null)"
     />
   `,
@@ -85,17 +87,20 @@ export class PeriodPickerComponent<T extends Date | undefined> {
   /** The calendar lies large in the middle of the screen. */
   readonly touch = input(false, { transform: booleanAttribute });
 
+  /** Half a date that is being typed is none; only the calendar's button empties a field. */
   protected chooseStart(start: Date | null): void {
-    this.choose(start, this.end(), start);
+    if (start) this.choose(start, this.end(), start);
   }
 
   protected chooseEnd(end: Date | null): void {
-    this.choose(this.start(), end, end);
+    if (end) this.choose(this.start(), end, end);
   }
 
-  private choose(start: Date | null | undefined, end: Date | null | undefined, chosen: Date | null): void {
-    // Half a date that is being typed is none; only the calendar's button empties a field.
-    if (!chosen && !this.buttonBar()) return;
+  protected clear(side: 'start' | 'end'): void {
+    this[side].set(undefined as T);
+  }
+
+  private choose(start: Date | undefined, end: Date | undefined, chosen: Date): void {
     const isReversed = start && end && dayjs(start).isAfter(end, 'day');
     const [first, last] = !isReversed ? [start, end] : this.takesAlong() ? [chosen, chosen] : [end, start];
     this.start.set((first ? dayjs(first).startOf('day').toDate() : undefined) as T);

@@ -17,7 +17,7 @@ it('asks again for a forecast that could not be had, and for one that is over', 
   const forecast = TestBed.runInInjectionContext(() => currentForecast(signal({} as WeatherSettings)));
   TestBed.tick();
   const firstDay = () => forecast()?.weatherDays[0]?.date.getDate();
-  expect(firstDay()).toBeUndefined();
+  expect(forecast()).toBeNull();
   vi.advanceTimersByTime(60_000);
   expect(firstDay()).toBe(5);
   vi.advanceTimersByTime(3_600_000);

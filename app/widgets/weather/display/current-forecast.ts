@@ -1,6 +1,6 @@
 import { type Signal, NgZone, inject } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { type Observable, defer, filter, interval, repeat, retry, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, concat, defer, filter, interval, repeat, retry, switchMap, tap, throwError } from 'rxjs';
 import { outsideZone } from '../../../core/platform/browser/outside-zone';
 import type { WeatherSettings } from '../../../model/widgets/weather-settings';
 import { daysFromToday } from '../../date-time/spoken-date-words';
@@ -10,17 +10,24 @@ import { WeatherService } from '../weather.service';
 const MINUTE = 60_000;
 
 /**
- * What a widget shows; absent until there is a forecast. A terminal may show the same board for weeks, sleep, and wake
+ * What a widget shows; absent until there is a forecast, and `null` when there is none to be had. A terminal may show the same board for weeks, sleep, and wake
  * before its network does: a forecast that couldn't be had is asked for again, and so is one whose first day has passed.
  */
-export function currentForecast(settings: Signal<WeatherSettings>): Signal<WeatherData | undefined> {
+export function currentForecast(settings: Signal<WeatherSettings>): Signal<WeatherData | null | undefined> {
   const weatherService = inject(WeatherService);
   const zone = inject(NgZone);
-  const follow = (wanted: WeatherSettings): Observable<WeatherData> => {
+  const follow = (wanted: WeatherSettings): Observable<WeatherData | null> => {
     let firstDay: Date | undefined;
     const isOver = () => !!firstDay && daysFromToday(firstDay) < 0;
     return defer(() => weatherService.getWeatherData(wanted)).pipe(
       tap(({ weatherDays }) => (firstDay = weatherDays[0]?.date)),
+      // The one before is better than none.
+      catchError((error: unknown) =>
+        concat(
+          firstDay ? [] : [null],
+          throwError(() => error),
+        ),
+      ),
       retry({ delay: MINUTE }),
       repeat({ delay: () => interval(MINUTE).pipe(filter(isOver)) }),
       outsideZone(zone),

@@ -6,7 +6,7 @@ import type { WidgetSpeechSettings } from '../../../model/widgets/widget-setting
 import { WeatherImageSetService } from '../../image-sets/image-set.services';
 import { shownImageSet } from '../../image-sets/shown-image-set';
 import type { WeatherData, WeatherDay } from '../weather-data';
-import { getWeatherInfoText } from '../weather-info-text';
+import { getWeatherInfoText, noForecast } from '../weather-info-text';
 import { currentForecast } from './current-forecast';
 import { daysInView } from './days-in-view';
 import { hostSize } from '../../../core/platform/browser/host-size';
@@ -37,6 +37,7 @@ export class WeatherWidgetComponent {
   protected readonly daysInView = computed(() => daysInView(this.size().width, this.data()?.weatherDays.length ?? 0));
 
   protected readonly textOf = getWeatherInfoText;
+  protected readonly noForecast = noForecast;
 
   protected transcribeWeather(data: WeatherData, day: WeatherDay): void {
     const { voice, speechSpeed: speed, sentencePause: sentenceBoundaryLength } = this.ttsSettings();

@@ -1,26 +1,28 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { InteractionService } from '../../interaction/interaction.service';
-import { SpeakingConfirmationDialogComponent } from '../../interaction/voice/speaking-confirmation-dialog.component';
-import { SpeakingService } from '../../interaction/voice/speaking.service';
-import { VoiceCommand, type VoiceCommandResult } from '../../interaction/voice/voice-command';
-import { BoardNavigation } from './board-navigation';
+import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
+import { InteractionService } from '../interaction.service';
+import { SpeakingConfirmationDialogComponent } from './speaking-confirmation-dialog.component';
+import { SpeakingService } from './speaking.service';
+import { isNamedIn } from './spoken-text';
+import { VoiceCommand, type VoiceCommandResult } from './voice-command';
 
-/** Lets people steer the board by voice. Only boards of those who do have it. */
+/** Lets people steer a screen with tiles by voice. Only screens of those who do have it. */
 @Component({
-  selector: 'frontend-board-voice',
+  selector: 'frontend-tile-voice',
   imports: [SpeakingConfirmationDialogComponent],
   template: '<frontend-speaking-confirmation-dialog />',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class BoardVoiceComponent {
-  private readonly boardNavigation = inject(BoardNavigation);
+export class TileVoiceComponent {
   private readonly interactionService = inject(InteractionService);
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly speakingService = inject(SpeakingService);
   private readonly toastService = inject(ToastService);
+
+  /** Opens what a text names and tells whether there is such a thing, where that isn't as if somebody had touched it. */
+  readonly openByName = input<(text: string) => Promise<boolean>>(async (text) => this.open(text));
 
   constructor() {
     const { voiceCommand$, voiceCommandResult$ } = this.speakingService;
@@ -38,13 +40,26 @@ export class BoardVoiceComponent {
         break;
       case VoiceCommand.MoveBack:
         this.interactionService.endScan();
-        this.boardNavigation.navigateBack();
+        this.interactionService.moveBack$.next();
         break;
-      case VoiceCommand.Open: {
-        const text = this.speakingService.openCommandText$.value;
-        if (text) this.boardNavigation.tryToOpenPanelByName(text);
-      }
+      case VoiceCommand.Open:
+        void this.tryToOpen(this.speakingService.openCommandText$.value ?? '');
     }
+  }
+
+  private async tryToOpen(text: string): Promise<void> {
+    if (await this.openByName()(text)) return;
+    this.show({ detectedCommand: VoiceCommand.Unknown, recognizedText: text });
+    void this.interactionService.playSound('Befehl nicht erkannt');
+  }
+
+  /** In a scan without a name, the tile that is being read. */
+  private open(text: string): boolean {
+    const { tiles, selectedTile } = this.interactionService;
+    const named = tiles.find((tile) => isNamedIn(text, tile.panel().name));
+    const tile = named ?? (this.interactionService.getIsScanning() ? selectedTile : undefined);
+    void tile?.onMagicClick();
+    return !!tile;
   }
 
   private show({ detectedCommand, recognizedText }: VoiceCommandResult): void {

@@ -1,0 +1,69 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom, timeout } from 'rxjs';
+import type { TranscriptionData } from '../../../model/contents/audio-content';
+import { ToastService } from '../../dialogs/toast/toast.service';
+import { TtsService, toSpeechFile } from './tts.service';
+
+/** A sound; only one that was spoken from a text has a transcription. */
+interface Sound {
+  transcriptionData?: TranscriptionData | null;
+}
+
+export interface SoundInPlace {
+  sound: Sound | null | undefined;
+  /** Puts new speech in the sound's place. */
+  take(speech: File, transcription: TranscriptionData): unknown;
+}
+
+/** Longer than any text takes: whoever saves doesn't wait for a service that hangs. */
+const LONGEST_WAIT = 20_000;
+
+/** What speech is to say once it is saved. New speech comes with a transcription of its own, for which nothing is noted. */
+const newWords = new WeakMap<TranscriptionData, string>();
+
+/**
+ * For whoever replaces a text, once it has been written: speech that says exactly the old text is to say the new one.
+ * Recordings, chosen files and sentences of one's own stay.
+ */
+export function followText({ transcriptionData }: Sound, oldText: string | undefined, newText: string): void {
+  if (transcriptionData && oldText === (newWords.get(transcriptionData) ?? transcriptionData.text))
+    newWords.set(transcriptionData, newText);
+}
+
+/** A copy is still to say the same as its original. */
+export function copyNewWords({ transcriptionData }: Sound, copy: Sound): void {
+  const words = transcriptionData && newWords.get(transcriptionData);
+  if (words && copy.transcriptionData) newWords.set(copy.transcriptionData, words);
+}
+
+/** People hear what stands there: when contents are saved, it speaks the texts that have changed. */
+@Injectable({ providedIn: 'root' })
+export class SpeechRenewal {
+  private readonly ttsService = inject(TtsService);
+  private readonly toastService = inject(ToastService);
+
+  /** With the voice of the old speech. Never fails, so that everything else is saved; staff read what is still to be spoken. */
+  async renew(sounds: readonly SoundInPlace[]): Promise<void> {
+    const missing = await Promise.all(sounds.map((each) => this.speakAnew(each)));
+    const texts = missing.flatMap((text) => (text ? `„${text}“` : []));
+    if (!texts.length) return;
+    const detail = `Zu hören ist dort noch der alte Text. Bitte versprachlichen Sie neu: ${texts.join(', ')}`;
+    this.toastService.warn('Neuer Text noch nicht gesprochen', detail, 20_000);
+  }
+
+  /** Gives the text that could not be spoken. */
+  private async speakAnew({ sound, take }: SoundInPlace): Promise<string | undefined> {
+    const old = sound?.transcriptionData;
+    const text = old && newWords.get(old);
+    if (!text || text === old.text || !this.ttsService.isValidText(text)) return undefined;
+    const transcription = { ...old, text };
+    try {
+      const speech = await firstValueFrom(this.ttsService.createTTSAudio(transcription).pipe(timeout(LONGEST_WAIT)));
+      await take(toSpeechFile(speech, text), transcription);
+      return undefined;
+    } catch (error) {
+      console.error(error);
+      return text;
+    }
+  }
+}

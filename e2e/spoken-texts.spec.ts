@@ -1,0 +1,92 @@
+import type { Locator, Page } from '@playwright/test';
+import type { QuestionContentRecord } from '../app/model/mappers/records/media.record';
+import { Boards, knownGrids } from '../backend/boards/boards';
+import { surveyIds } from '../backend/world/surveys';
+import { BoardFiller, tileAt } from '../backend/world/tiles';
+import { expect, test } from './support/test';
+
+const button = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true });
+
+async function write(field: Locator, text: string): Promise<void> {
+  await field.click();
+  await field.press('Control+a');
+  await field.pressSequentially(text);
+}
+
+test('whoever changes a text has it spoken, wherever it stands', async ({ page, backend, logIn }) => {
+  test.slow(); // five editors
+  const boards = new Boards(backend.store);
+  const spoken: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('/core/tts')) spoken.push((request.postDataJSON() as { text: string }).text);
+  });
+
+  // A page with speech, and one with a recording.
+  const pages = [{ text: 'Es gibt Nudeln' }, { text: 'Guten Appetit' }];
+  const [menu] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Speiseplan', place: [5, 5], pages }]);
+  const sounds = () => boards.pages.get(menu)!.pages.map(({ layoutContent }) => layoutContent.cells[0].content.audioContents[0]);
+  const stored = boards.pages.get(menu)!;
+  stored.pages[1].layoutContent.cells[0].content.audioContents[0].transcriptionData = undefined;
+  boards.pages.put(stored);
+  const before = sounds();
+  await logIn('Koordinator', `/panel/${menu}/content/edit`);
+  await button(page, 'Inhalte').click();
+  for (const [index, text] of ['Es gibt Suppe', 'Lass es dir schmecken'].entries()) {
+    await page.getByRole('list', { name: 'Seiten' }).getByRole('listitem').nth(index).click();
+    await page.getByRole('list', { name: 'Inhalte der Seite' }).getByText('Text', { exact: true }).click();
+    await write(page.getByLabel('Text:'), text);
+  }
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  expect(spoken.splice(0)).toEqual(['Es gibt Suppe']);
+  expect(sounds()[0]).toMatchObject({ transcriptionData: { ...before[0].transcriptionData, text: 'Es gibt Suppe' } });
+  expect(sounds()[0].file).not.toBe(before[0].file);
+  expect(sounds()[1].file).toBe(before[1].file);
+
+  // A task
+  await page.goto(`/panel/${tileAt(boards, 'Lernen', 'Aufgaben', 'Auswählen').id}/content/edit`);
+  await button(page, 'Inhalte').click();
+  await page.getByText('Multiple Choice Test', { exact: true }).click();
+  await button(page, 'Bearbeiten').click();
+  const task = page.getByRole('dialog', { name: 'Multiple Choice Editor' });
+  await write(task.getByRole('group', { name: 'Frage' }).getByRole('textbox'), 'Wer sagt Wau?');
+  await write(task.getByRole('group', { name: 'Antwort 4', exact: true }).getByRole('textbox'), 'Gans');
+  await button(task, 'Übernehmen').click();
+  await expect(task).toBeHidden();
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  expect(spoken.splice(0).sort()).toEqual(['Gans', 'Wer sagt Wau?']);
+
+  // A survey
+  await page.goto(`/surveys/edit/${surveyIds.day}`);
+  await page.locator('.box').filter({ hasText: 'Wie war dein Tag?' }).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Bearbeiten', exact: true }).click();
+  const question = page.getByRole('dialog', { name: 'Frage bearbeiten' });
+  await write(question.getByRole('group', { name: 'Frage', exact: true }).getByRole('textbox', { name: 'Text' }), 'Wie geht es dir?');
+  await write(question.getByRole('group', { name: 'Antwort 1' }).getByRole('textbox', { name: 'Text' }), 'Prima');
+  await button(question, 'Übernehmen').click();
+  await expect(question).toBeHidden();
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/survey-management/);
+  expect(spoken.splice(0).sort()).toEqual(['Prima', 'Wie geht es dir?']);
+
+  // An appointment
+  await page.goto('/calendar-management');
+  await button(page, 'Zur Kalenderübersicht').first().click();
+  await page.locator('frontend-calendar-overview').getByRole('button', { name: 'Morgenrunde' }).first().dblclick();
+  const appointment = page.getByRole('dialog', { name: 'Termin bearbeiten' });
+  await appointment.getByPlaceholder('Titel des Termins').fill('Große Runde');
+  await button(appointment, 'Speichern').click();
+  await expect(appointment).toBeHidden();
+  expect(spoken.splice(0)).toEqual(['Große Runde']);
+
+  // The tile of a learning path, while no speech can be had: the rest is saved, and staff read what is missing.
+  await page.route(/\/core\/tts/, (route) => route.abort());
+  await page.goto('/learning-path/edit-panel/1');
+  await write(page.getByRole('textbox', { name: 'Text' }), 'Morgens');
+  await button(page, 'Speichern').click();
+  await expect(page.getByText('Bitte versprachlichen Sie neu: „Morgens“')).toBeVisible();
+  await page.waitForURL(/learning-path-management/);
+  const tile = backend.store.records<QuestionContentRecord & { id: number }>('simple contents').get(1);
+  expect(tile).toMatchObject({ textContent: { text: 'Morgens' }, audioContent: { transcriptionData: { text: 'Frühstück machen' } } });
+});
