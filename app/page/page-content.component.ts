@@ -105,6 +105,7 @@ export class PageContentComponent {
 
   protected readonly results = signal<Type<PageResultsComponent> | null>(null);
   private readonly display = viewChild(ContentDisplayComponent);
+  private readonly stage = viewChild.required<ElementRef<HTMLElement>>('stage');
   private readonly container = viewChild<ElementRef<HTMLElement>>('container');
 
   private readonly isNativeApp = inject(NativeAppPlatformService).isNativeApp;
@@ -143,6 +144,12 @@ export class PageContentComponent {
       const count = this.state.pages().length;
       const text = this.state.showTaskResults() ? 'Ergebnisse' : count > 1 && `Seite ${this.state.currentIndex() + 1} von ${count}`;
       if (text) untracked(() => this.pageNews.tell(text));
+    });
+    // Each page is read from its top.
+    effect(() => {
+      this.state.page();
+      this.state.showTaskResults();
+      this.stage().nativeElement.scrollTop = 0;
     });
     effect(() => this.state.display.set(this.display()));
     effect(() => this.progressService.indexInPage.set(this.display()?.currentIndex ?? 0));

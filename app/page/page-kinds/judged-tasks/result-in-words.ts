@@ -11,14 +11,14 @@ import type { TaskMedia } from '../../../model/tasks/task-media';
 import { itemName } from '../../../tasks/shared/item-content';
 import type { PageRecords } from '../../player/page-records';
 
-const verdicts: Record<Judgement, string> = { Correct: 'Richtig', Partial: 'Teilweise richtig', Wrong: 'Falsch' };
+const verdicts: Record<Judgement, string> = { Correct: 'Richtig.', Partial: 'Teilweise richtig.', Wrong: 'Falsch.' };
 
 /** How a page's answer did and, where it wasn't right, what would have been. Nothing as long as it isn't judged. */
 export function resultInWords(records: PageRecords, content: CompositionContent): string {
   const judgement = judgementOf(records);
   if (!judgement) return '';
   const solution = judgement === 'Correct' ? [] : solutionOf(records, content);
-  return verdicts[judgement] + (solution.length ? `. Richtig wäre: ${solution.join(', ')}` : '');
+  return verdicts[judgement] + (solution.length ? ` Richtig wäre: ${solution.join(', ')}` : '');
 }
 
 function judgementOf(records: PageRecords): Judgement | undefined {
