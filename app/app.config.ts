@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { provideHttpClient, withInterceptors, withInterceptorsFromDi } from '@angular/common/http';
 import {
   type ApplicationConfig,
@@ -15,6 +16,7 @@ import { MultiPanelEditDialogOpener } from './board-editor/multi-edit/multi-pane
 import { BoardPreloading } from './board-preloading';
 import { MEDIA_POOL_INSERT_DIALOG } from './core/media/files/media-pool-insert.service';
 import { Dialogs } from './core/dialogs/dialogs';
+import { SteadyStart } from './core/navigation/steady-start';
 import { errorLoggingInterceptor } from './core/platform/http/error-logging.interceptor';
 import { learningSessionInterceptor } from './core/platform/http/learning-session.interceptor';
 import { silenceInterceptor } from './core/platform/http/silence.interceptor';
@@ -86,5 +88,6 @@ export const appConfig: ApplicationConfig = {
       // Whoever goes back and then stays, to save his changes, finds the browser's way back as it was.
       withRouterConfig({ canceledNavigationResolution: 'computed' }),
     ),
+    { provide: Location, useClass: SteadyStart },
   ],
 };

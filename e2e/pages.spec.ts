@@ -6,7 +6,7 @@ import type { Person } from '../backend/people/people';
 import { knownGrids } from '../backend/boards/boards';
 import { BoardFiller } from '../backend/world/tiles';
 import { turnPage } from './support/hands';
-import { listen } from './support/sounds';
+import { listen, muteUntilTouched } from './support/sounds';
 import { protocols } from './support/protocols';
 import { expect, test } from './support/test';
 
@@ -38,6 +38,27 @@ test('a page speaks one sound after the other, and can be paused and heard again
   expect(heard.every(({ hasEnded, beside }) => hasEnded && beside === 0)).toBe(true);
   await button(page, 'Wiedergabe wiederholen').click();
   await expect(button(page, 'Pausieren')).toBeVisible();
+});
+
+test('a page opened by its address speaks with the first touch, as loud as somebody has set it', async ({ page, backend, logIn }) => {
+  const settings = () => ({ enableVolumeSlider: true, pageInterval: 1 });
+  const pages = [{ text: 'Erste Seite' }, { text: 'Zweite Seite', says: null }];
+  const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Texte', place: [5, 5], pages, settings }]);
+  for (const { id } of backend.store.records<Person>('people').all()) {
+    backend.store.records<{ id: string; settings: object }>('settings').put({ id, settings: { Volume: 40 } });
+  }
+  const sounds = await listen(page);
+  await muteUntilTouched(page);
+  await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
+  await expect(button(page, 'Abspielen')).toBeVisible();
+  await page.waitForTimeout(2000); // longer than a silent page is shown
+  expect(await sounds()).toEqual([]);
+
+  await page.touchscreen.tap(600, 400);
+  await expect(button(page, 'Pausieren')).toBeVisible();
+  await expect.poll(async () => (await sounds()).length).toBe(1);
+  await expect(page.getByRole('slider')).toHaveValue('40');
+  await expect(page.getByText('Zweite Seite')).toBeVisible();
 });
 
 for (const [width, height] of [

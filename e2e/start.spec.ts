@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { issueCard, qrPicture } from '../backend/people/login-cards';
 import type { Person } from '../backend/people/people';
 import type { Backend } from '../backend/server';
@@ -13,13 +14,17 @@ function cardOfTom(backend: Backend): string {
   return issueCard(backend, tom);
 }
 
+/** Without them only the card can bring the login back. */
+function forgetTokens(page: Page): Promise<void> {
+  return page.evaluate(() => ['access_token', 'refresh_token'].forEach((key) => sessionStorage.removeItem(key)));
+}
+
 test.describe('login cards', () => {
   test('a scanned card opens the home board, again after a reload, and leaves no secret behind', async ({ page, backend }) => {
     const card = await scan(await qrPicture(cardOfTom(backend)));
     await page.goto(card);
     await expect(page).toHaveURL(homeBoard);
-    // Without the tokens only the card can bring the login back.
-    await page.evaluate(() => ['access_token', 'refresh_token'].forEach((key) => sessionStorage.removeItem(key)));
+    await forgetTokens(page);
     await page.reload();
     await expect(page).toHaveURL(homeBoard);
 
@@ -28,6 +33,27 @@ test.describe('login cards', () => {
     await page.goBack();
     await expect(page).toHaveURL(homeBoard);
     expect(visited.join()).not.toContain(new URL(card).hash);
+  });
+
+  test('a reload while the service is away ends where it began, once the service is back', async ({ page, backend }) => {
+    await page.goto(cardOfTom(backend));
+    await page.locator('frontend-panel', { hasText: 'Essen und Trinken' }).click();
+    const dish = page.locator('frontend-panel', { hasText: 'Speiseplan' });
+    await expect(dish).toBeVisible();
+    const address = page.url();
+    await forgetTokens(page);
+    await page.route('**/core/login', (route) => route.abort());
+    await page.reload();
+    await expect(page.getByRole('dialog', { name: 'Die Anmeldung ist gerade nicht möglich' })).toBeVisible();
+    await page.unroute('**/core/login');
+    await page.getByRole('button', { name: 'Erneut versuchen' }).click();
+    await expect(dish).toBeVisible();
+    await expect(page).toHaveURL(address);
+
+    cardOfTom(backend); // makes the old one invalid
+    await forgetTokens(page);
+    await page.reload();
+    await expect(page).toHaveURL(loginPage);
   });
 
   test('a rejected card says so and leads to the ordinary login', async ({ page, backend }) => {
@@ -95,6 +121,7 @@ test.describe('on a bad day', () => {
     await page.route('**/assets/appsettings.json', (route) => route.fulfill({ json: { coreUrl: 'http://localhost/core/' } }));
     await page.goto('/menu');
     await expect(page.getByRole('heading', { name: 'Dadez findet seine Einstellungen nicht' })).toBeVisible();
+    await expect(page.getByText('fehlt „adminUrl“, „keycloakRealm“, „keycloakUrl“')).toBeVisible();
 
     const otherPage = await context.newPage();
     await otherPage.route('**/.well-known/openid-configuration', () => undefined); // never answers
@@ -111,7 +138,7 @@ test.describe('on a bad day', () => {
   });
 
   test('after an update, a part that is gone offers a new start and keeps the current screen', async ({ page, logIn }) => {
-    await logIn('Administrator');
+    await logIn('Administrator'); // this page has just been loaded: by itself it doesn't start anew again and again
     const screen = page.locator('frontend-root main');
     await expect(screen).not.toBeEmpty();
     const openImprint = () =>
@@ -132,5 +159,23 @@ test.describe('on a bad day', () => {
     await page.unrouteAll();
     await notice.getByRole('button', { name: 'Seite neu laden' }).click();
     await expect(page.locator('frontend-imprint')).toBeVisible();
+  });
+
+  test('after an update, whoever has nothing to lose is led on to where he wanted to go', async ({ page, logIn }) => {
+    await page.clock.install();
+    await logIn('Betrachter');
+    await page.getByRole('button', { name: 'Mein Tag', exact: true }).click();
+    const week = page.getByRole('button', { name: 'Diese Woche', exact: true });
+    await expect(week).toBeVisible();
+    await page.clock.runFor(61_000);
+
+    let isOld = true;
+    page.on('request', (request) => request.isNavigationRequest() && (isOld = false));
+    await page.route('**/*.js', (route) => (isOld ? route.fulfill({ status: 404 }) : route.continue()));
+    await week.click();
+    await expect(page.locator('app-calendar-view frontend-panel').first()).toBeVisible();
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await page.getByRole('button', { name: 'Zurück navigieren' }).click();
+    await expect(week).toBeVisible();
   });
 });

@@ -2,9 +2,11 @@ import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, distinctUntilChanged, merge } from 'rxjs';
 import { IframePlaybackService } from '../audio/iframe-playback.service';
 import { VideoService } from '../audio/video.service';
+import { AudioOutput } from '../core/media/sound/audio-output';
 import { AudioService } from '../core/media/sound/audio.service';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
+import type { AudioContent } from '../model/contents/audio-content';
 import type { CompositionContent } from '../model/contents/composition-content';
 import type { PictureWithSubContent } from '../model/contents/picture-with-sub-content';
 import { WebVideoPlayerService } from './video/web-video-player.service';
@@ -18,17 +20,21 @@ export class ContentPlaybackService {
   private readonly videoService = inject(VideoService);
   private readonly boxedWebVideoService = inject(WebVideoPlayerService);
   private readonly iframePlaybackService = inject(IframePlaybackService);
+  private readonly output = inject(AudioOutput);
   private readonly toastService = inject(ToastService);
 
   /** The cell or picture that plays; aborted when it is to start nothing further. */
   private run = new AbortController();
   private readonly delays = new PausableDelays();
+  /** How many things wait for the first touch. */
+  private readonly unheard = new BehaviorSubject(0);
   private readonly paused = new BehaviorSubject(false);
   readonly currentlyPaused$ = this.paused.pipe(distinctUntilChanged());
 
   constructor() {
     merge(
       this.delays.isPaused$,
+      this.unheard,
       this.audioService.isPaused$,
       this.videoService.isPaused$,
       this.boxedWebVideoService.isPaused$,
@@ -40,6 +46,7 @@ export class ContentPlaybackService {
   get currentlyPaused(): boolean {
     return (
       this.delays.isPaused ||
+      this.unheard.value > 0 ||
       this.audioService.isPaused ||
       this.videoService.isPaused ||
       this.boxedWebVideoService.isPaused ||
@@ -51,7 +58,7 @@ export class ContentPlaybackService {
   async playContent({ audioContents, videoContents, webContents, youTubeContents }: CompositionContent): Promise<void> {
     const { signal } = this.startRun();
     const contents = [
-      ...audioContents.map((audio) => ['Audio', () => this.audioService.playAudioContent(audio)] as const),
+      ...audioContents.map((audio) => ['Audio', () => this.playAudibly(audio, signal)] as const),
       ...this.shownOf(videoContents.map(({ manifestUrl }) => manifestUrl)).map(
         (url) => ['Video', () => this.videoService.play(url)] as const,
       ),
@@ -67,6 +74,14 @@ export class ContentPlaybackService {
   async playBoxedContent(picture: PictureWithSubContent, abortion: AbortSignal): Promise<void> {
     const signal = AbortSignal.any([this.startRun().signal, abortion]);
     for (const group of groupBoxes(picture)) await Promise.all(group.map((start) => this.playBoxes(start, signal)));
+  }
+
+  /** Before the first touch browsers keep a page mute. What plays by itself waits for that, as if it were paused. */
+  async untilAudible(signal: AbortSignal): Promise<void> {
+    if (!this.output.isBeforeFirstTouch || (await this.output.resume())) return;
+    this.unheard.next(this.unheard.value + 1);
+    await this.output.untilFirstTouch(signal);
+    this.unheard.next(this.unheard.value - 1);
   }
 
   async stopPlayback(): Promise<void> {
@@ -108,6 +123,7 @@ export class ContentPlaybackService {
 
   private async playBoxes({ delay, sounds, videos, webVideos }: BoxStart, signal: AbortSignal): Promise<void> {
     if (delay) await this.delays.wait(delay, signal);
+    if (sounds.length > 0) await this.untilAudible(signal);
     if (signal.aborted) return;
     await Promise.all([
       // The audio player plays one request at a time, so sounds that start together are one.
@@ -115,6 +131,11 @@ export class ContentPlaybackService {
       ...this.shownOf(videos).map((url) => this.orReport('Videobox', () => this.videoService.playMultiple([url]))),
       ...webVideos.map((box) => this.orReport('Webvideobox', () => this.boxedWebVideoService.playParallel([box]))),
     ]);
+  }
+
+  private async playAudibly(audio: AudioContent, signal: AbortSignal): Promise<void> {
+    await this.untilAudible(signal);
+    if (!signal.aborted) await this.audioService.playAudioContent(audio);
   }
 
   /** A video that is still being converted says so in its place. */

@@ -125,6 +125,7 @@ describe('a page that plays', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     vi.stubGlobal('AudioContext', FakeAudioContext);
+    FakeAudioContext.isBlocked = false;
   });
 
   it('plays cell after cell and tells when each is done, also after one that fails', async () => {
@@ -191,6 +192,18 @@ describe('a page that plays', () => {
     show(aPage([{ audioContents: [sound(2)] }]));
     await wait(4100);
     expect(heard()).toEqual([2]);
+  });
+
+  it('waits for the first touch where the browser keeps it mute until then', async () => {
+    FakeAudioContext.isBlocked = true;
+    const { show, statuses } = setup();
+    show(aPage([{ audioContents: [sound(2)] }]));
+    await wait(60_000);
+    expect(statuses).toEqual([PLAYING, PAUSED]);
+    FakeAudioContext.isBlocked = false;
+    document.dispatchEvent(new Event('click'));
+    expect(await hearEverySecond(3)).toEqual([[2], [2], []]);
+    expect(statuses).toEqual([PLAYING, PAUSED, PLAYING, STOPPED]);
   });
 
   it('holds back boxes that are still to start while it is paused', async () => {

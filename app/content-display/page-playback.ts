@@ -231,6 +231,7 @@ export class PagePlayback {
     this.currentPlaybacks.delete(content);
     await this.playBoxedContents(cell, signal);
     const speakers = this.display.displaysIn(content).filter(({ speech }) => speech);
+    if (speakers.length > 0) await this.contentPlaybackService.untilAudible(signal);
     await this.untilTouchedEnds();
     if (speakers.length > 0 && !this.stopped && !signal.aborted) await this.speak(speakers);
   }
@@ -265,10 +266,12 @@ export class PagePlayback {
     try {
       const speech$ = this.ttsService.createAudioToHear({ text, voice, speed }).pipe(timeout(PATIENCE));
       const speech = await firstValueFrom(speech$, { defaultValue: undefined });
-      // Speech that comes late must not name a page that has gone.
-      if (!speech || signal.aborted || this.stopped) return;
+      // Speech that comes late must not name a page that has gone, nor cut off what somebody listens to.
+      const isWanted = () => !signal.aborted && !this.stopped && !this.touched;
+      if (!speech || !isWanted()) return;
       this.change(() => this.currentPlaybacks.add(signal));
-      await this.audioService.playAudioFile(speech, 1);
+      await this.contentPlaybackService.untilAudible(signal);
+      if (isWanted()) await this.audioService.playAudioFile(speech, 1);
     } catch (error) {
       console.error('The page is shown without its announcement', error);
     } finally {

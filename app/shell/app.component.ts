@@ -28,7 +28,7 @@ import { IconComponent } from './icon/icon.component';
 import { LibraryContextBridgesComponent } from './library-context/library-context-bridges.component';
 import { ProgressDialogComponent } from './progress/progress-dialog.component';
 import { SideNavComponent } from './side-nav/side-nav.component';
-import { ScreenNoticeComponent } from './start/screen-notice.component';
+import { ScreenNoticeComponent, type WayAhead } from './start/screen-notice.component';
 import { KitTheme } from './theme/kit-theme';
 import { removeStartPicture } from './start/start-picture';
 import { ToastComponent } from './toast/toast.component';
@@ -66,7 +66,7 @@ export class AppComponent {
   protected readonly enableSideNav = signal(!this.isPortrait());
   protected readonly borderColor = signal<string | null>(null);
   protected readonly hasScreen = signal(false);
-  protected readonly requestedUrl = signal('/');
+  protected readonly wayAhead = signal<WayAhead | undefined>(undefined);
   private readonly isAuthenticated = signal(false);
   private readonly isViewer = signal(true);
   private readonly isLegacyBrowser = signal(false);
@@ -159,21 +159,20 @@ export class AppComponent {
       .subscribe(({ persisted }) => {
         if (persisted && this.screenNoticeService.notice() === 'signingIn') location.reload();
       });
-    inject(Router)
-      .events.pipe(takeUntilDestroyed())
-      .subscribe((event) => {
-        if (event instanceof NavigationStart) {
-          this.requestedUrl.set(event.url);
-          this.screenNoticeService.clear();
-        }
-        // Settings, rights and boards that were loaded for somebody else go with the page.
-        if (event instanceof NavigationEnd && this.userService.isPageOfAnother) location.reload();
-        const isRefused =
-          event instanceof NavigationError ||
-          (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected);
-        // Later on the current screen simply stays.
-        if (isRefused && !this.hasScreen() && !this.screenNoticeService.notice()) this.screenNoticeService.show('notFound');
-      });
+    const router = inject(Router);
+    router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationStart) {
+        this.wayAhead.set({ url: event.url, state: router.currentNavigation()?.extras.state });
+        this.screenNoticeService.clear();
+      }
+      if (event instanceof NavigationEnd) this.wayAhead.set(undefined);
+      // Settings, rights and boards that were loaded for somebody else go with the page.
+      if (event instanceof NavigationEnd && this.userService.isPageOfAnother) location.reload();
+      const isRefused =
+        event instanceof NavigationError || (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected);
+      // Later on the current screen simply stays.
+      if (isRefused && !this.hasScreen() && !this.screenNoticeService.notice()) this.screenNoticeService.show('notFound');
+    });
   }
 
   /** In a browser there is nobody to load them for before somebody has logged in, perhaps with a card. */

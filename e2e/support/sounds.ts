@@ -37,6 +37,24 @@ export async function listen(page: Page): Promise<() => Promise<Sound[]>> {
   return () => page.evaluate(() => window.sounds);
 }
 
+/**
+ * To be called before the page is opened: it is mute until somebody touches it, as browsers keep pages. They take each question
+ * that a test asks for a touch, too.
+ */
+export async function muteUntilTouched(page: Page): Promise<void> {
+  await page.addInitScript(() => {
+    let isTouched = false;
+    for (const type of ['touchend', 'click', 'keydown']) window.addEventListener(type, () => (isTouched = true), true);
+    Object.defineProperty(navigator, 'userActivation', { value: { get hasBeenActive() { return isTouched; } } }); // prettier-ignore
+    const state = Object.getOwnPropertyDescriptor(BaseAudioContext.prototype, 'state')!;
+    Object.defineProperty(BaseAudioContext.prototype, 'state', {
+      get(this: BaseAudioContext) {
+        return isTouched ? (state.get!.call(this) as string) : 'suspended';
+      },
+    });
+  });
+}
+
 /** A fifth of a second of silence, as a WAV file. */
 export function shortSound(): Buffer {
   const header = Buffer.from('RIFF....WAVEfmt ....................data....', 'latin1');

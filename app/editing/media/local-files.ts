@@ -1,15 +1,21 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { FileTypeService } from '../../core/media/files/file-type.service';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { StoredFile } from '../../model/editor/pending-files';
+import { warnIfUnplayable } from '../audio-config/unplayable-sound';
 
 /** Gives files that are still to be stored an address, by which contents name them and browsers show them. */
 @Injectable({ providedIn: 'root' })
 export class LocalFiles {
+  private readonly fileTypeService = inject(FileTypeService);
+  private readonly toastService = inject(ToastService);
   private readonly addresses = new Set<string>();
 
   addressOf(file: Blob): string {
     const address = URL.createObjectURL(file);
     this.addresses.add(address);
+    if (file instanceof File && this.fileTypeService.checkAudioFile(file.name)) warnIfUnplayable(this.toastService, file);
     return address;
   }
 

@@ -17,7 +17,7 @@ import { AudioService } from '../../core/media/sound/audio.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { StandaloneContentService } from '../../core/media/sound/standalone-content.service';
 import type { SpokenText } from '../../core/media/sound/spoken-text';
-import { showUnplayableSound } from '../../editing/audio-config/unplayable-sound';
+import { showUnplayableSound, warnIfUnplayable } from '../../editing/audio-config/unplayable-sound';
 import { NewMediaService } from '../../editing/media/new-media.service';
 import type { AudioContent } from '../../model/contents/audio-content';
 import { AudioStatus } from '../../model/options/audio-status';
@@ -106,6 +106,7 @@ export class BackgroundAudioDialogComponent {
 
   /** A file or a recording takes the place of what was there, and keeps its volume. */
   private applyAudio(file: File): void {
+    warnIfUnplayable(this.toastService, file);
     const { startsAt, volume } = this.change()?.content ?? this.startContent() ?? { startsAt: 0, volume: 1 };
     this.setChange({ file, content: { file: '', startsAt, volume } });
   }

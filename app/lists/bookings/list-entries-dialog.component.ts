@@ -4,7 +4,7 @@ import dayjs from 'dayjs';
 import { Button } from 'primeng/button';
 import { map } from 'rxjs';
 import { injectDialog } from '../../core/dialogs/dialogs';
-import { saveCsv } from '../../core/media/files/csv';
+import { german, saveCsv } from '../../core/media/files/csv';
 import { ListService } from '../../core/resources/lists/list.service';
 import type { CollectionList, ListEntry } from '../../model/lists/collection-list';
 import { searchFor } from '../../model/texts/comparing';
@@ -87,7 +87,7 @@ export class ListEntriesDialogComponent {
 
   protected export(): void {
     const rows = this.exported().map(({ firstname, lastname, status, time }) => [firstname, lastname, status, time]);
-    saveCsv(this.document, `${this.dialog.data.name}.csv`, [['Vorname', 'Nachname', 'Status', 'Ausgeführt um'], ...rows]);
+    saveCsv(this.document, `${this.dialog.data.name}.csv`, [['Vorname', 'Nachname', 'Status', 'Ausgeführt um'], ...rows], german);
   }
 }
 

@@ -24,6 +24,9 @@ import { ProgressBarComponent } from '../../shell/admin/progress-bar.component';
             (click)="toggleFilter($index)"
           >
             {{ option.name }}
+            @if (option.isFreeText) {
+              (<img alt="Freitext" src="/assets/icons/edit.svg" />)
+            }
           </button>
           <ng-template #texts>
             @for (text of option.texts; track $index) {

@@ -1,4 +1,5 @@
 import { Injectable, NgZone, inject } from '@angular/core';
+import { Subject, filter, firstValueFrom, fromEvent, merge } from 'rxjs';
 import { BrowserDetectionService } from '../../platform/browser/browser-detection.service';
 import { playThoughSilenced } from './audio-session';
 
@@ -24,6 +25,7 @@ export class AudioOutput {
   private preparation?: Promise<unknown>;
   private hasBeenTouched = false;
   private wasInVain = false;
+  private readonly touchesHandled = new Subject<void>();
 
   constructor() {
     inject(NgZone).runOutsideAngular(() => {
@@ -57,6 +59,17 @@ export class AudioOutput {
     return isRunning(context);
   }
 
+  /** Browsers keep the page mute until then, unless they are set up to allow sound at once. */
+  get isBeforeFirstTouch(): boolean {
+    return navigator.userActivation ? !navigator.userActivation.hasBeenActive : !this.hasBeenTouched;
+  }
+
+  /** Ends early with the signal. */
+  async untilFirstTouch(signal: AbortSignal): Promise<void> {
+    if (signal.aborted) return;
+    await firstValueFrom(merge(this.touchesHandled.pipe(filter(() => !this.isBeforeFirstTouch)), fromEvent(signal, 'abort')));
+  }
+
   /** `resume` for an output that is already in use. */
   async resumeIfOpen(): Promise<void> {
     if (this.nodes) await this.resume();
@@ -74,7 +87,11 @@ export class AudioOutput {
   private readonly openByTouch = async () => {
     this.hasBeenTouched = true;
     if (!this.isSafari) await atMost(touchTime);
-    if (await this.resume()) touches.forEach((type) => document.removeEventListener(type, this.openByTouch, true));
+    const isOpen = await this.resume();
+    if (isOpen) touches.forEach((type) => document.removeEventListener(type, this.openByTouch, true));
+    // A touch on the play button has found the page as people saw it.
+    if (this.isSafari) await atMost(touchTime);
+    this.touchesHandled.next();
   };
 
   /** Opening the output would hold up the whole page meanwhile; asking for the devices starts the same system aside. */

@@ -63,7 +63,7 @@ describe('the evaluation', () => {
     const many = (count: number) => collectFreeTextAnswers(0, question, Array<SurveyAnswer>(count).fill(answer), 2);
     expect(many(3)).toEqual([[], ['Laut', 'Laut', 'Laut']]);
     expect(many(4)).toEqual([[], ['Laut', 'Laut', 'und 2 weitere Antworten']]);
-    expect(getAnswerOptionLabels(question)).toEqual(['Antwort 1', 'Antwort 2 (🖊)']);
+    expect(getAnswerOptionLabels(question)).toEqual(['Antwort 1', 'Antwort 2']);
   });
 });
 

@@ -4,6 +4,8 @@ import { type Observable, Subject, defer, finalize } from 'rxjs';
 const INPUT_EVENTS = ['click', 'mousemove', 'keydown', 'touchstart'] as const;
 /** Local storage, which all tabs share: when somebody was last there, in milliseconds since the epoch. */
 const LATEST = 'latestPresence';
+/** Longer than browsers remember a press. */
+const PRESS_REMEMBERED = 5500;
 
 /**
  * What counts as somebody being there, for every time that runs out without it: input of any kind in any tab of the browser,
@@ -14,6 +16,7 @@ const LATEST = 'latestPresence';
 export class UserPresence {
   private readonly document = inject(DOCUMENT);
   private readonly occupations = new Set<() => boolean>();
+  private latestInput = 0;
   private latestHere = 0;
   private latestShared = 0;
 
@@ -47,7 +50,8 @@ export class UserPresence {
 
   /** For input that the page's document doesn't hear of, as from gamepads and by voice. */
   reportInput(): void {
-    this.input.next(Date.now());
+    this.latestInput = Date.now();
+    this.input.next(this.latestInput);
     this.note();
   }
 
@@ -66,9 +70,9 @@ export class UserPresence {
     return this.isFrameUsed() || [...this.occupations].some((isOccupied) => isOccupied());
   }
 
-  /** Games and exercises keep their input to themselves; only the browser tells of it, for some seconds after each press. */
+  /** Games and exercises keep their input to themselves. The browser tells of it, for some seconds after any press. */
   private isFrameUsed(): boolean {
-    return this.document.activeElement instanceof HTMLIFrameElement && !!navigator.userActivation?.isActive;
+    return !!navigator.userActivation?.isActive && Date.now() - this.latestInput > PRESS_REMEMBERED;
   }
 
   private note(): void {

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import type { ActivatedRouteSnapshot, CanActivate, RouterStateSnapshot } from '@angular/router';
+import { type ActivatedRouteSnapshot, type CanActivate, Router, type RouterStateSnapshot } from '@angular/router';
 import { OAuthService } from 'angular-oauth2-oidc';
 import { type Observable, firstValueFrom } from 'rxjs';
-import { AppConfigService, NOT_CONFIGURED_URL } from '../../platform/config/app-config.service';
+import { AppConfigService, NOT_CONFIGURED_URL, missingSettings } from '../../platform/config/app-config.service';
 import { isUnreachable } from '../../platform/http/until-connected';
 import { type ScreenNotice, ScreenNoticeService } from '../../dialogs/screen-notice';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
@@ -15,13 +15,15 @@ import { LoginType, SessionKeys } from './session-keys';
 /** Lets people pass who are logged in and leads all others to the login. On terminals everybody passes. */
 @Injectable({ providedIn: 'root' })
 export class AuthGuard implements CanActivate {
+  private readonly router = inject(Router);
   private readonly oauthService = inject(OAuthService);
   private readonly identityState = inject(IdentityState);
   private readonly qrLoginSessionService = inject(QrLoginSessionService);
   private readonly loginChannel = inject(CrossCommunicationService).loginChannel;
   private readonly screenNoticeService = inject(ScreenNoticeService);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
-  private readonly hasSettings = inject(AppConfigService).getAppConfig().coreUrl !== NOT_CONFIGURED_URL;
+  private readonly config = inject(AppConfigService).getAppConfig();
+  private readonly hasSettings = !!this.config.coreUrl && this.config.coreUrl !== NOT_CONFIGURED_URL;
 
   async canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Promise<boolean> {
     if (!this.hasSettings) this.screenNoticeService.show('settingsMissing');
@@ -31,12 +33,12 @@ export class AuthGuard implements CanActivate {
       this.announceLogin();
       return true;
     }
-    if (!this.identityState.isReady) return this.refuse(this.hasSettings ? 'loginUnavailable' : 'settingsMissing');
+    const canLogIn = this.hasSettings && missingSettings(this.config).length === 0;
+    if (!this.identityState.isReady) return this.refuse(canLogIn ? 'loginUnavailable' : 'settingsMissing');
     const restored = this.qrLoginSessionService.hasStoredCredentials && this.qrLoginSessionService.restoreSession();
-    if (restored) return this.succeeds(restored);
+    if (restored) return this.succeeds(restored, url);
     this.qrLoginSessionService.clearStoredCredentials();
-    this.oauthService.initCodeFlow(url);
-    return this.refuse('signingIn');
+    return this.leadToLogin(url);
   }
 
   /**
@@ -60,7 +62,7 @@ export class AuthGuard implements CanActivate {
     this.loginChannel.postMessage(LoginType.Keycloak);
   }
 
-  private async succeeds(restored: Observable<void>): Promise<boolean> {
+  private async succeeds(restored: Observable<void>, url: string): Promise<boolean> {
     try {
       await firstValueFrom(restored);
       return true;
@@ -68,8 +70,14 @@ export class AuthGuard implements CanActivate {
       // A card that is good opens the screen later; one that isn't must not bar the way to the ordinary login.
       if (!isRejected(error)) return this.refuse('loginUnavailable');
       this.qrLoginSessionService.clearStoredCredentials();
-      return false;
+      // Whoever has just shown his card is still on its page, and can show another. After a reload there is no page yet.
+      return this.router.lastSuccessfulNavigation() ? false : this.leadToLogin(url);
     }
+  }
+
+  private leadToLogin(url: string): false {
+    this.oauthService.initCodeFlow(url);
+    return this.refuse('signingIn');
   }
 
   private refuse(notice: ScreenNotice): false {
