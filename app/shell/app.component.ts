@@ -23,6 +23,7 @@ import { DesktopShellService } from '../core/platform/terminal/desktop-shell.ser
 import { KioskService } from '../core/platform/terminal/kiosk.service';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { UserService } from '../core/session/current-user/user.service';
+import { loggedWithRequest } from '../core/platform/http/logged-with-request';
 import { IconLoaderComponent } from './icon/icon-loader.component';
 import { IconComponent } from './icon/icon.component';
 import { LibraryContextBridgesComponent } from './library-context/library-context-bridges.component';
@@ -145,7 +146,7 @@ export class AppComponent {
   /** The shell asks for a border around the screen while somebody maintains the terminal from afar. */
   private followMaintenance(): void {
     // A terminal without its local proxy simply isn't maintained; the failure is logged with the request.
-    if (this.isDesktopShell) this.kioskService.isMaintainanceEnabled().subscribe({ error: () => undefined });
+    if (this.isDesktopShell) this.kioskService.isMaintainanceEnabled().subscribe({ error: loggedWithRequest });
     window.shellBridge?.onToggleBorder((color) => {
       this.borderColor.set(color);
       this.kioskService.maintainanceEnabled$.next(!!color);

@@ -11,6 +11,7 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
@@ -69,7 +70,7 @@ export class PageOpening {
 
   private load(panelId: number): Observable<Panel> {
     // Asked for beside the panel, whose answer then finds them on their way.
-    this.panelService.getPageContentById(panelId).subscribe({ error: () => undefined });
+    this.panelService.getPageContentById(panelId).subscribe({ error: loggedWithRequest });
     return this.panelService.getById(panelId).pipe(
       switchMap((panel) => forkJoin([this.panelService.updateWithPageContent(panel), this.policyHierarchyService.mayOpenPanel(panel)])),
       map(([panel, mayOpen]) => {

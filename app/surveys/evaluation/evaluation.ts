@@ -1,5 +1,5 @@
 import { removeParenthesizedText } from '../../core/platform/cache/remove-parenthesized-text';
-import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-file-helpers';
+import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-answer-filter';
 import {
   collectFreeTextAnswers,
   getAnswerLabel,

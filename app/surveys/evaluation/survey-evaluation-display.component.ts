@@ -4,7 +4,7 @@ import { TabsModule } from 'primeng/tabs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { german, saveCsv } from '../../core/media/files/csv';
 import { removeParenthesizedText } from '../../core/platform/cache/remove-parenthesized-text';
-import { type SurveyAnswerFilter, filterSurveyAnswers } from '../../core/resources/surveys/survey-file-helpers';
+import { type SurveyAnswerFilter, filterSurveyAnswers } from '../../core/resources/surveys/survey-answer-filter';
 import { getAnswerLabel, getQuestionLabel } from '../../core/resources/surveys/survey-label-helpers';
 import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
 import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';

@@ -7,7 +7,7 @@ import { UploadService } from '../../media/files/upload.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 import { createNewQuestionAt, findAndUpdate, removeQuestion } from './survey-drafts';
-import { type SurveyAnswerFilter, filterSurveyAnswers, getStartQuestionIndex } from './survey-file-helpers';
+import { type SurveyAnswerFilter, filterSurveyAnswers, getStartQuestionIndex } from './survey-answer-filter';
 import { collectFreeTextAnswers, getAnswerOptionLabels, getReachableQuestions, setNextQuestion } from './survey-label-helpers';
 import { SurveyService } from './survey.service';
 
