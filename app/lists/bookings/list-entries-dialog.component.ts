@@ -24,7 +24,7 @@ interface ShownEntry extends ListEntry {
   template: `
     <frontend-dialog-frame>
       <div class="caption">
-        <p-button icon="custom-icon-upload" label="Export" [outlined]="true" [disabled]="!exported().length" (onClick)="export()" />
+        <p-button icon="custom-icon-upload" label="Export" [text]="true" [disabled]="!exported().length" (onClick)="export()" />
         <frontend-search-field label="Suche..." [(searchTerm)]="searchText" />
       </div>
       <frontend-staff-table
