@@ -14,5 +14,5 @@ dayjs.locale('de');
 loadFirstScreen(location.pathname);
 bootstrapApplication(AppComponent, appConfig).catch((error: unknown) => {
   console.error(error);
-  showStartFailure();
+  showStartFailure(error);
 });

@@ -177,6 +177,12 @@ export async function startBackend({
       .send();
   });
 
+  // The rest of a refused upload is read nevertheless: the connection's next request lies behind it.
+  server.addHook('onResponse', async ({ raw }) => {
+    raw.unpipe();
+    raw.resume();
+  });
+
   server.setErrorHandler<FastifyError | Refusal>((error, _request, reply) => {
     const status = error.statusCode ?? 500;
     if (status >= 500) console.error(error);
@@ -219,7 +225,7 @@ export async function startBackend({
   await add('/ai', [aiRoutes], withToken);
   await add('/proxy', [proxyRoutes], withToken);
   await pretendedSites(server);
-  await application(server, services);
+  await application(server, services, isStrict);
 
   await server.listen({ port, host: 'localhost' });
   return Object.assign(services, {
@@ -253,8 +259,18 @@ function acceptBodies(server: FastifyInstance): void {
   );
 }
 
+/**
+ * What web servers send with the application's pages: see docs/operating.md. `others` is the address of the pretended
+ * sites, which lack the certificate of real ones. The strictest servers admit no scripts but the application's own.
+ */
+function contentPolicy(others: string, isStrict: boolean): string {
+  const contents = `default-src 'self' https: data: blob: ${others} 'unsafe-inline' 'unsafe-eval'`;
+  const scripts = isStrict ? "; script-src 'self' 'wasm-unsafe-eval'; worker-src 'self' blob:" : '';
+  return `${contents}${scripts}; frame-ancestors 'self'`;
+}
+
 /** The built application, and the page for each of its own addresses. */
-async function application(server: FastifyInstance, services: Services): Promise<void> {
+async function application(server: FastifyInstance, services: Services, isStrict: boolean): Promise<void> {
   server.get('/assets/appsettings.json', () => {
     const { address } = services;
     return {
@@ -275,6 +291,7 @@ async function application(server: FastifyInstance, services: Services): Promise
     };
   });
   const isBuilt = existsSync(applicationFolder);
+  let policy: string | undefined;
   if (isBuilt) {
     await server.register(staticFiles, {
       root: applicationFolder,
@@ -283,6 +300,9 @@ async function application(server: FastifyInstance, services: Services): Promise
       setHeaders: (reply, path) => {
         const isHashed = !path.includes('assets') && /-[\w-]{8}\.\w+(\.(br|gz))?$/.test(path);
         reply.setHeader('cache-control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache');
+        // Once: a server that is closing has no address any more.
+        policy ??= contentPolicy(siteAddress(services), isStrict);
+        reply.setHeader('content-security-policy', policy);
       },
     });
   }

@@ -90,6 +90,6 @@ test('staff make a list and put it onto a page; two people come and go with thei
   const download = page.waitForEvent('download');
   await bookings.getByRole('button', { name: 'Export' }).click();
   const csv = await readFile(await (await download).path(), 'utf8');
-  expect(csv).toContain('"Jörg","Müller","abgemeldet"');
+  expect(csv).toContain('"Jörg";"Müller";"abgemeldet"');
   expect(csv).not.toContain('angemeldet');
 });

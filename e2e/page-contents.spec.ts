@@ -111,18 +111,28 @@ test('what cannot be shown says so in its place, and leaves the rest of the page
 
 test('no site that a page embeds can lead the whole application away', async ({ page, backend, logIn }) => {
   const url = `${siteAddress(backend)}/sites/page.html`;
+  const [fake, plan] = ['fake', 'plan'].map((name) => `${siteAddress(backend)}/sites/${name}.pdf`);
+  const headers = { 'access-control-allow-origin': '*' };
+  await page.route(plan!, (route) => route.fulfill({ path: 'backend/world/documents/Speiseplan.pdf', headers }));
+  await page.route(fake!, (route) => route.fulfill({ contentType: 'application/pdf', body: '<h1>Anmeldung</h1>', headers }));
   await page.route(url, (route) =>
     route.fulfill({ contentType: 'text/html', body: '<a href="/sites/tomorrow.html" target="_top" style="font-size: 5rem">Weg hier</a>' }),
   );
   const parts: Part[] = [
     { content: () => ({ webContents: [{ url, restrictionType: 'CurrentSite', whitelist: [] }] }) },
     { content: () => ({ gameContents: [{ url, name: 'Spiel' }] }), area: [2, 3, 1, 2] },
+    { content: () => ({ gameContents: [{ url: fake, name: 'Kein Dokument' }] }), area: [3, 4, 1, 2] },
+    { content: () => ({ gameContents: [{ url: plan, name: 'Speiseplan' }] }), area: [4, 5, 1, 2] },
   ];
   const [panelId] = new BoardFiller(backend.store).fill(knownGrids.home, [
-    { name: 'Fremdes', place: [5, 5], pages: [{ columns: '1fr 1fr', parts }] },
+    { name: 'Fremdes', place: [5, 5], pages: [{ columns: '1fr 1fr 1fr 1fr', parts }] },
   ]);
   await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
-  for (const frame of await page.locator('frontend-web-page-frame iframe').all()) await frame.contentFrame().getByText('Weg hier').click();
+  // Only what surely is a document has a frame without a sandbox.
+  await expect(page.getByRole('link', { name: 'Dokument öffnen' })).toHaveAttribute('href', fake!);
+  await expect(page.locator('iframe:not([sandbox])')).toHaveAttribute('src', /^blob:/);
+  for (const frame of await page.locator('frontend-web-page-frame iframe[sandbox]').all())
+    await frame.contentFrame().getByText('Weg hier').click();
   await page.waitForTimeout(1000);
   await expect(page.getByRole('button', { name: 'Wiedergabe beenden' })).toBeVisible();
 });

@@ -121,6 +121,7 @@ test.describe('on a bad day', () => {
     await page.route('**/assets/appsettings.json', (route) => route.fulfill({ json: { coreUrl: 'http://localhost/core/' } }));
     await page.goto('/menu');
     await expect(page.getByRole('heading', { name: 'Dadez findet seine Einstellungen nicht' })).toBeVisible();
+    await expect(page.getByText('fehlt „adminUrl“, „keycloakRealm“, „keycloakUrl“')).toBeVisible();
 
     const otherPage = await context.newPage();
     await otherPage.route('**/.well-known/openid-configuration', () => undefined); // never answers
@@ -137,7 +138,7 @@ test.describe('on a bad day', () => {
   });
 
   test('after an update, a part that is gone offers a new start and keeps the current screen', async ({ page, logIn }) => {
-    await logIn('Administrator');
+    await logIn('Administrator'); // this page has just been loaded: by itself it doesn't start anew again and again
     const screen = page.locator('frontend-root main');
     await expect(screen).not.toBeEmpty();
     const openImprint = () =>
@@ -158,5 +159,23 @@ test.describe('on a bad day', () => {
     await page.unrouteAll();
     await notice.getByRole('button', { name: 'Seite neu laden' }).click();
     await expect(page.locator('frontend-imprint')).toBeVisible();
+  });
+
+  test('after an update, whoever has nothing to lose is led on to where he wanted to go', async ({ page, logIn }) => {
+    await page.clock.install();
+    await logIn('Betrachter');
+    await page.getByRole('button', { name: 'Mein Tag', exact: true }).click();
+    const week = page.getByRole('button', { name: 'Diese Woche', exact: true });
+    await expect(week).toBeVisible();
+    await page.clock.runFor(61_000);
+
+    let isOld = true;
+    page.on('request', (request) => request.isNavigationRequest() && (isOld = false));
+    await page.route('**/*.js', (route) => (isOld ? route.fulfill({ status: 404 }) : route.continue()));
+    await week.click();
+    await expect(page.locator('app-calendar-view frontend-panel').first()).toBeVisible();
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await page.getByRole('button', { name: 'Zurück navigieren' }).click();
+    await expect(week).toBeVisible();
   });
 });

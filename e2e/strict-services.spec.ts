@@ -9,6 +9,8 @@ import { expect, test } from './support/test';
 test.use({ backendSettings: { isStrict: true }, timezoneId: 'Asia/Tokyo' });
 
 test('a participant answers a task', async ({ page, logIn, backend }) => {
+  const refused: string[] = [];
+  page.on('console', (message) => message.text().includes('Content Security Policy') && refused.push(message.text()));
   await logIn('Teilnehmer');
   for (const name of ['Lernen', 'Aufgaben', 'Beschriften']) await page.getByRole('button', { name, exact: true }).click();
   await page.getByRole('list', { name: 'Vorschläge' }).getByRole('button', { name: 'Baum', exact: true }).click();
@@ -17,6 +19,7 @@ test('a participant answers a task', async ({ page, logIn, backend }) => {
   await turnPage(page);
   await expect(tree).toHaveText('Richtig:Baum');
   expect(protocols(backend).map(({ gainedPoints }) => gainedPoints)).toEqual([1]);
+  expect(refused).toEqual([]);
 });
 
 test('staff are asked before they save over what has just been changed elsewhere, also by themselves, and see who it was', async ({

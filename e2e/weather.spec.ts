@@ -54,7 +54,7 @@ test('an overview moves from day to day by itself, and a page without forecast p
   await page.goto(pages('Wetter für drei Tage'));
   await page.getByRole('button', { name: 'Abspielen' }).click();
   await expect(page.getByRole('button', { name: 'Abspielen' })).toBeVisible();
-  await expect(page.locator('widget-weather')).toBeEmpty();
+  await expect(page.locator('widget-weather')).toHaveText('Die Wettervorhersage ist gerade nicht verfügbar.');
 });
 
 test('staff make pictograms of their own, and widgets show them', async ({ page, backend, logIn }) => {

@@ -9,6 +9,7 @@ const parts = {
   mapping: measureBoardMapping,
   boards: measureBoards,
   'slow-boards': measureBoardsSlowed,
+  photos: measurePhotos,
   'media-pool': measureMediaPool,
   canvas: measureCanvas,
   organisation: measureLargeOrganisation,
@@ -70,6 +71,13 @@ async function measureBoardTimes({ runs, slowdown }, goals) {
   print('from lifting the finger to the next board, first time', firstTouch, 'ms', goals.firstTouch);
   print('from lifting the finger to the next board, again', nextTouch, 'ms', goals.nextTouch);
   print('from lifting the finger to 200 tiles', largeBoard, 'ms', goals.largeBoard);
+}
+
+/** As phones make them, chosen in the media pool. */
+async function measurePhotos() {
+  const { size, time } = await application.measurePhotoBoard();
+  print('a board of 30 photos from the media pool', size, 'MB', 15);
+  print('until it stands', time, 'ms');
 }
 
 /** As staff see it who have never tidied up. */

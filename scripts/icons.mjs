@@ -25,7 +25,7 @@ const same = `
   delete_sweep devices draft drag_handle drive_folder_upload edit edit_square error face first_page fit_screen
   fluid folder folder_open folder_shared fullscreen gesture grid_3x3 group group_add groups home image image_arrow_up
   indeterminate_check_box info ink_eraser integration_instructions key label last_page link link_off lock lock_clock lock_open logout manage_history
-  merge mic mic_off more_horiz move new_label password perm_media place_item preview public qr_code question_mark
+  merge mic more_horiz move new_label password perm_media place_item preview public qr_code question_mark
   quiz redo refresh remove reorder repeat replay restore_from_trash rotate_left rotate_right route save schedule school
   search select_check_box send settings shift smart_display sort square stadia_controller storefront swap_horiz table_rows task_alt text_to_speech undo universal_local upload upload_file variable_add
   variable_insert video_file view_column visibility visibility_off voice_over_off volume_off volume_up warning wb_sunny

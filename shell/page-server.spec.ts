@@ -84,7 +84,7 @@ it('says what is missing, until it is there', async () => {
     writeFileSync(file, content);
     expect(() => config.localProxyUrl).toThrow(complaint);
   }
-  writeFileSync(file, '{"coreUrl":"http://a/","localProxyUrl":"http://b/"}');
+  writeFileSync(file, '{"coreUrl":"http://a/","localProxyUrl":"http://b"}');
   expect(config.localProxyUrl).toBe('http://b/');
   rmSync(file);
   expect(config.localProxyUrl).toBe('http://b/');

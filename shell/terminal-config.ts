@@ -40,6 +40,10 @@ export class TerminalConfig {
       if (typeof value === 'string' && URL.canParse(value)) continue;
       throw new SetupFault(`In der Konfigurationsdatei „${name}“ fehlt die Adresse „${key}“. Bitte die Datei berichtigen: ${this.file}`);
     }
-    return { ...values };
+    // Paths are appended to services as they are.
+    const services = Object.entries(values ?? {}).filter(
+      ([key, value]) => /^(core|admin|ai|h5p|converter|localProxy)Url$/.test(key) && value,
+    );
+    return { ...values, ...Object.fromEntries(services.map(([key, value]) => [key, String(value).replace(/\/?$/, '/')])) };
   }
 }

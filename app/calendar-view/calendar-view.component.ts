@@ -25,6 +25,7 @@ import { NativeAppPlatformService } from '../core/platform/terminal/native-app-p
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { returnHomeWhenLeftStanding } from '../core/session/activity/return-home';
 import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.service';
+import { loggedWithRequest } from '../core/platform/http/logged-with-request';
 import { displayedPanels } from '../grid/board/board-layout';
 import { PanelZoom } from '../grid/board/panel-zoom';
 import { PanelComponent } from '../grid/panel/panel.component';
@@ -219,7 +220,7 @@ export class CalendarViewComponent {
       .pipe(takeUntilDestroyed(this.destroyRef)) // the next screen has a look of its own
       .subscribe({
         next: ({ gridDesign }) => void this.gridBackgroundService.applyGridDesign(gridId, gridDesign, this.isPortrait()),
-        error: () => undefined, // logged with the request; white will do
+        error: loggedWithRequest, // white will do
       });
   }
 }

@@ -3,8 +3,7 @@ import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, linkedS
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
-import { filter, from, switchMap } from 'rxjs';
-import { ConfirmDialogResult } from '../core/dialogs/confirm-dialog-result';
+import { from, switchMap } from 'rxjs';
 import { Dialogs } from '../core/dialogs/dialogs';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { saveCsv } from '../core/media/files/csv';
@@ -122,11 +121,8 @@ export class CalendarListComponent {
       `Möchten Sie den Kalender "${name}" wirklich löschen?\n\n` +
       'Alle seine Termine gehen mit ihm verloren. Tasten, die ihn zeigen, bleiben dann leer.';
     this.dialogs
-      .ask({ caption: 'Kalender löschen', description: question })
-      .pipe(
-        filter((answer) => answer === ConfirmDialogResult.ACCEPT),
-        switchMap(() => this.calendarService.deleteCalendar(id)),
-      )
+      .confirm({ caption: 'Kalender löschen', description: question })
+      .pipe(switchMap(() => this.calendarService.deleteCalendar(id)))
       .subscribe({ next: () => this.reload(), error: (error: unknown) => this.calendarService.handleHttpError(error) });
   }
 

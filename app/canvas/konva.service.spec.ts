@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type Konva from 'konva';
-import { contentSamples, samplePage } from '../../backend/world/content-samples';
+import { contentSamples, samplePage } from '../../backend/testing/content-samples';
 import { createBoxedAudio } from '../editing/content-kinds/boxed-audio/boxed-audio-kind';
 import { createBoxedVideo } from '../editing/content-kinds/boxed-video/boxed-video-kind';
 import { createCheckbox } from '../editing/content-kinds/checkbox/checkbox-kind';

@@ -24,12 +24,13 @@ import { KioskService } from '../core/platform/terminal/kiosk.service';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { UserService } from '../core/session/current-user/user.service';
 import { sendAnswersFromBefore } from '../core/resources/answers-after-reload';
+import { loggedWithRequest } from '../core/platform/http/logged-with-request';
 import { IconLoaderComponent } from './icon/icon-loader.component';
 import { IconComponent } from './icon/icon.component';
 import { LibraryContextBridgesComponent } from './library-context/library-context-bridges.component';
 import { ProgressDialogComponent } from './progress/progress-dialog.component';
 import { SideNavComponent } from './side-nav/side-nav.component';
-import { ScreenNoticeComponent } from './start/screen-notice.component';
+import { ScreenNoticeComponent, type WayAhead } from './start/screen-notice.component';
 import { KitTheme } from './theme/kit-theme';
 import { removeStartPicture } from './start/start-picture';
 import { ToastComponent } from './toast/toast.component';
@@ -68,7 +69,7 @@ export class AppComponent {
   protected readonly enableSideNav = signal(!this.isPortrait());
   protected readonly borderColor = signal<string | null>(null);
   protected readonly hasScreen = signal(false);
-  protected readonly requestedUrl = signal('/');
+  protected readonly wayAhead = signal<WayAhead | undefined>(undefined);
   private readonly isAuthenticated = signal(false);
   private readonly isViewer = signal(true);
   private readonly isLegacyBrowser = signal(false);
@@ -148,7 +149,7 @@ export class AppComponent {
   /** The shell asks for a border around the screen while somebody maintains the terminal from afar. */
   private followMaintenance(): void {
     // A terminal without its local proxy simply isn't maintained; the failure is logged with the request.
-    if (this.isDesktopShell) this.kioskService.isMaintainanceEnabled().subscribe({ error: () => undefined });
+    if (this.isDesktopShell) this.kioskService.isMaintainanceEnabled().subscribe({ error: loggedWithRequest });
     window.shellBridge?.onToggleBorder((color) => {
       this.borderColor.set(color);
       this.kioskService.maintainanceEnabled$.next(!!color);
@@ -162,21 +163,20 @@ export class AppComponent {
       .subscribe(({ persisted }) => {
         if (persisted && this.screenNoticeService.notice() === 'signingIn') location.reload();
       });
-    inject(Router)
-      .events.pipe(takeUntilDestroyed())
-      .subscribe((event) => {
-        if (event instanceof NavigationStart) {
-          this.requestedUrl.set(event.url);
-          this.screenNoticeService.clear();
-        }
-        // Settings, rights and boards that were loaded for somebody else go with the page.
-        if (event instanceof NavigationEnd && this.userService.isPageOfAnother) location.reload();
-        const isRefused =
-          event instanceof NavigationError ||
-          (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected);
-        // Later on the current screen simply stays.
-        if (isRefused && !this.hasScreen() && !this.screenNoticeService.notice()) this.screenNoticeService.show('notFound');
-      });
+    const router = inject(Router);
+    router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationStart) {
+        this.wayAhead.set({ url: event.url, state: router.currentNavigation()?.extras.state });
+        this.screenNoticeService.clear();
+      }
+      if (event instanceof NavigationEnd) this.wayAhead.set(undefined);
+      // Settings, rights and boards that were loaded for somebody else go with the page.
+      if (event instanceof NavigationEnd && this.userService.isPageOfAnother) location.reload();
+      const isRefused =
+        event instanceof NavigationError || (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected);
+      // Later on the current screen simply stays.
+      if (isRefused && !this.hasScreen() && !this.screenNoticeService.notice()) this.screenNoticeService.show('notFound');
+    });
   }
 
   /** In a browser there is nobody to load them for before somebody has logged in, perhaps with a card. */

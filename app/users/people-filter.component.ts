@@ -18,7 +18,7 @@ import { SwitchRowComponent } from '../shell/admin/switch-row.component';
   styles: `
     :host {
       display: flex;
-      flex: 1;
+      flex: 1 1 16rem;
       justify-content: flex-end;
       gap: var(--space);
     }

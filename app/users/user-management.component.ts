@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type Signal, computed, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
 import { from } from 'rxjs';
@@ -48,4 +48,14 @@ export class UserManagementComponent {
   protected readonly selectedUserGroup = signal<Group | undefined>(undefined);
   /** Of the participants and of their protocols. */
   protected readonly selectedStudentGroup = signal<Group | undefined>(undefined);
+  protected readonly groupOfParticipants = this.groupShownIn('1');
+  protected readonly groupOfProtocols = this.groupShownIn('2');
+
+  /** The list of a tab that nobody sees loads nothing: it follows when it is shown again. */
+  private groupShownIn(tab: string): Signal<Group | undefined> {
+    return linkedSignal<{ group?: Group; isShown: boolean }, Group | undefined>({
+      source: () => ({ group: this.selectedStudentGroup(), isShown: this.activeTabIndex() === tab }),
+      computation: ({ group, isShown }, previous) => (isShown ? group : previous?.value),
+    });
+  }
 }

@@ -1,10 +1,11 @@
 import { readdirSync } from 'node:fs';
+import { connect } from 'node:net';
 import { expect, it, vi } from 'vitest';
 import { FileExtensionLists } from '../../app/model/options/file-extension-lists';
 import { logIn } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 
-const backend = await startTestBackend({ largestFile: 1000 });
+const backend = await startTestBackend({ largestFile: 1_000_000 });
 const lena = await logIn(backend, 'Lena Vogt');
 
 const authorization = () => `Bearer ${lena.tokens.access_token}`;
@@ -31,7 +32,7 @@ it('keeps nothing of an upload that fails', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const files = () => readdirSync(backend.store.filesFolder).filter((name) => !name.endsWith('.stream'));
   const known = files();
-  expect((await upload('documents', new File(['x'.repeat(2000)], 'Buch.txt'))).status).toBe(413);
+  expect((await upload('documents', new File(['x'.repeat(1_000_001)], 'Buch.txt'))).status).toBe(413);
 
   const abort = new AbortController();
   const body = new ReadableStream({
@@ -47,4 +48,18 @@ it('keeps nothing of an upload that fails', async () => {
   abort.abort();
   await aborted;
   await vi.waitFor(() => expect(files()).toEqual(known));
+});
+
+it('answers the next request after a refused upload, also on the same connection', async () => {
+  const head = (start: string, length: number) =>
+    `${start} HTTP/1.1\r\nhost: localhost\r\nauthorization: ${authorization()}\r\ncontent-type: multipart/form-data; boundary=x\r\ncontent-length: ${length}\r\n\r\n`;
+  const form = `--x\r\ncontent-disposition: form-data; name="file"; filename="a.exe"\r\n\r\n${'x'.repeat(3_000_000)}\r\n--x--`;
+  const connection = connect(Number(new URL(backend.address).port), 'localhost');
+  let answers = '';
+  connection.setEncoding('utf8').on('data', (text: string) => (answers += text));
+  connection.write(head('POST /core/files/pictures', form.length) + form.slice(0, 90));
+  await vi.waitFor(() => expect(answers).toMatch('HTTP/1.1 415'));
+  connection.write(form.slice(90) + head('GET /core/user/me/rules', 0));
+  await vi.waitFor(() => expect(answers).toMatch('HTTP/1.1 200'), 5000);
+  connection.destroy();
 });

@@ -41,7 +41,7 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
 
   // What participants and viewers do: their own things, and answering.
   ['*', /^core\/(user\/me|favorites|tts\/limit|stt|convert|panel-logs|page-interactions|survey-answers)\b/, signedIn],
-  ['*', /^core\/([a-z\d-]+\/guesses|learningpath\/progress\/(page|session)|dadez-list\/entries|certifications)\b/, signedIn],
+  ['*', /^core\/([a-z\d-]+\/guesses|learningpath\/progress\/(page|session)|dadez-list\/entries)\b/, signedIn],
   ['*', /^h5p\/(contentUserData|finishedData)\b/, signedIn],
   ['POST', /^core\/(statistics\/clicks|files\/zips)\b/, signedIn],
 

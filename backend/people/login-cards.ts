@@ -1,10 +1,18 @@
 import { createHash, randomBytes, timingSafeEqual } from 'node:crypto';
-import { PDFDocument, StandardFonts } from 'pdf-lib';
+import { fileURLToPath } from 'node:url';
+import pdfMake from 'pdfmake';
+import type { Column, TableCell } from 'pdfmake/interfaces';
 import { toBuffer } from 'qrcode';
 import type { Person } from './people';
 import { Refusal } from '../store/refusal';
 import type { Services } from '../server';
 import type { Store } from '../store/store';
+
+// It has the letters of all names that are written like ours.
+const typeface = fileURLToPath(import.meta.resolve('pdfmake/fonts/Roboto/Roboto-Regular.ttf'));
+pdfMake.setFonts({ Roboto: { normal: typeface } });
+pdfMake.setLocalAccessPolicy((path) => path === typeface);
+pdfMake.setUrlAccessPolicy(() => false);
 
 /** What opens the login is known to the card alone; here lies its hash. */
 interface LoginCard {
@@ -56,21 +64,31 @@ export function qrPicture(link: string): Promise<Buffer> {
   return toBuffer(link, { width: 600, margin: 2 });
 }
 
-/** Cards to print and cut out, eight on a page. */
-export async function cardDocument(cardList: { label: string; link: string }[]): Promise<Buffer> {
-  const [width, height, margin] = [255, 170, 35];
-  const document = await PDFDocument.create();
-  const font = await document.embedFont(StandardFonts.Helvetica);
-  const known = new Set(font.getCharacterSet());
-  let page = document.addPage([595, 842]);
-  for (const [index, { label, link }] of cardList.entries()) {
-    if (index > 0 && index % 8 === 0) page = document.addPage([595, 842]);
-    const x = margin + (index % 2) * (width + 15);
-    const y = 842 - margin - height - Math.floor((index % 8) / 2) * (height + 15);
-    const text = [...label].map((character) => (known.has(character.codePointAt(0) ?? 0) ? character : '?')).join('');
-    page.drawRectangle({ x, y, width, height, borderWidth: 1 });
-    page.drawImage(await document.embedPng(await qrPicture(link)), { x: x + 10, y: y + 30, width: 130, height: 130 });
-    page.drawText(text, { x: x + 15, y: y + 12, size: 14, font, maxWidth: width - 30 });
-  }
-  return Buffer.from(await document.save());
+/** PDF points: eight cards on a page. */
+const [cardWidth, cardHeight, cardMargin, codeSize] = [262, 156, 13, 130];
+const nameWidth = cardWidth - codeSize - 3 * cardMargin;
+
+/** Cards to print and cut out, each with its name beside the code. */
+export async function cardDocument(cards: { label: string; link: string }[]): Promise<Buffer> {
+  const contents = cards.map(async ({ label, link }): Promise<TableCell> => {
+    const code: Column = { image: `data:image/png;base64,${(await qrPicture(link)).toString('base64')}`, width: codeSize };
+    return { columns: [code, { text: label, fontSize: sizeOf(label), width: nameWidth }], columnGap: cardMargin, margin: cardMargin };
+  });
+  const cells = await Promise.all(contents);
+  if (cells.length % 2 > 0) cells.push({ text: '', border: [true, false, false, false] });
+  const body = cells.flatMap((cell, index) => (index % 2 === 0 ? [[cell, cells[index + 1]!]] : []));
+  const layout = { paddingLeft: () => 0, paddingRight: () => 0, paddingTop: () => 0, paddingBottom: () => 0 };
+  return pdfMake
+    .createPdf({
+      pageSize: 'A4',
+      pageMargins: 35,
+      content: { layout, table: { widths: [cardWidth, cardWidth], heights: cardHeight, dontBreakRows: true, body } },
+    })
+    .getBuffer();
+}
+
+/** PDF points: the longest word fits beside the code, and all of them above each other. */
+function sizeOf(label: string): number {
+  const longestWord = Math.max(...label.split(/[\s-]+/).map(({ length }) => length));
+  return Math.min(16, (1.6 * nameWidth) / longestWord, Math.sqrt((1.2 * nameWidth * (cardHeight - 2 * cardMargin)) / label.length));
 }

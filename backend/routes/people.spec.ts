@@ -27,6 +27,16 @@ it.each([
   expect(people.all()).toEqual(before);
 });
 
+it('gives participants no role of staff, whoever asks for it', async () => {
+  const miriam = await logIn(backend, 'Miriam Sommer');
+  const [coordinator] = ((await miriam.ask('GET', 'core/admin/roles')).body as { id: string; name: string }[]).filter(
+    ({ name }) => name === 'Koordinator',
+  );
+  const { body } = await miriam.ask('POST', 'core/admin/students', { ...newcomer, username: 'kim', roles: ['/Koordinator'] });
+  await miriam.ask('POST', `core/admin/students/${(body as Person).id}/roles`, [coordinator!.id]);
+  expect(backend.store.records<Person>('people').get((body as Person).id)?.roles).toEqual([]);
+});
+
 it('lets whoever is made coordinator of a new group begin on its board, and fill it', async () => {
   const size = { rows: 2, columns: 3, isRoot: true };
   const { body: board } = (await karim.ask('POST', 'core/grids', size)) as { body: { data: { id: number } } };

@@ -60,17 +60,17 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
       const { id, name, studentGridTemplateId } = group;
       return { id, name, studentGridTemplateId };
     });
-  const roleRecords = (isWanted: (role: RoleRecord) => boolean) =>
+  /** Participants never get the roles of staff. */
+  const roleRecords = (kind: Person['kind'], isWanted: (role: RoleRecord) => boolean = () => true) =>
     roles
-      .all()
+      .where('kind', kind)
       .filter(isWanted)
       .map(({ id, name, path }) => ({ id, name, path }));
 
   core.get('/admin/users/password/policy', () => passwordPolicy);
-  core.get<{ Querystring: { GroupType?: string } }>('/admin/roles', ({ query }) => {
-    const kind = query.GroupType === '1' ? 'student' : 'user';
-    return roleRecords((role) => roles.get(role.id)?.kind === kind);
-  });
+  core.get<{ Querystring: { GroupType?: string } }>('/admin/roles', ({ query }) =>
+    roleRecords(query.GroupType === '1' ? 'student' : 'user'),
+  );
   core.post('/admin/sync', async () => undefined);
 
   for (const [kind, path] of [
@@ -99,7 +99,7 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
           id: crypto.randomUUID(),
           kind,
           eMail: email ?? null,
-          roles: roleRecords((role) => paths?.includes(role.path)),
+          roles: roleRecords(kind, (role) => paths?.includes(role.path)),
           groups: groupReferences(groupIds),
           rights: (rights ?? []).map((id) => ({ id })),
           enableDynamicMode: dynamicViewMode ?? null,
@@ -129,7 +129,7 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
     const idList = { schema: { body: { type: 'array', items: { type: 'string' } } } };
     core.post<OfPerson & { Body: string[] }>(`${path}/:id/roles`, idList, async (request) => {
       const person = changeable(request);
-      const added = roleRecords((role) => request.body.includes(role.id) && person.roles.every(({ id }) => id !== role.id));
+      const added = roleRecords(person.kind, (role) => request.body.includes(role.id) && person.roles.every(({ id }) => id !== role.id));
       people.put({ ...person, roles: [...person.roles, ...added] });
     });
     core.delete<OfPerson & { Body: string[] }>(`${path}/:id/roles`, idList, async (request) => {

@@ -7,7 +7,7 @@ import { tileAt } from './tiles';
 const days = 28;
 const hours = [8, 10, 12, 15];
 
-/** What people leave behind in some weeks: touches, and marks on their favourite boards. */
+/** What people leave behind in some weeks: touches, marks on their favourite boards, and a setting. */
 export function fillHabits(store: Store): void {
   const boards = new Boards(store);
   const clicks = store.records<StoredClicks>('clicks');
@@ -23,6 +23,10 @@ export function fillHabits(store: Store): void {
       if (count) clicks.put({ id: `${panelId} ${text}`, panelId, linkedPanelId: linkedPanelId ?? undefined, hour: text, count });
     });
   }
+
+  // Pictures that lie in the media pool are found without looking for the switch first.
+  const settings = store.records<{ id: string; settings: object }>('settings');
+  for (const person of [1, 2, 3, 5, 6, 7]) settings.put({ id: personId(person), settings: { UseMediaPoolForFileSelection: true } });
 
   const favorites = store.records<{ id: number; name: string; gridId: number; owner: string }>('favorites');
   const mark = (person: number, name: string, ...tile: string[]) =>

@@ -1,9 +1,13 @@
+import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
+import sharp from 'sharp';
 import { Boards } from '../../backend/boards/boards';
+import { addFile, filePath } from '../../backend/media/files';
+import { MediaPool } from '../../backend/media/media-pool';
 import type { Person } from '../../backend/people/people';
 import { largeBoards } from '../../backend/world/awkward-cases';
 import { personId } from '../../backend/world/people';
-import { heapGrowth, inApplication, median, withoutCompiledCode } from './application';
+import { type Application, heapGrowth, inApplication, median, withoutCompiledCode } from './application';
 
 const HOME_TILES = 30;
 const LARGE_TILES = 200;
@@ -18,6 +22,14 @@ export interface BoardTimes {
   firstTouch: number;
   nextTouch: number;
   largeBoard: number;
+}
+
+/** What viewers load for a board of thirty photos that staff have chosen in the media pool. */
+export interface PhotoBoardFigures {
+  /** Megabytes. */
+  size: number;
+  /** Milliseconds until the board is painted. */
+  time: number;
 }
 
 /** What the script in the page notes. */
@@ -89,6 +101,55 @@ export function measureBoards(runs: number, slowdown: number): Promise<BoardTime
 export function measureBoardMemory(): Promise<number> {
   const rounds = { times: 500 / CHANGES_PER_ROUND, warmUp: Math.ceil(50 / CHANGES_PER_ROUND) };
   return asViewer((page) => heapGrowth(page, rounds, () => goAround(page)), withoutCompiledCode);
+}
+
+export function measurePhotoBoard(): Promise<PhotoBoardFigures> {
+  return inApplication(async (application) => {
+    const { store, logIn } = application;
+    const photo = await chooseFromPool(application);
+    for (const panel of new Boards(store).panels.where('parentGridId', largeBoards.Start.id)) {
+      const [face] = structuredClone(panel.panelContentDescriptors);
+      // Each has a file of its own, as on any board.
+      const { id: file } = addFile(store, 'pictures', 'Ausflug.jpg', photo);
+      for (const { content } of face?.layoutContent.cells ?? []) for (const picture of content.pictureContents) picture.file = file;
+      new Boards(store).panels.change(panel.id, { panelContentDescriptors: face ? [face] : [] });
+    }
+    store.records<Person>('people').change(personId(4), { rootGridId: largeBoards.Start.id });
+    const page = await logIn('Betrachter', '/', 'boards');
+    await painted(page, 'Start 1', HOME_TILES);
+    const { size, time } = await open(page);
+    return { size: size / 1_000_000, time };
+  });
+}
+
+/** Staff put a photo from a phone on a page. Gives what is stored for those who look at it. */
+async function chooseFromPool({ store, logIn }: Application): Promise<Buffer> {
+  const noise = { type: 'gaussian', mean: 128, sigma: 60 } as const;
+  const photo = await sharp({ create: { width: 4032, height: 3024, channels: 3, background: 'white', noise } })
+    .blur(1.5)
+    .jpeg({ quality: 92 })
+    .toBuffer();
+  const { id: guid, size } = addFile(store, 'pictures', 'Ausflug.jpg', photo);
+  const pool = new MediaPool(store);
+  pool.add({ name: 'Ausflug.jpg', parentId: pool.publicRoot.id, file: { guid, type: 'picture', size } });
+  const boards = new Boards(store);
+  const [{ id }] = boards.panels.where('name', 'Wochenplan');
+
+  const page = await logIn('Bearbeiter', `/panel/${id}/content/edit`, 'boards');
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  await button('Benutzermenü').click();
+  await page.getByRole('switch', { name: 'Medienpool' }).check();
+  await page.keyboard.press('Escape');
+  await button('Bild').click();
+  await page.getByRole('option', { name: 'Ausflug.jpg' }).click();
+  await button('Einfügen').click();
+  await button('Speichern').click();
+  await page.waitForURL(/menu/);
+  await page.close();
+  const cells = boards.pages.get(id)?.pages[0]?.layoutContent.cells ?? [];
+  const [stored] = cells.flatMap(({ content }) => content.pictureContents);
+  if (!stored?.file) throw new Error('The photo was not stored');
+  return readFileSync(filePath(store, stored.file));
 }
 
 /** The viewer starts on a board of 30 tiles: one leads to another of that size, one to a large one, and one to pages. */

@@ -9,6 +9,9 @@ export async function makeWorld(): Promise<string> {
   const folder = await mkdtemp(join(tmpdir(), 'dadez-world-'));
   const backend = await startBackend({ dataFolder: folder });
   void backend.identity; // makes its keys on first use
+  // Hands in tests choose their files from the computer.
+  const settings = backend.store.records<{ id: string }>('settings');
+  for (const { id } of settings.all()) settings.remove(id);
   await backend.close();
   return folder;
 }

@@ -1,5 +1,6 @@
 import type { ChildProcess } from 'node:child_process';
 import { readFileSync } from 'node:fs';
+import { platform } from 'node:process';
 import { type ChromiumOptions, startChromium } from './chromium-process';
 import { DevToolsPipe } from './devtools-pipe';
 import { EmbeddedFrames } from './embedded-frames';
@@ -99,7 +100,9 @@ class ChromiumWindow implements ShellWindow {
     this.frames = new EmbeddedFrames(browser, session, pageId);
     this.closed = new Promise((resolve) => {
       process.once('exit', (code, signal) => {
-        resolve(this.isClosing || code === 0 ? undefined : `The browser has crashed (${signal ?? code})`);
+        // Without a display it ends by itself, and calls that a success. People of a Mac may end it by its menu.
+        const wasClosed = this.isClosing || (code === 0 && platform === 'darwin');
+        resolve(wasClosed ? undefined : `The browser has crashed (${signal ?? code})`);
       });
     });
   }
@@ -199,7 +202,7 @@ class ChromiumWindow implements ShellWindow {
     browser.on<{ targetId: string }>('Target.targetDestroyed', ({ targetId }) => {
       this.otherWindows.delete(targetId);
       // Programs of a Mac outlive their last window.
-      if (targetId === pageId && process.platform !== 'darwin') void this.close();
+      if (targetId === pageId && platform !== 'darwin') void this.close();
     });
 
     browser.on<{ sessionId: string }>('Target.attachedToTarget', ({ sessionId }) => {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
@@ -12,6 +12,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { CertificationService } from '../../core/resources/learning-paths/certification.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { CertificationTemplate } from '../../model/templates/certification-template';
+import { inSlices } from '../../shell/admin/loading/in-slices';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { askForName } from '../../shell/admin/name-dialog/ask-for-name';
 import { DragAndDropDirective } from '../../shell/file-drop/drag-and-drop.directive';
@@ -36,6 +37,8 @@ export class CertificationSettingsComponent {
   protected readonly templates = rxResource({
     stream: () => this.certificationService.getTemplates().pipe(switchMap(() => this.certificationService.templates$)),
   });
+  protected readonly knownTemplates = computed(() => (this.templates.hasValue() ? this.templates.value() : []));
+  protected readonly shownTemplates = inSlices(this.knownTemplates);
   /** Name of the document that is on its way. */
   protected readonly uploading = signal('');
 

@@ -8,6 +8,7 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { KioskService } from '../../core/platform/terminal/kiosk.service';
 import { PinService } from '../../core/platform/terminal/pin.service';
 import { returnHomeWhenLeftStanding } from '../../core/session/activity/return-home';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 
 /** A VPN that can't be opened fails by then (milliseconds). */
 const VPN_TIME = 15_000;
@@ -37,7 +38,7 @@ export class DeviceConsoleComponent {
 
   constructor() {
     // Without an answer maintenance counts as off; the failure is logged with the request.
-    this.kioskService.isMaintainanceEnabled().subscribe({ error: () => undefined });
+    this.kioskService.isMaintainanceEnabled().subscribe({ error: loggedWithRequest });
     returnHomeWhenLeftStanding();
     this.kioskService.maintainanceEnabled$.pipe(takeUntilDestroyed()).subscribe((isEnabled) => {
       if (!isEnabled && performance.now() - this.vpnAskedAt < VPN_TIME) this.giveUpMaintainance();
@@ -59,7 +60,7 @@ export class DeviceConsoleComponent {
     this.vpnAskedAt = -Infinity;
     this.toastService.error('Die Fernwartung ist nicht möglich', 'Das Terminal konnte seine Verbindung dafür nicht öffnen.');
     // Else it would count as allowed when somebody looks again.
-    this.kioskService.setMaintainance(false, this.pinService.lastResult?.pin ?? '').subscribe({ error: () => undefined });
+    this.kioskService.setMaintainance(false, this.pinService.lastResult?.pin ?? '').subscribe({ error: loggedWithRequest });
   }
 
   protected quit(): void {

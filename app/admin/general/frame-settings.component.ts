@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { type Observable, map, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { deepEqual } from '../../core/boards/panel-changes';
+import { deepEqual } from '../../core/platform/deep-equal';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';

@@ -14,9 +14,8 @@ import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Tooltip } from 'primeng/tooltip';
-import { type Observable, filter, from, map, switchMap, tap } from 'rxjs';
+import { type Observable, from, map, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { UserService } from '../../core/session/current-user/user.service';
 import { Role } from '../../model/users/role';
@@ -79,16 +78,13 @@ export class NormalizationAdminComponent {
   protected readonly remove = action(
     (removed: WordReplacement) =>
       this.dialogs
-        .ask({
+        .confirm({
           caption: 'Ersetzung löschen',
           description: `Ersetzung für „${removed.source}“ löschen?`,
           acceptLabel: 'Löschen',
           rejectLabel: 'Abbrechen',
         })
-        .pipe(
-          filter((answer) => answer === ConfirmDialogResult.ACCEPT),
-          switchMap(() => this.change((rows) => rows.filter(({ source }) => source !== removed.source))),
-        ),
+        .pipe(switchMap(() => this.change((rows) => rows.filter(({ source }) => source !== removed.source)))),
     { failure },
   );
   protected readonly saving = computed(() => this.add.isRunning() || this.remove.isRunning());

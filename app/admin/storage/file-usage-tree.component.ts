@@ -4,6 +4,8 @@ import type { TreeNode } from 'primeng/api';
 import { Button } from 'primeng/button';
 import { TreeTableModule } from 'primeng/treetable';
 import { type Observable, map, of, switchMap, timer } from 'rxjs';
+import { addresses } from '../../core/navigation/addresses';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
 import type { StorageUsage } from '../../model/storage/storage-usage';
 import { InfoTagComponent } from '../../shell/admin/info-tag.component';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
@@ -53,12 +55,24 @@ export class FileUsageTreeComponent {
 
   protected waysOf({ parentGridId, panelEditorDest, pageEditorDest }: UsageEntry) {
     return [
-      ...(parentGridId ? [{ title: 'Zur Ebene springen', icon: 'custom-icon-grid', address: `/menu/${parentGridId}` }] : []),
+      ...(parentGridId ? [{ title: 'Zur Ebene springen', icon: 'custom-icon-grid', address: addresses.grid(parentGridId, []) }] : []),
       ...(panelEditorDest
-        ? [{ title: 'Tastenbearbeitung öffnen', icon: 'custom-icon-edit', address: `/panel/${panelEditorDest}/edit` }]
+        ? [
+            {
+              title: 'Tastenbearbeitung öffnen',
+              icon: 'custom-icon-edit',
+              address: addresses.panelEditor(panelEditorDest, NavigationOrigin.GRID, []),
+            },
+          ]
         : []),
       ...(pageEditorDest
-        ? [{ title: 'Seitenbearbeitung öffnen', icon: 'custom-icon-edit', address: `/panel/${pageEditorDest}/content/edit` }]
+        ? [
+            {
+              title: 'Seitenbearbeitung öffnen',
+              icon: 'custom-icon-edit',
+              address: addresses.pageEditor(pageEditorDest, NavigationOrigin.GRID, []),
+            },
+          ]
         : []),
     ];
   }

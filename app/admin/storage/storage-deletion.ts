@@ -1,10 +1,10 @@
 import { type Signal, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, Subject, catchError, exhaustMap, filter, startWith, switchMap, tap, timer } from 'rxjs';
+import { type Observable, Subject, catchError, exhaustMap, startWith, switchMap, tap, timer } from 'rxjs';
 import { type Action, action } from '../../core/dialogs/action';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs, type Question } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 
 /** Milliseconds between two looks at how far the service is, and before the first one after it has begun. */
 const PAUSE = 10_000;
@@ -38,7 +38,7 @@ export function storageDeletion({ question, send, status, accepted, failure, end
     .pipe(
       startWith(0),
       // An answer from before it began says nothing any more.
-      switchMap((pause) => timer(pause, PAUSE).pipe(exhaustMap(() => status().pipe(catchError(() => EMPTY))))),
+      switchMap((pause) => timer(pause, PAUSE).pipe(exhaustMap(() => status().pipe(catchError(loggedWithRequest))))),
       takeUntilDestroyed(),
     )
     .subscribe((isRunning) => {
@@ -49,8 +49,7 @@ export function storageDeletion({ question, send, status, accepted, failure, end
 
   const start = action(
     () =>
-      dialogs.ask(question).pipe(
-        filter((answer) => answer === ConfirmDialogResult.ACCEPT),
+      dialogs.confirm(question).pipe(
         switchMap(send),
         tap(() => {
           isDeleting.set(true);

@@ -1,6 +1,8 @@
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, type Type, input, resource, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DOCUMENT, type Type, inject, input, resource, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
+import { fromEvent } from 'rxjs';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
 import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
@@ -81,9 +83,17 @@ export class SettingsTabComponent {
 })
 export class SystemManagementComponent {
   protected readonly leave = wayBackToBoard();
+  private readonly tabList = viewChild.required(TabList);
   protected readonly tabs = tabs;
   protected readonly active = signal(0);
   protected readonly opened = signal<ReadonlySet<number>>(new Set([0]));
+
+  constructor() {
+    // The kit looks only once whether all tabs have room. They are narrower in their own typeface, which may come later.
+    fromEvent(inject(DOCUMENT).fonts, 'loadingdone')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.tabList().updateButtonState());
+  }
 
   protected open(index: unknown): void {
     this.active.set(Number(index));

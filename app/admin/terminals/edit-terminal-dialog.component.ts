@@ -4,7 +4,7 @@ import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
 import { type Observable, map, of, switchMap } from 'rxjs';
-import { deepEqual } from '../../core/boards/panel-changes';
+import { deepEqual } from '../../core/platform/deep-equal';
 import { action } from '../../core/dialogs/action';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';

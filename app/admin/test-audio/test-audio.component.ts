@@ -47,7 +47,14 @@ const kinds: readonly (readonly [TestAnswerKind, string])[] = [
           (forwardedDeletion)="delete(sound.kind)"
         />
       }
-      <p-button label="Speichern" icon="custom-icon-save" [disabled]="!hasChanges()" [loading]="save.isRunning()" (onClick)="save.run()" />
+      <p-button
+        label="Speichern"
+        icon="custom-icon-save"
+        severity="secondary"
+        [disabled]="!hasChanges()"
+        [loading]="save.isRunning()"
+        (onClick)="save.run()"
+      />
     </ng-container>
   `,
   styles: `

@@ -4,6 +4,7 @@ import { SelectedPanelsService } from '../../core/boards/selected-panels.service
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Grid } from '../../model/board/grid';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
@@ -54,7 +55,7 @@ export class PanelsMultiEditDialogComponent {
           this.settings.update((settings) =>
             settings.style === style ? { ...settings, style: withFontStyle(style, fontStyle) } : settings,
           ),
-        error: () => undefined, // logged with the request; the usual style stays
+        error: loggedWithRequest, // the usual style stays
       });
   }
 }

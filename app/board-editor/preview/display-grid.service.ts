@@ -3,6 +3,7 @@ import { EMPTY, type Observable, catchError, defer, finalize, map, of, switchMap
 import { GridEditorService } from '../../core/boards/design/grid-editor.service';
 import { GridService } from '../../core/boards/grid.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { ColorConfig } from '../../model/board/color-config';
 import type { GradientColor } from '../../model/board/grid-background';
 import type { GridDesign } from '../../model/board/grid-design';
@@ -104,7 +105,7 @@ export class DisplayGridService {
         if (design) this.gridEditorService.colorTemplates.select(design.colorConfig.templateId);
         else if (!isInherited) this.gridEditorService.selectFirstTemplate();
       }),
-      catchError(() => EMPTY), // logged with the request
+      catchError(loggedWithRequest),
       finalize(() => this.isLoadingDesign.set(false)),
     );
   }

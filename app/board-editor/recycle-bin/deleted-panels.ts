@@ -4,6 +4,7 @@ import { EMPTY, type Observable, Subject, catchError, concatMap, switchMap } fro
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Panel } from '../../model/board/panel';
 import { PanelRecycleBinService } from './panel-recycle-bin.service';
 
@@ -96,7 +97,7 @@ export class DeletedPanels {
   private loadDeletedPanelCount(): Observable<number> {
     return this.panelRecycleBinService
       .getDeletedPanelCount(this.searchedName, this.showOnlyDeletedByCurrentUser(), this.searchedGrid())
-      .pipe(catchError(() => EMPTY)); // logged with the request; the former count stays
+      .pipe(catchError(loggedWithRequest)); // the former count stays
   }
 
   private searchedGrid(): number | undefined {

@@ -6,16 +6,16 @@ import { Paginator } from 'primeng/paginator';
 import { Popover } from 'primeng/popover';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { Tooltip } from 'primeng/tooltip';
-import { EMPTY, type Observable, filter, map, of, switchMap } from 'rxjs';
+import { EMPTY, type Observable, map, of, switchMap } from 'rxjs';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridService } from '../../core/boards/grid.service';
 import { RecycleBinService } from '../../core/boards/recycle-bin.service';
 import { action } from '../../core/dialogs/action';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { PanelComponent } from '../../grid/panel/panel.component';
 import { type PanelPosition, PanelPositionDialogUtility } from '../../grid/position-dialog/panel-position-dialog-utility';
 import type { Panel } from '../../model/board/panel';
@@ -131,7 +131,7 @@ export class PanelRecycleBinComponent {
 
   /** Ends without a value unless somebody says yes. */
   private ask(caption: string, description: string): Observable<unknown> {
-    return this.dialogs.ask({ caption, description }).pipe(filter((answer) => answer === ConfirmDialogResult.ACCEPT));
+    return this.dialogs.confirm({ caption, description });
   }
 
   /** The tiles look as they would on the board. */
@@ -141,7 +141,7 @@ export class PanelRecycleBinComponent {
       .pipe(takeUntilDestroyed(this.destroyRef)) // the next screen has a look of its own
       .subscribe({
         next: ({ gridDesign }) => void this.gridBackgroundService.applyGridDesign(gridId, gridDesign),
-        error: () => undefined, // logged with the request
+        error: loggedWithRequest,
       });
   }
 }

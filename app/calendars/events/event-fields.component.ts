@@ -20,11 +20,27 @@ import { YesNoComponent } from './yes-no.component';
       <div class="times">
         <label>
           Start:
-          <p-datepicker timeOnly appendTo="body" [disabled]="form.fullDay()" [(ngModel)]="form.eventStart" />
+          <p-datepicker
+            timeOnly
+            appendTo="body"
+            icon="custom-icon-schedule"
+            [disabled]="form.fullDay()"
+            [showIcon]="true"
+            [showOnFocus]="false"
+            [(ngModel)]="form.eventStart"
+          />
         </label>
         <label>
           Ende:
-          <p-datepicker timeOnly appendTo="body" [disabled]="form.fullDay()" [(ngModel)]="form.eventEnd" />
+          <p-datepicker
+            timeOnly
+            appendTo="body"
+            icon="custom-icon-schedule"
+            [disabled]="form.fullDay()"
+            [showIcon]="true"
+            [showOnFocus]="false"
+            [(ngModel)]="form.eventEnd"
+          />
         </label>
       </div>
     </frontend-form-field>

@@ -5,8 +5,7 @@ import { FormsModule } from '@angular/forms';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
-import { type Observable, type Subscription, filter, map, switchMap } from 'rxjs';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { type Observable, type Subscription, map, switchMap } from 'rxjs';
 import { Dialogs, type Question } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -195,11 +194,8 @@ export class CalendarOverviewComponent {
 
   private deleteAfter(question: Question, deletion: () => Observable<unknown>): void {
     this.dialogs
-      .ask(question)
-      .pipe(
-        filter((answer) => answer === ConfirmDialogResult.ACCEPT),
-        switchMap(deletion),
-      )
+      .confirm(question)
+      .pipe(switchMap(deletion))
       .subscribe({ next: () => this.showChanges(), error: (error: unknown) => this.calendarService.handleHttpError(error) });
   }
 }

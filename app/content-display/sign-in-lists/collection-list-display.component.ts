@@ -21,6 +21,7 @@ import { rememberFocus } from '../../core/dialogs/focus-return';
 import { ListService } from '../../core/resources/lists/list.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { ReachableDirective, ReachableParts } from '../../interaction/reachable.directive';
 import { type PersonQrCode, readPersonQrCode } from '../../model/lists/person-qr-code';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
@@ -91,7 +92,7 @@ export class CollectionListDisplayComponent implements OnInit {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
         next: ({ logOutAllowed }) => this.showButtonLogOut.set(logOutAllowed),
-        error: () => undefined, // logged by the HTTP layer; signing in works without the list
+        error: loggedWithRequest, // signing in works without the list
       });
   }
 

@@ -14,10 +14,11 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Observable, catchError, EMPTY, exhaustMap, firstValueFrom, map, takeWhile, timer } from 'rxjs';
+import { type Observable, catchError, exhaustMap, firstValueFrom, map, takeWhile, timer } from 'rxjs';
 import { VideoService, canFeedVideos } from '../../audio/video.service';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { TranscodingStatus } from '../../model/board/transcoding-status';
 import type { BoxedVideoContent } from '../../model/contents/boxed-video-content';
 import { videoFileId } from '../../model/mappers/file-reference';
@@ -133,7 +134,7 @@ export class VideoContentComponent implements OnInit {
     if (this.problem()) return;
     timer(pollInterval, pollInterval)
       .pipe(
-        exhaustMap(() => this.requestStatus().pipe(catchError(() => EMPTY))),
+        exhaustMap(() => this.requestStatus().pipe(catchError(loggedWithRequest))),
         map((polled) => this.showProgress(polled)),
         takeWhile((isUnderWay) => isUnderWay),
         takeUntilDestroyed(this.destroyRef),

@@ -1,22 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import {
-  BehaviorSubject,
-  EMPTY,
-  type Observable,
-  catchError,
-  debounceTime,
-  defer,
-  filter,
-  firstValueFrom,
-  map,
-  merge,
-  switchMap,
-} from 'rxjs';
+import { BehaviorSubject, type Observable, catchError, debounceTime, defer, filter, firstValueFrom, map, merge, switchMap } from 'rxjs';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { boardInWork } from '../navigation/addresses';
 import { GridService } from './grid.service';
 import { NavigationService } from '../navigation/navigation.service';
+import { loggedWithRequest } from '../platform/http/logged-with-request';
 import { WayUp } from './way-up';
 
 /** One step from the home board down to the current one. */
@@ -55,7 +44,7 @@ export class BreadcrumbPathService {
         map((change) => this.targetOf(change)),
         switchMap(({ currentId, origin }) =>
           // The last path stays until a board can be found again.
-          this.getBreadcrumbPath(currentId, origin).pipe(catchError(() => EMPTY)),
+          this.getBreadcrumbPath(currentId, origin).pipe(catchError(loggedWithRequest)),
         ),
       )
       .subscribe((path) => this.breadcrumbPath$.next(path));

@@ -1,6 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { FeatureFlag } from '../../model/options/feature-flag';
 import { AiHttpService } from '../platform/http/ai-http.service';
+import { loggedWithRequest } from '../platform/http/logged-with-request';
 
 /** Abilities that an installation may lack. They count as missing until known. */
 @Injectable({ providedIn: 'root' })
@@ -12,7 +13,7 @@ export class FeatureService {
       .get<{ isConfigured: boolean }>('settings/available')
       .subscribe({
         next: ({ isConfigured }) => this.isAiConfigured.set(isConfigured),
-        error: () => undefined, // logged with the request
+        error: loggedWithRequest,
       });
   }
 

@@ -15,6 +15,7 @@ import { RequestMapperService } from '../resources/mappers/request-mapper.servic
 import type { EditCheckResult } from './edit-check-result';
 import { type Place, emptyPlaces } from './empty-places';
 import { NavigationService } from '../navigation/navigation.service';
+import { loggedWithRequest } from '../platform/http/logged-with-request';
 import { ParentGridCache } from './parent-grid-cache';
 
 /** The board last opened. */
@@ -105,7 +106,7 @@ export class GridService {
       const found$ = this.findRootGridId();
       if (this.rootGridId <= 0) return found$;
       const known = this.rootGridId;
-      found$.subscribe({ error: () => undefined }); // logged with the request
+      found$.subscribe({ error: loggedWithRequest });
       return of(known);
     });
   }

@@ -1,6 +1,5 @@
 import type { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { PreloadAllModules, Router, RouterPreloader, provideRouter, withPreloading } from '@angular/router';
 import { firstValueFrom, of } from 'rxjs';
 import { createEditorPage } from '../../model/editor/content-page';
 import type { Grid } from '../../model/board/grid';
@@ -9,7 +8,6 @@ import type { PictureWithSubContent } from '../../model/contents/picture-with-su
 import { fakeServices } from '../../testing/core-service';
 import { ConfirmDialogResult } from '../dialogs/confirm-dialog-result';
 import { Dialogs } from '../dialogs/dialogs';
-import { AudioService } from '../media/sound/audio.service';
 import { PanelService } from './panel.service';
 import { ParentGridCache } from './parent-grid-cache';
 
@@ -30,12 +28,11 @@ function answer(id: number, data: object = {}) {
 }
 
 describe('PanelService', () => {
-  const stopAudio = vi.fn();
   let http: HttpTestingController;
   let panels: PanelService;
 
   beforeEach(() => {
-    http = fakeServices([provideRouter([], withPreloading(PreloadAllModules)), { provide: AudioService, useValue: { stopAudio } }]);
+    http = fakeServices();
     panels = TestBed.inject(PanelService);
   });
   afterEach(() => http.verify());
@@ -142,19 +139,6 @@ describe('PanelService', () => {
     panels.markPanelAsNewlyCreated(9);
     panels.markPanelAsSaved(9);
     panels.markPanelAsCancelled(9).subscribe();
-  });
-
-  it('silences everything when the user goes elsewhere, but not when a screen is loaded ahead', async () => {
-    const router = TestBed.inject(Router);
-    router.resetConfig([
-      { path: '', children: [] },
-      { path: 'later', loadChildren: async () => [] },
-    ]);
-    stopAudio.mockReset();
-    await firstValueFrom(TestBed.inject(RouterPreloader).preload(), { defaultValue: undefined });
-    expect(stopAudio).not.toHaveBeenCalled();
-    await router.navigateByUrl('/');
-    expect(stopAudio).toHaveBeenCalled();
   });
 
   describe('before the page editor saves', () => {

@@ -1,7 +1,6 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, Injector, inject } from '@angular/core';
-import { RouteConfigLoadEnd, RouteConfigLoadStart, Router } from '@angular/router';
-import { type Observable, catchError, filter, map, of, shareReplay, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, map, of, shareReplay, switchMap, tap } from 'rxjs';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel } from '../../model/board/panel';
@@ -19,11 +18,11 @@ import { CoreHttpService } from '../platform/http/core-http.service';
 import { givenParams } from '../platform/http/given-params';
 import { ModelMapperService } from '../resources/mappers/model-mapper.service';
 import { RequestMapperService } from '../resources/mappers/request-mapper.service';
-import { AudioService } from '../media/sound/audio.service';
 import { ConfirmationHelper } from './confirmation-helper';
 import type { EditCheckResult } from './edit-check-result';
 import { withOpenLinks } from './open-links';
-import { deepEqual, hasNewFiles, isMarkedAsNew } from './panel-changes';
+import { deepEqual } from '../platform/deep-equal';
+import { hasNewFiles, isMarkedAsNew } from './panel-changes';
 import { ParentGridCache } from './parent-grid-cache';
 
 /** Each field narrows the search when it is set. */
@@ -84,13 +83,6 @@ export class PanelService {
 
   private readonly panels = new IdCache<Panel>();
   private readonly pageContents = new IdCache<ContentDescriptorRecord[]>();
-
-  constructor() {
-    // Whoever goes elsewhere no longer wants to hear the sound of where he was. Screens that are only loaded ahead change nothing.
-    inject(Router)
-      .events.pipe(filter((event) => !(event instanceof RouteConfigLoadStart || event instanceof RouteConfigLoadEnd)))
-      .subscribe(() => void this.injector.get(AudioService).stopAudio());
-  }
 
   // Reading
 

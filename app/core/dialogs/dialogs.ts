@@ -2,7 +2,7 @@ import { DOCUMENT, Injectable, InjectionToken, Injector, type Type, inject } fro
 import { NavigationEnd, Router } from '@angular/router';
 import { EMPTY, type Observable, catchError, defer, filter, finalize, skip, switchMap, takeUntil } from 'rxjs';
 import { StrayTouches } from '../platform/browser/stray-touches';
-import type { ConfirmDialogResult } from './confirm-dialog-result';
+import { ConfirmDialogResult } from './confirm-dialog-result';
 import { followMenus, rememberFocus } from './focus-return';
 import { showFailure } from './toast/request-failure';
 import { ToastService } from './toast/toast.service';
@@ -115,6 +115,11 @@ export class Dialogs {
       const windows = await this.loadWindows();
       return (returnFocus) => windows.ask(question, returnFocus);
     });
+  }
+
+  /** Goes on only when somebody says yes; otherwise the stream ends without a value. */
+  confirm(question: Question): Observable<ConfirmDialogResult> {
+    return this.ask(question).pipe(filter((answer) => answer === ConfirmDialogResult.ACCEPT));
   }
 
   private async loadWindows(): Promise<DialogWindows> {

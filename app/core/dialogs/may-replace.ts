@@ -1,6 +1,5 @@
-import { type Observable, defaultIfEmpty, filter, map, of, switchMap } from 'rxjs';
-import { deepEqual } from '../boards/panel-changes';
-import { ConfirmDialogResult } from './confirm-dialog-result';
+import { type Observable, defaultIfEmpty, map, of, switchMap } from 'rxjs';
+import { deepEqual } from '../platform/deep-equal';
 import type { Dialogs } from './dialogs';
 
 /**
@@ -16,16 +15,13 @@ export function mayReplace<T>(dialogs: Dialogs, stored$: Observable<T>, known: T
     switchMap((stored) => {
       if (deepEqual(stored ?? undefined, known) || own.some((sent) => isStoredAs(sent, stored))) return of(true as const);
       return dialogs
-        .ask({
+        .confirm({
           caption: 'Inzwischen geändert',
           description: 'Jemand anderes hat hier inzwischen etwas geändert. Soll Ihre Fassung die andere ersetzen?',
           acceptLabel: 'Ersetzen',
           rejectLabel: 'Abbrechen',
         })
-        .pipe(
-          filter((answer) => answer === ConfirmDialogResult.ACCEPT),
-          map(() => true as const),
-        );
+        .pipe(map(() => true as const));
     }),
   );
 }

@@ -1,5 +1,5 @@
 import { type Observable, type ObservableInput, from, map, of, switchMap, tap } from 'rxjs';
-import { deepEqual } from '../boards/panel-changes';
+import { deepEqual } from '../platform/deep-equal';
 import type { Dialogs } from './dialogs';
 import { mayReplace } from './may-replace';
 

@@ -24,6 +24,11 @@ export const addresses = {
   calendarEvent: (id: number, viewId: number, gridId: number, wayBack: WayBack) =>
     `/calendar-view/${viewId}/${gridId}/${id}${pathQuery(wayBack)}`,
   learningGrid: (id: number, wayBack: WayBack) => (id > 0 ? `/learning-management/${id}${pathQuery(wayBack)}` : '/learning-management'),
+  learningPathManagement: 'learning-path-management',
+  learningPathCreation: (copyId?: number) => appendQueryParams('learning-path/create', { copyId }),
+  learningPathEditor: (id: number) => `learning-path/edit/${id}`,
+  learningPathPanelEditor: (id: number) => `learning-path/edit-panel/${id}`,
+  learningPath: (id: number) => `learning-path/show/${id}`,
   learningUnit: (id: number, wayBack: WayBack) => `/learning-management/preview/${id}${pathQuery(wayBack)}`,
 
   panelEditor: (id: number, origin: NavigationOrigin, wayBack: WayBack) =>

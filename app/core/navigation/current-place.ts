@@ -13,6 +13,7 @@ import { BehaviorSubject, type Subscription } from 'rxjs';
 import type { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { PanelService } from '../boards/panel.service';
+import { loggedWithRequest } from '../platform/http/logged-with-request';
 import { SessionKeys } from '../session/identity/session-keys';
 import { readWayBack, readWhereabouts } from './addresses';
 import { type Stop, type WayBack, changedWayBack, withStop } from './way-back';
@@ -107,7 +108,7 @@ export class CurrentPlace {
   private restoreGridOf(panelId: number): Subscription {
     return this.panelService.getById(panelId).subscribe({
       next: ({ parentGridId }) => this.gridId$.next(parentGridId),
-      error: () => undefined, // logged with the request; the editor tells people
+      error: loggedWithRequest, // the editor tells people
     });
   }
 }

@@ -85,6 +85,14 @@ describe('NavigationService', () => {
     expect(router.url).toBe('/menu/9?path=4');
   });
 
+  it('remembers the board behind the media pool for the screens that are opened from there', async () => {
+    await navigation.navigateToGrid(4, NAVIGATION_CLEAR);
+    await navigation.navigateToMediaPool();
+    await navigation.navigateToMediaPool();
+    expect(sessionStorage.getItem('GridId')).toBe('4');
+    sessionStorage.removeItem('GridId');
+  });
+
   it('finds the board of an edited panel, unless the user has gone on in the meantime', async () => {
     const panel$ = new Subject<{ parentGridId: number }>();
     getPanel.mockReturnValue(panel$);

@@ -282,7 +282,9 @@ export class NavigationService {
   }
 
   navigateToMediaPool(): Promise<boolean> {
-    this.place.leaveForOtherArea();
+    const gridId = this.place.leaveForOtherArea();
+    // The screens that people open from there lead back to this board.
+    if (gridId > 0) sessionStorage.setItem(SessionKeys.GridId, String(gridId));
     return this.router.navigateByUrl(addresses.mediaPool);
   }
 

@@ -21,7 +21,7 @@ export async function loadPatiently<T>(load: () => Promise<T>): Promise<T> {
   }
 }
 
-function isServerThere(): Promise<boolean> {
+export function isServerThere(): Promise<boolean> {
   return fetch(document.baseURI, { method: 'HEAD', cache: 'no-store' }).then(
     ({ ok }) => ok,
     () => false,

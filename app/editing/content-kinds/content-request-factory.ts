@@ -4,6 +4,7 @@ import {
   SystemVariablesService,
   type TextStyleTarget,
 } from '../../core/resources/system-variables/system-variables.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { CheckboxContentRequest, LocationRecord } from '../../model/mappers/records/boxed-content.record';
 import type { TextContentRecord, TextStyleRecord } from '../../model/mappers/records/media.record';
 import { createCheckbox } from './checkbox/checkbox-kind';
@@ -41,7 +42,7 @@ export class ContentRequestFactory {
     for (const target of ['panel', 'page'] as const) {
       this.systemVariablesService.getDefaultFontStyle(target).subscribe({
         next: (style) => (this.fontStyles[target] = style),
-        error: () => undefined, // logged with the request
+        error: loggedWithRequest,
       });
     }
   }

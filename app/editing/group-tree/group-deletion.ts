@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, filter, map, of, switchMap, tap } from 'rxjs';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
+import { type Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -36,6 +35,6 @@ export class GroupDeletion {
   }
 
   private ask(caption: string, description: string): Observable<unknown> {
-    return this.dialogs.ask({ caption, description }).pipe(filter((answer) => answer === ConfirmDialogResult.ACCEPT));
+    return this.dialogs.confirm({ caption, description });
   }
 }

@@ -144,9 +144,11 @@ export class GroupMenuTreeComponent<Group extends TreeGroup> {
     computation: ({ groups, label }, previous) => {
       // What was open stays open when the groups are loaded anew (the kit notes it in its entries), and new groups are seen.
       const known = new Map(flatten(previous?.value ?? []).map((node) => [node.key, node]));
-      const isOpen = ({ id, subGroups }: TreeGroup) => {
-        const former = known.get(String(id));
-        return former ? !!former.expanded || subGroups.length > (former.children?.length ?? 0) : !this.filter();
+      const selected = untracked(this.selectedGroup);
+      const isOpen = (group: TreeGroup) => {
+        const former = known.get(String(group.id));
+        if (!former) return !this.filter() || holds(group, selected);
+        return !!former.expanded || group.subGroups.length > (former.children?.length ?? 0);
       };
       const children = groups.map((group) => toNode(group, isOpen)).sort((a, b) => compareNames(a.label!, b.label!));
       return [{ key: EVERYTHING, label, expanded: true, children }];
@@ -176,8 +178,12 @@ export class GroupMenuTreeComponent<Group extends TreeGroup> {
   }
 
   protected nodeSelect(node: TreeNode<Group> | null | undefined): void {
-    // A second touch takes nothing back: some entry is always shown.
-    if (node) this.selectedGroup.set(node.data);
+    if (!node) return; // A second touch takes nothing back: some entry is always shown.
+    // Found by searching, it stays in sight when that ends.
+    for (const each of this.allNodes()) {
+      if (each.data && holds(each.data, node.data)) each.expanded = true;
+    }
+    this.selectedGroup.set(node.data);
   }
 
   protected openMenu(event: MouseEvent): void {
@@ -198,6 +204,11 @@ export class GroupMenuTreeComponent<Group extends TreeGroup> {
 function toNode<Group extends TreeGroup>(group: Group, isOpen: (group: TreeGroup) => boolean): TreeNode<Group> {
   const children = group.subGroups.map((each) => toNode(each as Group, isOpen));
   return { key: String(group.id), label: group.name || '(Unbenannt)', data: group, expanded: isOpen(group), children };
+}
+
+/** Whether a group lies in another one, at any depth. */
+function holds({ subGroups }: TreeGroup, group: TreeGroup | undefined): boolean {
+  return subGroups.some((each) => each.id === group?.id || holds(each, group));
 }
 
 function flatten<Group>(nodes: readonly TreeNode<Group>[]): TreeNode<Group>[] {

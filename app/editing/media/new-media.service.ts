@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, defer, filter, from, map, of, switchMap } from 'rxjs';
+import { EMPTY, type Observable, defer, from, map, of, switchMap } from 'rxjs';
 import type { SpeechDialogData } from '../../audio/speech/tts-dialog.component';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
@@ -85,12 +84,10 @@ export class NewMediaService {
 
   /** Without a value when the old one is to stay. */
   private mayReplaceAudio(): Observable<unknown> {
-    return this.dialogs
-      .ask({
-        caption: 'Audio überschreiben',
-        description: 'Durch das Erstellen der Versprachlichung wird die vorherige Audio überschrieben. Möchten Sie fortfahren?',
-      })
-      .pipe(filter((answer) => answer === ConfirmDialogResult.ACCEPT));
+    return this.dialogs.confirm({
+      caption: 'Audio überschreiben',
+      description: 'Durch das Erstellen der Versprachlichung wird die vorherige Audio überschrieben. Möchten Sie fortfahren?',
+    });
   }
 
   private chooseFile(kind: 'Image' | 'Audio'): Observable<File> {

@@ -3,13 +3,14 @@ import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Tooltip } from 'primeng/tooltip';
-import { EMPTY, type Observable, catchError, filter, map, of, switchMap } from 'rxjs';
+import { type Observable, catchError, filter, map, of, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
 import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { GridSelectorComponent, START_BOARD } from '../grid-selector/grid-selector.component';
 
 interface StartBoard {
@@ -111,7 +112,7 @@ export class StartBoardComponent {
     return board && (board.name ?? this.ownerName());
   });
 
-  private readonly startId = toSignal(this.gridService.dadezRootGrid$.pipe(catchError(() => EMPTY))); // logged with the request
+  private readonly startId = toSignal(this.gridService.dadezRootGrid$.pipe(catchError(loggedWithRequest)));
   protected readonly isUsual = computed(() => [0, this.startId(), this.alsoStart()].includes(this.gridId() ?? 0));
 
   protected readonly create = action(() => this.mayCreate().pipe(switchMap(() => this.createRootGrid())), {

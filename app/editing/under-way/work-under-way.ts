@@ -1,10 +1,10 @@
-import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { DestroyRef, Injectable, type Signal, computed, inject, signal } from '@angular/core';
 import type { ContentPage } from '../../model/editor/content-page';
 
 /** Something that takes a moment, and what it is for. */
 export interface Work {
-  /** What people read meanwhile; nothing while it only waits for their answer. */
-  readonly text?: string;
+  /** What people read meanwhile, perhaps with how far it has come; nothing while it only waits for their answer. */
+  readonly text?: string | Signal<string>;
   readonly page?: ContentPage;
   /** The area that gets something new: until it is there, nothing else is added to it. */
   readonly cellIndex?: number;
@@ -23,7 +23,7 @@ export class WorkUnderWay {
 
   readonly exists = computed(() => this.works().length > 0);
   /** What people read of it, each text once. */
-  readonly texts = computed(() => [...new Set(this.works().flatMap(({ text }) => text ?? []))]);
+  readonly texts = computed(() => [...new Set(this.works().flatMap(({ text }) => (typeof text === 'function' ? text() : (text ?? []))))]);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => (this.isClosed = true));

@@ -1,4 +1,4 @@
-import { DOCUMENT, Injectable, Injector, inject } from '@angular/core';
+import { DOCUMENT, Injectable, Injector, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
 import { FeatureService } from '../../core/boards/feature.service';
@@ -16,8 +16,10 @@ import { type PageRecognitionData, cropRecognition, toRecognitionData } from '..
 import type { PdfPagePickData, PdfPagePickResult, PdfVoiceOverSettings } from '../pdf/pdf-dialogs';
 import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import type { PdfService } from '../pdf/pdf.service';
-import { WorkUnderWay } from '../../editing/under-way/work-under-way';
+import { type Work, WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { EditorMenuService, type Target } from './editor-menu.service';
+
+const IS_READ = 'Die PDF wird gelesen ...';
 
 /** Puts PDF documents onto pages: as they are, page by page, or as pictures. */
 @Injectable()
@@ -70,7 +72,9 @@ export class PdfInsertion {
   private async insertPictures(document: File | StoredFile, target: Target): Promise<void> {
     const { cellIndex } = target;
     const file = await this.read(document);
-    const previews = await this.whileWaiting(async () => (await this.load()).convertToPreviews(file));
+    const progress = signal(IS_READ);
+    const tell = (page: number, count: number) => progress.set(`${IS_READ} Seite ${page} von ${count}`);
+    const previews = await this.whileWaiting(async () => (await this.load()).convertToPreviews(file, tell), progress);
     const picked = await this.pickPictures(file, previews, target);
     if (!picked.selectedFiles.length) return;
     const pages = await this.addFiles(await this.whileWaiting(() => this.draw(file, picked)), 'picture', target);
@@ -175,9 +179,9 @@ export class PdfInsertion {
     return this.injector.get((await import('../pdf/pdf.service')).PdfService);
   }
 
-  private async whileWaiting<Result>(work: () => Promise<Result>): Promise<Result> {
+  private async whileWaiting<Result>(work: () => Promise<Result>, text: Work['text'] = IS_READ): Promise<Result> {
     const endWaiting = showWaitCursor(this.document);
-    return this.work.run({ text: 'Die PDF wird gelesen ...' }, () => work().finally(endWaiting));
+    return this.work.run({ text }, () => work().finally(endWaiting));
   }
 
   private async tell<Result>(failure: Failure, work: () => Promise<Result>): Promise<Result | undefined> {

@@ -3,7 +3,7 @@ import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import { type Observable, map, of } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
-import { deepEqual } from '../../core/boards/panel-changes';
+import { deepEqual } from '../../core/platform/deep-equal';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { areaColorWithOpacity, areaColorWithoutWhite } from '../../model/boxed-contents/area-palette';

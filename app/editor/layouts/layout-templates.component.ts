@@ -10,6 +10,7 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LayoutTemplateService } from '../../core/resources/layout-templates/layout-template.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { toLayoutTemplateRenameRequest, toLayoutTemplateRequest } from '../../model/mappers/layout-template.mapper';
 import type { LayoutTemplate } from '../../model/templates/layout-template';
 import { askForName } from '../../shell/admin/name-dialog/ask-for-name';
@@ -91,7 +92,7 @@ export class LayoutTemplatesComponent {
     this.layoutTemplateService
       .getLayoutTemplates()
       .pipe(takeUntilDestroyed())
-      .subscribe({ next: (templates) => this.templates.set(templates), error: () => undefined });
+      .subscribe({ next: (templates) => this.templates.set(templates), error: loggedWithRequest });
   }
 
   protected save(): void {

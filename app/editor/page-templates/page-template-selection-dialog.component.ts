@@ -10,9 +10,8 @@ import { IconField } from 'primeng/iconfield';
 import { InputIcon } from 'primeng/inputicon';
 import { InputText } from 'primeng/inputtext';
 import { TableModule } from 'primeng/table';
-import { filter, firstValueFrom, forkJoin, switchMap } from 'rxjs';
+import { firstValueFrom, forkJoin, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -137,7 +136,7 @@ export class PageTemplateSelectionDialogComponent {
   protected delete({ id, name, isShared }: PageTemplate): void {
     const others = isShared ? '\n\nSie ist geteilt und fehlt dann auch allen anderen.' : '';
     const question = { caption: 'Vorlage löschen', description: `Soll die Vorlage "${name}" wirklich gelöscht werden?${others}` };
-    const isSure$ = this.dialogs.ask(question).pipe(filter((answer) => answer === ConfirmDialogResult.ACCEPT));
+    const isSure$ = this.dialogs.confirm(question);
     isSure$.pipe(switchMap(() => this.pageTemplateService.deleteTemplate(id))).subscribe({
       next: () => {
         this.toastService.success('Vorlage gelöscht', `Die Vorlage '${name}' wurde gelöscht`);

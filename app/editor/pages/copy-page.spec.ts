@@ -1,5 +1,5 @@
 import { of } from 'rxjs';
-import { contentSamples, sampleFiles, samplePage } from '../../../backend/world/content-samples';
+import { contentSamples, sampleFiles, samplePage } from '../../../backend/testing/content-samples';
 import type { UploadService } from '../../core/media/files/upload.service';
 import { createMultipleChoiceAnswer } from '../../editing/content-kinds/multiple-choice/multiple-choice-kind';
 import { createPicture } from '../../editing/content-kinds/picture/picture-kind';

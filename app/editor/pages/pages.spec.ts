@@ -1,4 +1,4 @@
-import { contentSamples, samplePage } from '../../../backend/world/content-samples';
+import { contentSamples, samplePage } from '../../../backend/testing/content-samples';
 import { EditorCell, createEditorPage } from '../../model/editor/content-page';
 import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
 import { createAudio } from '../../editing/content-kinds/audio/audio-kind';

@@ -17,6 +17,7 @@ import { AudioService } from '../../core/media/sound/audio.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { StandaloneContentService } from '../../core/media/sound/standalone-content.service';
 import type { SpokenText } from '../../core/media/sound/spoken-text';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { showUnplayableSound, warnIfUnplayable } from '../../editing/audio-config/unplayable-sound';
 import { NewMediaService } from '../../editing/media/new-media.service';
 import type { AudioContent } from '../../model/contents/audio-content';
@@ -186,6 +187,6 @@ export class BackgroundAudioDialogComponent {
         switchMap(({ content }) => this.fileInfoService.getAudioInfoForFile(content.file)),
         map(({ fileName, fileExtension }) => `${fileName}.${fileExtension}`),
       )
-      .subscribe({ next: (name) => this.startFileName.set(name), error: () => undefined });
+      .subscribe({ next: (name) => this.startFileName.set(name), error: loggedWithRequest });
   }
 }

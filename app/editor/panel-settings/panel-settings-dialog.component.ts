@@ -1,10 +1,11 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, afterNextRender, inject, output, signal, viewChild } from '@angular/core';
 import { Accordion, AccordionContent, AccordionHeader, AccordionPanel } from 'primeng/accordion';
 import type { Subscription } from 'rxjs';
-import { deepEqual } from '../../core/boards/panel-changes';
+import { deepEqual } from '../../core/platform/deep-equal';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { BoxedContentStyleResolver } from '../../core/resources/boxed-contents/boxed-content-style-resolver';
 import { BoxedContentStyleService } from '../../core/resources/boxed-contents/boxed-content-style.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { PanelColor } from '../../model/board/panel-color';
 import { type PanelSettings, clonePanelSettings, withRandomPageOrder } from '../../model/board/panel-settings';
 import type { BoxedContentStyle } from '../../model/boxed-contents/boxed-content-style';
@@ -124,7 +125,7 @@ export class PanelSettingsDialogComponent {
     this.loading?.unsubscribe();
     this.loading = this.boxedContentStyleResolver.loadSystemDefault().subscribe({
       next: (style) => (this.boxedContentStyleDraft = this.cloneStyle(style)),
-      error: () => undefined, // logged where it was sent
+      error: loggedWithRequest,
     });
   }
 

@@ -49,9 +49,15 @@ export class PdfService {
     return readPages(pdf, (page) => picture(pdf, page, PICTURE_SIZE), pageIndices);
   }
 
-  /** A small picture of each page, to choose from: large ones of hundreds of pages would take a minute. */
-  convertToPreviews(pdf: File): Promise<File[]> {
-    return readPages(pdf, (page) => picture(pdf, page, PREVIEW_SIZE));
+  /**
+   * A small picture of each page, to choose from: large ones of hundreds of pages would take a minute.
+   * @param begin hears of each page before it is drawn
+   */
+  convertToPreviews(pdf: File, begin?: (page: number, count: number) => void): Promise<File[]> {
+    return readPages(pdf, (page, count) => {
+      begin?.(page.pageNumber, count);
+      return picture(pdf, page, PREVIEW_SIZE);
+    });
   }
 
   /** One document of each page. */
@@ -116,12 +122,16 @@ async function read<Result>(pdf: Blob, work: (document: PDFDocumentProxy) => Pro
 }
 
 /** One page after the other: drawn pages are large. */
-function readPages<Result>(pdf: Blob, work: (page: PDFPageProxy) => Promise<Result>, pageIndices?: readonly number[]): Promise<Result[]> {
+function readPages<Result>(
+  pdf: Blob,
+  work: (page: PDFPageProxy, count: number) => Promise<Result>,
+  pageIndices?: readonly number[],
+): Promise<Result[]> {
   return read(pdf, async (document) => {
     const results: Result[] = [];
     for (const index of pageIndices ?? Array(document.numPages).keys()) {
       const page = await document.getPage(index + 1);
-      results.push(await work(page));
+      results.push(await work(page, document.numPages));
       page.cleanup();
     }
     return results;

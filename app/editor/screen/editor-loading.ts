@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom } from 'rxjs';
-import { deepEqual } from '../../core/boards/panel-changes';
+import { deepEqual } from '../../core/platform/deep-equal';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';

@@ -7,7 +7,7 @@ import { EditorProgress } from './editor-progress';
   template: `
     @if (progress.texts().length || bars().length) {
       <div class="card" role="status">
-        @for (text of progress.texts(); track text) {
+        @for (text of progress.texts(); track $index) {
           <p>{{ text }}</p>
         }
         @for (bar of bars(); track bar.text) {

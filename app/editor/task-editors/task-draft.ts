@@ -6,6 +6,7 @@ import type { TranscriptionDataRecord } from '../../model/mappers/records/media.
 import type { TaskMediaRecord } from '../../model/mappers/records/task.record';
 import type { TaskMediaService } from '../../editing/content-kinds/shared/task-media.service';
 import { copyTaskFiles, createTaskFiles, removeTaskPart } from '../../editing/files/task-files';
+import { isFilledIn } from '../../editing/simple-contents/filled-in';
 import type { TaskEditorData } from './task-editors';
 
 type Task = TaskMediaRecord & WithThumbnail;
@@ -100,14 +101,4 @@ export class TaskDraft<Edited extends Task = Task> {
   placeOf(part: TaskMediaRecord) {
     return this.media.placeOf(part, this.content);
   }
-}
-
-/** Whether there is anything to see or hear of a part. */
-export function hasContent({ pictureContent, videoContent, textContent, audioContent }: TaskMediaRecord): boolean {
-  return !!(pictureContent || videoContent || textContent || audioContent);
-}
-
-/** The same, but a text without words isn't enough. */
-export function isFilledIn(part: TaskMediaRecord): boolean {
-  return hasContent({ ...part, textContent: part.textContent?.text.trim() ? part.textContent : undefined });
 }

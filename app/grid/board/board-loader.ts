@@ -23,6 +23,7 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { Leisure } from '../../core/platform/browser/leisure';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { untilConnected } from '../../core/platform/http/until-connected';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
@@ -181,7 +182,7 @@ export class BoardLoader {
     if (this.state.isStaff()) return; // they may be working here
     this.gridService.findRootGridId().subscribe({
       next: (rootGridId) => rootGridId !== this.state.currentGridId() && this.openRootGrid(),
-      error: () => undefined, // logged with the request; the next time comes soon
+      error: loggedWithRequest, // the next time comes soon
     });
   }
 

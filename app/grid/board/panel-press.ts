@@ -4,6 +4,7 @@ import { type Observable, fromEvent, merge } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { BoardsAhead } from '../../core/boards/boards-ahead';
 import { PanelService } from '../../core/boards/panel.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Panel } from '../../model/board/panel';
 import { InteractionService } from '../../interaction/interaction.service';
 import { panelTarget } from '../panel/panel-target';
@@ -60,7 +61,7 @@ export class PanelPress {
   /** Most presses become a touch, which then finds the answer under way. */
   private askForWhatFollows(panel: Panel): void {
     const target = panelTarget(panel);
-    const ask = (answer$: Observable<unknown>) => answer$.subscribe({ error: () => undefined });
+    const ask = (answer$: Observable<unknown>) => answer$.subscribe({ error: loggedWithRequest });
     if (target.kind === 'grid') this.boardsAhead.fetch(target.gridId);
     if (target.kind !== 'pages') return;
     ask(this.panelService.getById(target.panelId));

@@ -1,9 +1,10 @@
 import { DragDrop, type DragRef } from '@angular/cdk/drag-drop';
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
-import { EMPTY, type Observable, catchError, filter, finalize, of, switchMap } from 'rxjs';
+import { type Observable, catchError, filter, finalize, of, switchMap } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { Panel } from '../../model/board/panel';
 import { BoardLoader } from '../board/board-loader';
 import { BoardState } from '../board/board-state';
@@ -110,7 +111,7 @@ export class PanelDrag {
           );
           return this.boardLoader.refresh();
         }),
-        catchError(() => EMPTY), // has been logged with its request
+        catchError(loggedWithRequest),
         finalize(() => this.reset(drag)),
       )
       .subscribe();

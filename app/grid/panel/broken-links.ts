@@ -1,6 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { type Observable, concatMap, defer, forkJoin, from, map, of, switchMap, toArray } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 
 /** So many ids fit into an address. */
 const MOST_IDS = 100;
@@ -39,7 +40,7 @@ export class BrokenLinks {
           const others = [...this.brokenIds()].filter((id) => !ids.includes(id));
           this.brokenIds.set(new Set([...others, ...missing.flat()]));
         },
-        error: () => undefined, // logged with the request; the links stay as they are
+        error: loggedWithRequest, // the links stay as they are
       });
   }
 

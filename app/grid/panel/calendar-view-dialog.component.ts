@@ -12,6 +12,7 @@ import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { SharedRecord } from '../../core/dialogs/shared-record';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Panel } from '../../model/board/panel';
 import type { Calendar } from '../../model/calendars/calendar';
 import type { CalendarViewRecord } from '../../model/mappers/records/calendar.record';
@@ -84,7 +85,7 @@ export class CalendarViewDialogComponent {
         switchMap(() => (calendarViewId ? this.calendarService.getCalendarView(calendarViewId) : EMPTY)),
         finalize(() => this.isLoading.set(false)),
       )
-      .subscribe({ next: (view) => this.show(view), error: () => undefined }); // logged with the request
+      .subscribe({ next: (view) => this.show(view), error: loggedWithRequest });
   }
 
   close(): void {

@@ -16,6 +16,7 @@ import { RightsService } from '../../core/session/rights/rights.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { FeatureFlag } from '../../model/options/feature-flag';
 import type { PolicyActionValue } from '../../model/users/policy-tables';
 import { Role } from '../../model/users/role';
@@ -166,7 +167,7 @@ export class PanelMenu {
       map(({ deleted }) => deleted.map(({ name }) => name)),
       shareReplay(1), // a failed request is sent again by whoever needs the answer
     );
-    deletedPaths$.subscribe({ error: () => undefined });
+    deletedPaths$.subscribe({ error: loggedWithRequest });
     return deletedPaths$;
   }
 

@@ -12,6 +12,7 @@ import { untilHeard } from '../../core/media/sound/until-heard';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Panel } from '../../model/board/panel';
 import type { NavigationOrigin } from '../../model/options/navigation-origin';
 import { InteractionService } from '../../interaction/interaction.service';
@@ -72,7 +73,7 @@ export class PanelTouch {
 
   /** Nobody waits for the answer: a touch that isn't counted is a touch all the same. */
   count({ id }: Panel): void {
-    this.statisticsService.onPanelClick(id, this.surroundings.isViewer()).subscribe({ error: () => undefined });
+    this.statisticsService.onPanelClick(id, this.surroundings.isViewer()).subscribe({ error: loggedWithRequest });
   }
 
   /** Silences what is playing and plays the panel's own sound. Tells whether the touch still counts when it is over. */

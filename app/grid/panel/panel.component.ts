@@ -23,6 +23,7 @@ import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel, PanelAction } from '../../model/board/panel';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { ContentDisplayComponent } from '../../content-display/content-display.component';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { BrokenLinks } from './broken-links';
 import { newPanelsIn, pagesOfDay, paletteOfPanel, paletteOfPlace } from './panel-look';
 import type { PanelMenu } from './panel-menu';
@@ -243,7 +244,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
           if (panel.pageContentDescriptors.some(({ displayTimeString }) => displayTimeString)) this.hasTimings.emit();
           this.shownPanel.set(panel);
         },
-        error: () => undefined, // logged with the request; the tile keeps its own look
+        error: loggedWithRequest, // the tile keeps its own look
       });
   }
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { EMPTY, type Observable, type Subscription, catchError, filter, firstValueFrom, map, of, switchMap } from 'rxjs';
+import { type Observable, type Subscription, catchError, filter, firstValueFrom, map, of, switchMap } from 'rxjs';
 import { type Place, emptyPlaces } from '../../core/boards/empty-places';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
@@ -11,6 +11,7 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Grid } from '../../model/board/grid';
 import type { Panel } from '../../model/board/panel';
 import { createPreviewAllocation } from '../../model/learning-paths/learning-path-allocation';
@@ -85,7 +86,7 @@ export class PanelPositionDialogComponent {
   private readonly isHidden = toSignal(
     toObservable(computed(() => this.grid().id)).pipe(switchMap((id) => this.liesBehindEditingSpace(id))),
   );
-  private readonly homeBoard = toSignal(this.gridService.dadezRootGrid$.pipe(catchError(() => EMPTY)));
+  private readonly homeBoard = toSignal(this.gridService.dadezRootGrid$.pipe(catchError(loggedWithRequest)));
   /** Who will see the tile, where that may surprise. */
   protected readonly viewers = computed(() => {
     const place = this.selectedPlace();

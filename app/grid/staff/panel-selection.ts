@@ -9,6 +9,7 @@ import { PackageDownloadService } from '../../core/media/files/package-download.
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import { type Failure, showFailure, showMissingRight } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Panel } from '../../model/board/panel';
 import type { PolicyActionValue } from '../../model/users/policy-tables';
 import { showWaitCursor } from '../../shell/wait-cursor';
@@ -58,7 +59,7 @@ export class PanelSelection {
   reloadSelectedPanels(): void {
     const panels = this.takeSelection();
     from(panels)
-      .pipe(concatMap((panel) => this.reloadPanel(panel).pipe(catchError(() => EMPTY)))) // logged with the request
+      .pipe(concatMap((panel) => this.reloadPanel(panel).pipe(catchError(loggedWithRequest))))
       .subscribe();
   }
 
@@ -92,7 +93,7 @@ export class PanelSelection {
     this.eachAgreedOn(leading, 'DeleteSubgrid', question, boardKept).subscribe((panel) =>
       this.panelService
         .deleteNavigationGrid(panel.id)
-        .pipe(concatMap(() => this.reloadPanel(panel).pipe(catchError(() => EMPTY)))) // logged with the request
+        .pipe(concatMap(() => this.reloadPanel(panel).pipe(catchError(loggedWithRequest))))
         .subscribe({ error: (error: unknown) => showFailure(this.toastService, boardKept, error) }),
     );
   }

@@ -44,28 +44,37 @@ export class StaffToolsComponent {
     { initialValue: false },
   );
 
-  protected readonly selectionMenu: MenuItem[] = [
+  private readonly isNothingSelected = computed(() => !this.selectedPanelsService.selectedPanelIds.length);
+  protected readonly selectionMenu = computed((): MenuItem[] => [
     { label: 'Alle Tasten auswählen', icon: 'custom-icon-selectAll', command: () => this.panelSelection.selectAllPanels() },
     { label: 'Mehrfachauswahl beenden', icon: 'custom-icon-deselectAll', command: () => this.panelSelection.endSelectionMode() },
     { separator: true },
     {
       label: 'Tasten bearbeiten',
       icon: 'custom-icon-edit',
+      disabled: this.isNothingSelected(),
       visible: this.panelSelection.canEditTogether,
       command: () => this.panelSelection.editSelectedPanels(),
     },
     {
       label: 'Tasten exportieren',
       icon: 'custom-icon-file-download',
+      disabled: this.isNothingSelected(),
       command: () => this.panelSelection.exportSelectedPanels(),
     },
-    { label: 'Tasten löschen', icon: 'custom-icon-delete', command: () => this.panelSelection.deleteSelectedPanels() },
+    {
+      label: 'Tasten löschen',
+      icon: 'custom-icon-delete',
+      disabled: this.isNothingSelected(),
+      command: () => this.panelSelection.deleteSelectedPanels(),
+    },
     {
       label: 'Untermenüs löschen',
       icon: 'custom-icon-grid-delete',
+      disabled: this.isNothingSelected(),
       command: () => this.panelSelection.deleteContextMenusForPanels(),
     },
-  ];
+  ]);
 
   protected readonly favoriteDialogControl$ = new Subject<boolean>();
   protected readonly favoriteDialogPosition$ = new Subject<DialogPosition>();

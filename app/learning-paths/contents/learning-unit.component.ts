@@ -44,6 +44,7 @@ import { TileSurroundings } from '../../grid/panel/tile-surroundings';
 import { createTaskPanel } from '../../grid/staff/create-task-panel';
 import type { Panel } from '../../model/board/panel';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { inSlices } from '../../shell/admin/loading/in-slices';
 import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
 import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
 import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
@@ -109,6 +110,8 @@ export class LearningUnitComponent {
   protected readonly searchTerm = linkedSignal({ source: () => this.gridId(), computation: () => '' });
 
   protected readonly mayCreate = computed(() => this.canEdit() && !!this.board.grid()?.meta?.canCreatePanels);
+  /** A search may find hundreds. */
+  protected readonly shownPanels = inSlices(this.board.panels, this.board.searchText);
   /** Said where nothing can be shown. */
   protected readonly emptiness = computed((): { state: 'loading' | 'failed' | 'empty'; text: string } | undefined => {
     const { found, panels, isSearching } = this.board;

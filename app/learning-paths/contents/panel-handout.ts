@@ -1,21 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import {
-  type Observable,
-  EMPTY,
-  catchError,
-  concat,
-  count,
-  filter,
-  ignoreElements,
-  map,
-  switchMap,
-  takeUntil,
-  tap,
-  throwError,
-} from 'rxjs';
+import { type Observable, EMPTY, catchError, concat, count, ignoreElements, map, switchMap, takeUntil, tap, throwError } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { failureText } from '../../core/dialogs/toast/request-failure';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
@@ -60,14 +46,13 @@ export class PanelHandout {
       switchMap((place) => this.put(panel, place)),
       catchError((error: unknown) =>
         this.dialogs
-          .ask({
+          .confirm({
             caption: 'Zuweisen fehlgeschlagen',
             description: `„${panel.name}“ liegt noch nicht auf der Ebene von ${name}. ${failureText(error)}`,
             acceptLabel: 'Erneut versuchen',
             rejectLabel: 'Überspringen',
           })
           .pipe(
-            filter((answer) => answer === ConfirmDialogResult.ACCEPT),
             // The place is asked for again: others may have taken it meanwhile.
             switchMap(() => this.assignTo(student, panel, dialog, turn)),
           ),

@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { EMPTY, catchError, map } from 'rxjs';
+import { catchError, map } from 'rxjs';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { BrokenLinks } from '../../grid/panel/broken-links';
 import type { LearningUnit } from '../../model/learning-paths/learning-path';
 
@@ -15,7 +16,7 @@ export class MissingContents {
       .getLearningPaths()
       .pipe(
         map((paths) => new Set(paths.map(({ id }) => id))),
-        catchError(() => EMPTY), // not to know is no reason for a warning
+        catchError(loggedWithRequest), // not to know is no reason for a warning
       ),
   );
 

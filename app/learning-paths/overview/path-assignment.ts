@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, filter, forkJoin, map, of, switchMap } from 'rxjs';
+import { type Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { failureReason, showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -45,14 +44,13 @@ export class PathAssignment {
         const failed = outcomes.filter(({ failure }) => failure);
         if (!failed.length) return of(nowServed.length);
         return this.dialogs
-          .ask({
+          .confirm({
             caption: 'Nicht alle haben den Lernpfad',
             description: report(nowServed, failed),
             acceptLabel: 'Erneut versuchen',
             rejectLabel: 'Schließen',
           })
           .pipe(
-            filter((answer) => answer === ConfirmDialogResult.ACCEPT),
             switchMap(() =>
               this.allocate(
                 path,

@@ -13,7 +13,7 @@ import { LoadStateComponent } from '../../shell/admin/loading/load-state.compone
 import { subUnitsByParent } from '../unlock-events';
 import type { BoardTile } from './board-tile';
 import { LearningBoardComponent } from './learning-board.component';
-import { openConditions, shownProgresses } from './open-conditions';
+import { openConditions, shownProgresses } from './locked-units';
 import { buildUnlockGraph, filterUnlockedUnits, sortTopologically, unitsOfLevel } from './unit-order';
 
 /** "dynamic": only what can be done now, and what that opens. */

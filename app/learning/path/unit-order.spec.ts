@@ -1,7 +1,7 @@
 import type { LearningUnit } from '../../model/learning-paths/learning-path';
 import type { UnitProgress } from '../../model/learning-paths/unit-progress';
 import { aProgress, aUnit, anEvent } from '../../testing/a-learning-path';
-import { openConditions, shownProgresses } from './open-conditions';
+import { openConditions, shownProgresses } from './locked-units';
 import { buildUnlockGraph, filterUnlockedUnits, sortTopologically, unitsOfLevel } from './unit-order';
 
 const byUnit = (...progresses: UnitProgress[]) => new Map(progresses.map((progress) => [progress.unitId, progress]));

@@ -4,7 +4,7 @@ import dayjs from 'dayjs';
 import { Button } from 'primeng/button';
 import { map } from 'rxjs';
 import { injectDialog } from '../../core/dialogs/dialogs';
-import { saveCsv } from '../../core/media/files/csv';
+import { german, saveCsv } from '../../core/media/files/csv';
 import { ListService } from '../../core/resources/lists/list.service';
 import type { CollectionList, ListEntry } from '../../model/lists/collection-list';
 import { searchFor } from '../../model/texts/comparing';
@@ -24,7 +24,7 @@ interface ShownEntry extends ListEntry {
   template: `
     <frontend-dialog-frame>
       <div class="caption">
-        <p-button icon="custom-icon-upload" label="Export" [outlined]="true" [disabled]="!exported().length" (onClick)="export()" />
+        <p-button icon="custom-icon-upload" label="Export" [text]="true" [disabled]="!exported().length" (onClick)="export()" />
         <frontend-search-field label="Suche..." [(searchTerm)]="searchText" />
       </div>
       <frontend-staff-table
@@ -87,7 +87,7 @@ export class ListEntriesDialogComponent {
 
   protected export(): void {
     const rows = this.exported().map(({ firstname, lastname, status, time }) => [firstname, lastname, status, time]);
-    saveCsv(this.document, `${this.dialog.data.name}.csv`, [['Vorname', 'Nachname', 'Status', 'Ausgeführt um'], ...rows]);
+    saveCsv(this.document, `${this.dialog.data.name}.csv`, [['Vorname', 'Nachname', 'Status', 'Ausgeführt um'], ...rows], german);
   }
 }
 

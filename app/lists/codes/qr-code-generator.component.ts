@@ -22,6 +22,9 @@ import type { PersonQrCode } from '../../model/lists/person-qr-code';
   template: `
     <form (ngSubmit)="exportQRCode()">
       <h2>QR-Code erstellen</h2>
+      <p>
+        Mit diesem Code meldet sich jemand vor der Kamera bei einer Liste an oder ab. Im gespeicherten Bild steht der Name unter dem Code.
+      </p>
       <div class="name">
         <label for="qr-first-name">Vorname:</label>
         <input pInputText id="qr-first-name" name="firstname" autocomplete="off" required [(ngModel)]="firstname" />
@@ -96,7 +99,26 @@ export class QrCodeGeneratorComponent {
   protected exportQRCode(): void {
     if (!this.validData()) return;
     const name = `${this.firstname()}_${this.lastname()}.png`;
-    void this.drawing.then(() => this.canvas().nativeElement.toBlob((picture) => picture && saveFile(this.document, picture, name)));
+    void this.drawing.then(() => this.withName().toBlob((picture) => picture && saveFile(this.document, picture, name)));
+  }
+
+  /** Many codes look alike: each says whose it is. */
+  private withName(): HTMLCanvasElement {
+    const code = this.canvas().nativeElement;
+    const picture = this.document.createElement('canvas');
+    picture.width = code.width;
+    picture.height = code.height + 56;
+    const context = picture.getContext('2d')!;
+    context.fillStyle = 'white';
+    context.fillRect(0, 0, picture.width, picture.height);
+    context.drawImage(code, 0, 0);
+    context.fillStyle = 'black';
+    context.font = '500 20px Roboto, sans-serif';
+    context.textAlign = 'center';
+    [this.firstname(), this.lastname()].forEach((name, line) =>
+      context.fillText(name, picture.width / 2, code.height + 12 + 26 * line, picture.width - 16),
+    );
+    return picture;
   }
 
   private async updateQRCode(canvas: HTMLCanvasElement, { firstname, lastname }: PersonQrCode): Promise<void> {

@@ -9,7 +9,7 @@ import { MultiSelect } from 'primeng/multiselect';
 import { Tooltip } from 'primeng/tooltip';
 import { TreeSelect } from 'primeng/treeselect';
 import { EMPTY, type Observable, catchError, map, tap } from 'rxjs';
-import { deepEqual } from '../../core/boards/panel-changes';
+import { deepEqual } from '../../core/platform/deep-equal';
 import { action } from '../../core/dialogs/action';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { SharedRecord } from '../../core/dialogs/shared-record';

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { filter, type Observable, switchMap } from 'rxjs';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs, type Question } from '../../core/dialogs/dialogs';
 import { keyOf, MediaPoolDirectory, type MediaPoolEntry, nameOf, setName } from '../../model/media-pool/media-pool-entry';
 import { MediaPoolOperationService } from '../media-pool-operation.service';
@@ -122,9 +121,6 @@ export class PoolActions {
   }
 
   private afterQuestion<T>(question: Question, work: () => Observable<T>): Observable<T> {
-    return this.dialogs.ask(question).pipe(
-      filter((answer) => answer === ConfirmDialogResult.ACCEPT),
-      switchMap(work),
-    );
+    return this.dialogs.confirm(question).pipe(switchMap(work));
   }
 }

@@ -15,7 +15,7 @@ import {
   toArray,
 } from 'rxjs';
 import { UnsavedChanges } from '../../core/dialogs/unsaved-changes';
-import { failureText, refusalText } from '../../core/dialogs/toast/request-failure';
+import { failureReason, refusalText } from '../../core/dialogs/toast/request-failure';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { isUnreachable, untilConnected } from '../../core/platform/http/until-connected';
 import { UserPresence } from '../../core/session/activity/user-presence';
@@ -84,7 +84,7 @@ export function noteFailure<T>(task: MediaPoolTask): MonoTypeOperatorFunction<T>
 
 export function toTaskError(error: unknown): MediaPoolTaskError {
   if (!(error instanceof HttpErrorResponse)) return { statusCode: -1, detailedError: String(error) };
-  const reason = refusalText(error) ?? (error.status === 0 ? failureText(error) : undefined);
+  const reason = refusalText(error) ?? failureReason(error);
   return { statusCode: error.status, detailedError: error.message, reason, isUnreachable: isUnreachable(error) };
 }
 

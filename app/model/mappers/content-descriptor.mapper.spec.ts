@@ -1,6 +1,6 @@
 import { storePages } from '../../../backend/boards/contents';
 import type { Store } from '../../../backend/store/store';
-import { contentSamples, samplePage } from '../../../backend/world/content-samples';
+import { contentSamples, samplePage } from '../../../backend/testing/content-samples';
 import { fromContentDescriptorDto, toContentDescriptorRequest } from './content-descriptor.mapper';
 import type { ContentDescriptorRecord, ContentDescriptorRequest } from './records/content-descriptor.record';
 

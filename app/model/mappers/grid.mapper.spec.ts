@@ -1,6 +1,6 @@
 import { storePages } from '../../../backend/boards/contents';
 import type { Store } from '../../../backend/store/store';
-import { contentSamples } from '../../../backend/world/content-samples';
+import { contentSamples } from '../../../backend/testing/content-samples';
 import { PanelColor } from '../board/panel-color';
 import { fromGridDto } from './grid.mapper';
 import { fromPanelMetaDto } from './meta.mapper';

@@ -17,6 +17,7 @@ import { InputText } from 'primeng/inputtext';
 import { EMPTY, type Observable, type Subject, catchError, map, of } from 'rxjs';
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { action } from '../../core/dialogs/action';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { Favorite } from '../../model/favorites/favorite';
 import { DialogComponent } from '../dialog/dialog.component';
 import { DialogFrameComponent } from '../dialog/dialog-frame.component';
@@ -88,7 +89,7 @@ export class CreateFavoriteDialogComponent implements OnInit {
 
   ngOnInit(): void {
     // Without the list the board counts as none; the failure is logged with its request.
-    this.favoritesService.loadFavorites().subscribe({ error: () => undefined });
+    this.favoritesService.loadFavorites().subscribe({ error: loggedWithRequest });
     this.dialogPosition$()
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((position) => this.position.set(position));

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { EMPTY, catchError } from 'rxjs';
+import { catchError } from 'rxjs';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { RichTextComponent } from './rich-text.component';
 
 @Component({
@@ -11,12 +12,7 @@ import { RichTextComponent } from './rich-text.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PrivacyComponent {
-  protected readonly text = toSignal(
-    inject(SystemVariablesService)
-      .getPrivacyNotice()
-      .pipe(catchError(() => EMPTY)),
-    {
-      initialValue: '',
-    },
-  );
+  protected readonly text = toSignal(inject(SystemVariablesService).getPrivacyNotice().pipe(catchError(loggedWithRequest)), {
+    initialValue: '',
+  });
 }

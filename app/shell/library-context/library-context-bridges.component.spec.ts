@@ -48,7 +48,7 @@ describe('the application answers the learning-path screens', () => {
       ['/menu', {}],
       ['/menu/7?path=', { origin: NavigationOrigin.GRID, gridId: 7, editPanelId: -1 }],
       ['/menu/50?path=0', { origin: NavigationOrigin.LEARNING_PATH, gridId: 50 }],
-      ['/menu/0/6', { origin: NavigationOrigin.LEARNING_PATH, currentIndex: 2, previewIndex: 2, progressPanelId: 5 }],
+      ['/menu/0/6?path=', { origin: NavigationOrigin.LEARNING_PATH, currentIndex: 2, previewIndex: 2, progressPanelId: 5 }],
     ]);
     expect(bridge.navigation.navigationContext()).toBeDefined();
   });

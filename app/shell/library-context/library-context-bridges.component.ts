@@ -97,7 +97,7 @@ export class LibraryContextBridgesComponent {
   }
 
   private openPages({ panelId, pageIndex, progressPanelId }: PageContentTarget): Observable<boolean> {
-    return this.navigate(`/menu/0/${panelId}`, {
+    return this.navigate(addresses.panel(panelId, 0, []), {
       origin: NavigationOrigin.LEARNING_PATH,
       currentIndex: pageIndex,
       previewIndex: pageIndex,
@@ -109,7 +109,7 @@ export class LibraryContextBridgesComponent {
   private openGrid(gridId: number, origin: NavigationOrigin, wayBack: WayBack = []): Observable<boolean> {
     return gridId > 0
       ? this.navigate(addresses.grid(gridId, wayBack), { origin, currentIndex: 0, previewIndex: 0, gridId })
-      : from(this.historyStateService.navigateWithState('/menu', {}));
+      : from(this.historyStateService.navigateWithState(addresses.home, {}));
   }
 
   private openGridBehind(panelId: number): Observable<boolean> {

@@ -8,6 +8,7 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import type { PinCheckResult } from '../../core/platform/terminal/device-pin-state';
 import { PinService } from '../../core/platform/terminal/pin.service';
 import { ActivityService } from '../../core/session/activity/activity.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { DialogComponent } from '../dialog/dialog.component';
 import { shuffle } from './shuffle';
 
@@ -54,7 +55,7 @@ export class PinDialogComponent {
     this.pinService
       .getNextPinAttemptTime()
       .pipe(takeUntilDestroyed())
-      .subscribe({ next: (time) => this.waitUntil(time), error: () => undefined }); // the next check tells
+      .subscribe({ next: (time) => this.waitUntil(time), error: loggedWithRequest }); // the next check tells
     const activity$ = inject(ActivityService).getUserActivity();
     toObservable(this.isOpen)
       .pipe(

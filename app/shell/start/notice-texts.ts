@@ -7,16 +7,20 @@ export interface NoticeText {
   action: string;
 }
 
-const SETTINGS_MISSING: NoticeText = {
-  title: 'Dadez findet seine Einstellungen nicht',
-  text:
-    'Bitte versuchen Sie es gleich noch einmal. Bleibt es dabei, sagen Sie Ihrer Systemverwaltung: ' +
-    'Die Datei „assets/appsettings.json“ fehlt oder ist unvollständig.',
-  action: 'Erneut versuchen',
-};
+/** @param names what the file lacks; none when it can't be read at all */
+export function settingsMissing(names: readonly string[] = []): NoticeText {
+  const lack = names.map((name) => `„${name}“`).join(', ');
+  return {
+    title: 'Dadez findet seine Einstellungen nicht',
+    text:
+      'Bitte versuchen Sie es gleich noch einmal. Bleibt es dabei, sagen Sie Ihrer Systemverwaltung: ' +
+      (lack ? `In der Datei „assets/appsettings.json“ fehlt ${lack}.` : 'Die Datei „assets/appsettings.json“ fehlt oder ist beschädigt.'),
+    action: 'Erneut versuchen',
+  };
+}
 
 export const NOTICE_TEXTS: Readonly<Record<Exclude<ScreenNotice, 'signingIn'>, NoticeText>> = {
-  settingsMissing: SETTINGS_MISSING,
+  settingsMissing: settingsMissing(),
   loginUnavailable: {
     title: 'Die Anmeldung ist gerade nicht möglich',
     text: 'Der Anmeldedienst antwortet nicht wie erwartet. Bitte prüfen Sie die Internetverbindung und versuchen Sie es noch einmal.',

@@ -1,3 +1,5 @@
+import { isServerThere } from '../../core/platform/load-patiently';
+
 /** Milliseconds between two questions whether the server is back. */
 const PAUSE = 20_000;
 
@@ -6,11 +8,6 @@ const PAUSE = 20_000;
  * answers: without one, the browser's own error page would stay for good. The returned function ends the waiting.
  */
 export function reloadOnceServed(reload = () => location.reload()): () => void {
-  const timer = setInterval(() => {
-    fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
-      ({ ok }) => ok && reload(),
-      () => undefined,
-    );
-  }, PAUSE);
+  const timer = setInterval(() => void isServerThere().then((isThere) => isThere && reload()), PAUSE);
   return () => clearInterval(timer);
 }

@@ -13,11 +13,22 @@ import {
 } from '@angular/core';
 import { type ScreenNotice, ScreenNoticeService } from '../../core/dialogs/screen-notice';
 import { UnsavedChanges } from '../../core/dialogs/unsaved-changes';
+import { AppConfigService, missingSettings } from '../../core/platform/config/app-config.service';
+import { isServerThere } from '../../core/platform/load-patiently';
 import { UserService } from '../../core/session/current-user/user.service';
 import { LoginWindow } from '../../core/session/identity/login-window';
-import { NOTICE_TEXTS } from './notice-texts';
+import { NOTICE_TEXTS, settingsMissing } from './notice-texts';
 import { reloadOnceServed } from './reload-once-served';
 import { removeStartPicture } from './start-picture';
+
+/** Where somebody wanted to go, with what the screen there is told beside its address. */
+export interface WayAhead {
+  url: string;
+  state?: Record<string, unknown>;
+}
+
+/** A page younger than this (milliseconds) has just started anew: once more wouldn't help. */
+const JUST_LOADED = 60_000;
 
 /** Says why a screen is missing, and offers the way on. Part of the first download: it must show when nothing else loads. */
 @Component({
@@ -46,29 +57,40 @@ import { removeStartPicture } from './start-picture';
 })
 export class ScreenNoticeComponent {
   private readonly screenNoticeService = inject(ScreenNoticeService);
+  private readonly appConfigService = inject(AppConfigService);
   private readonly injector = inject(Injector);
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
   readonly notice = input.required<Exclude<ScreenNotice, 'signingIn'>>();
   /** Whether a screen lies behind the notice, to which people can return. */
   readonly hasScreen = input(false);
-  /** The address that somebody wanted to open. */
-  readonly requestedUrl = input('/');
+  /** Where somebody wanted to go; none when he is there already. */
+  readonly wayAhead = input<WayAhead>();
 
   protected readonly isLoginEnded = computed(() => this.notice() === 'loginEnded');
   protected readonly hasUnsavedWork = inject(UnsavedChanges).exist();
   /** Nobody should lose his work by one touch. */
   protected readonly isSure = signal(false);
-  protected readonly text = computed(() => NOTICE_TEXTS[this.notice()]);
+  /** Nobody loses anything by a new start, and participants couldn't read why it is needed. */
+  private readonly canLeadOn = computed(() => this.notice() === 'outdated' && this.hasScreen() && !this.hasUnsavedWork);
+  protected readonly text = computed(() => {
+    const notice = this.notice();
+    return notice === 'settingsMissing' ? settingsMissing(missingSettings(this.appConfigService.getAppConfig())) : NOTICE_TEXTS[notice];
+  });
 
   constructor() {
-    afterNextRender(() => {
+    afterNextRender(async () => {
       removeStartPicture();
-      this.dialog().nativeElement.showModal();
+      const dialog = this.dialog().nativeElement;
+      const isWorthATry = this.canLeadOn() && performance.now() > JUST_LOADED && (await isServerThere());
+      if (!dialog.isConnected) return; // somebody has gone elsewhere
+      if (isWorthATry) this.goOn();
+      else dialog.showModal();
     });
     // A missing page doesn't come back with time, and who has a screen may be working on it.
     effect((onCleanup) => {
-      if (!this.hasScreen() && this.notice() !== 'notFound') onCleanup(reloadOnceServed(() => this.goOn()));
+      const isAlone = !this.hasScreen() && this.notice() !== 'notFound';
+      if (isAlone || this.canLeadOn()) onCleanup(reloadOnceServed(() => this.goOn()));
     });
   }
 
@@ -94,8 +116,10 @@ export class ScreenNoticeComponent {
         );
       return;
     }
-    // The router has put the former address back.
-    history.replaceState(null, '', this.notice() === 'notFound' ? '/' : this.requestedUrl());
+    const wayAhead = this.wayAhead();
+    if (this.notice() === 'notFound') history.replaceState(null, '', '/');
+    // The router has put the former address back. It takes over only records that have a number of its own.
+    else if (wayAhead) history.replaceState({ ...wayAhead.state, navigationId: 1 }, '', wayAhead.url);
     location.reload();
   }
 }

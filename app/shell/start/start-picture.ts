@@ -1,4 +1,5 @@
-import { NOTICE_TEXTS } from './notice-texts';
+import { MissingSettings } from '../../core/platform/config/app-config.service';
+import { settingsMissing } from './notice-texts';
 import { reloadOnceServed } from './reload-once-served';
 
 /**
@@ -10,8 +11,8 @@ export function removeStartPicture(): void {
 }
 
 /** For a start that failed before there was any component to show a notice. */
-export function showStartFailure(): void {
-  const { title, text, action } = NOTICE_TEXTS.settingsMissing;
+export function showStartFailure(error: unknown): void {
+  const { title, text, action } = settingsMissing(error instanceof MissingSettings ? error.names : []);
   const heading = document.createElement('h1');
   heading.textContent = title;
   const explanation = document.createElement('p');

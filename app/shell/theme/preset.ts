@@ -180,7 +180,7 @@ export const DadezPreset = definePreset(Aura, {
     colorpicker: { preview: { width: 'var(--target)', height: 'var(--target)' } },
     dialog: { title: { fontSize: 'var(--font-size-large)', fontWeight: '500' } },
     datatable: { columnTitle: { fontWeight: '500' } },
-    tabs: { tabpanel: { padding: '0.5rem 1.125rem' } },
+    tabs: { tabpanel: { padding: '0.5rem 1rem' } },
     tree: {
       root: { padding: '0', gap: '0', indent: '1.5rem' },
       node: { padding: '0 0.5rem' },
@@ -200,7 +200,10 @@ export const DadezPreset = definePreset(Aura, {
     .p-dialog .p-dialog-content { padding-top: 6px; }
     .p-colorpicker .p-colorpicker-preview { border: 1px solid var(--outline); color: transparent; }
     :is(.p-inputtext, .p-select, .p-multiselect):is([aria-invalid='true'], :has([aria-invalid='true'])) { border-color: var(--danger-dark); }
-    .p-selectbutton { flex-wrap: wrap; }
+    .p-selectbutton, .p-treeselect-label { flex-wrap: wrap; }
+    /* One magnifying glass everywhere. */
+    [data-p-icon='search'] { width: 24px; height: 24px; background: url('./assets/icons/search.svg') center / contain no-repeat; }
+    [data-p-icon='search'] * { display: none; }
     .p-contextmenu, .p-tieredmenu-mobile { max-height: 100dvh; overflow-y: auto; }
     /* All of a day's cell can be touched. */
     .p-datepicker-day-cell { position: relative; }

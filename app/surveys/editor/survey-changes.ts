@@ -1,5 +1,5 @@
 import { setNextQuestion } from '../../core/resources/surveys/survey-label-helpers';
-import { findQuestionByTargetId } from '../../core/resources/surveys/survey-file-helpers';
+import { findQuestionByTargetId } from '../../core/resources/surveys/survey-answer-filter';
 import type { GraphEdgeEnds, GraphEdgeMove, GraphNode } from '../../editing/graph/graph';
 import type { Survey, SurveyQuestion } from '../../model/surveys/survey';
 

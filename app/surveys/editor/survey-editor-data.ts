@@ -1,5 +1,5 @@
 import { type WritableSignal, signal } from '@angular/core';
-import type { PendingSurveyFile } from '../../core/resources/surveys/survey-target-filter';
+import type { PendingSurveyFile } from '../../core/resources/surveys/pending-survey-file';
 import { isLocalAddress } from '../../model/mappers/file-reference';
 import type { Survey } from '../../model/surveys/survey';
 

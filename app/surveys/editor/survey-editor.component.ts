@@ -18,7 +18,7 @@ import { Tooltip } from 'primeng/tooltip';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { createNewQuestionAt, removeQuestion } from '../../core/resources/surveys/survey-drafts';
-import { findQuestionByTargetId } from '../../core/resources/surveys/survey-file-helpers';
+import { findQuestionByTargetId } from '../../core/resources/surveys/survey-answer-filter';
 import type { GraphContextMenuEvent, GraphEdgeEnds, GraphNode } from '../../editing/graph/graph';
 import { withProblem } from '../../editing/graph/graph-problem';
 import { graphHint } from '../../editing/graph/graph-words';

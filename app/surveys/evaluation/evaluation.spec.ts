@@ -14,7 +14,7 @@ it('counts options against those who answered the question', () => {
   const results = resultsOfQuestion(question, 0, answers);
   expect(results.map(({ name, count, share }) => [name, count, share])).toEqual([
     ['Antwort 1', 2, 67],
-    ['Andere: (\u{1F58A})', 2, 67],
+    ['Andere:', 2, 67],
   ]);
   expect(results[1].texts).toEqual(['Blau', 'Rot']);
   expect(resultsOfQuestion(question, 0, [])[0].share).toBe(0);

@@ -1,7 +1,6 @@
 import { removeParenthesizedText } from '../../core/platform/cache/remove-parenthesized-text';
-import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-file-helpers';
+import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-answer-filter';
 import {
-  FREE_TEXT_MARK,
   collectFreeTextAnswers,
   getAnswerLabel,
   getAnswerOptionLabels,
@@ -15,6 +14,8 @@ const SHOWN_TEXTS = 15;
 /** How often an option was chosen. */
 export interface OptionResult {
   name: string;
+  /** Answered in one's own words. */
+  isFreeText: boolean;
   count: number;
   /** Per cent of those who answered the question, rounded. Where several answers are allowed, they add up to more than 100. */
   share: number;
@@ -42,7 +43,8 @@ export function resultsOfQuestion(question: SurveyQuestion, questionIndex: numbe
   return getAnswerOptionLabels(question).map((name, option) => {
     const count = entries.filter(({ answerIndices }) => answerIndices.includes(option)).length;
     const share = entries.length ? Math.round((count * 100) / entries.length) : 0;
-    return { name, count, share, color: getColorForAnswer(name), texts: texts[option] };
+    const { isFreeText } = question.answerOptions[option];
+    return { name, isFreeText, count, share, color: getColorForAnswer(isFreeText ? '' : name), texts: texts[option] };
   });
 }
 
@@ -81,7 +83,7 @@ export function formatQuestionAnswer(answer: SurveyAnswer, question: SurveyQuest
 export function toRows({ questions }: Survey, answers: readonly SurveyAnswer[]): (string | number)[][] {
   return questions.flatMap((question, index) => [
     [getQuestionLabel(question, index + 1), '', ''],
-    ...resultsOfQuestion(question, index, answers).map(({ name, count, share }) => [name.replace(FREE_TEXT_MARK, ''), count, `${share}%`]),
+    ...resultsOfQuestion(question, index, answers).map(({ name, count, share }) => [name, count, `${share}%`]),
   ]);
 }
 

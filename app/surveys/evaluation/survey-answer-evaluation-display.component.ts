@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import type { SortMeta } from 'primeng/api';
 import { TableModule } from 'primeng/table';
 import { Tooltip } from 'primeng/tooltip';
-import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-file-helpers';
+import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-answer-filter';
 import { getQuestionLabel } from '../../core/resources/surveys/survey-label-helpers';
 import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
 import { allowsSeveral, clampToLength, distinct, formatQuestionAnswer } from './evaluation';

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, input, 
 import { Button } from 'primeng/button';
 import { TabsModule } from 'primeng/tabs';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { saveCsv } from '../../core/media/files/csv';
+import { german, saveCsv } from '../../core/media/files/csv';
 import { removeParenthesizedText } from '../../core/platform/cache/remove-parenthesized-text';
-import { type SurveyAnswerFilter, filterSurveyAnswers } from '../../core/resources/surveys/survey-file-helpers';
+import { type SurveyAnswerFilter, filterSurveyAnswers } from '../../core/resources/surveys/survey-answer-filter';
 import { getAnswerLabel, getQuestionLabel } from '../../core/resources/surveys/survey-label-helpers';
 import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
 import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
@@ -89,6 +89,6 @@ export class SurveyEvaluationDisplayComponent {
 
   /** Of all answers, whatever is being looked for. */
   protected exportQuestion(): void {
-    saveCsv(this.document, `${this.survey().name}.csv`, toRows(this.survey(), this.answers()), { byteOrderMark: false });
+    saveCsv(this.document, `${this.survey().name}.csv`, toRows(this.survey(), this.answers()), german);
   }
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { MultiSelect } from 'primeng/multiselect';
 import { injectDialog } from '../../core/dialogs/dialogs';
-import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-file-helpers';
+import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-answer-filter';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';

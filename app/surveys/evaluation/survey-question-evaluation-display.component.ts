@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
 import { Tooltip } from 'primeng/tooltip';
-import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-file-helpers';
+import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-answer-filter';
 import { getQuestionLabel } from '../../core/resources/surveys/survey-label-helpers';
 import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
 import { allowsSeveral, answersOfQuestion, resultsOfQuestion, toggleAnswerFilter } from './evaluation';
@@ -24,6 +24,9 @@ import { ProgressBarComponent } from '../../shell/admin/progress-bar.component';
             (click)="toggleFilter($index)"
           >
             {{ option.name }}
+            @if (option.isFreeText) {
+              (<img alt="Freitext" src="/assets/icons/edit.svg" />)
+            }
           </button>
           <ng-template #texts>
             @for (text of option.texts; track $index) {

@@ -3,9 +3,8 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
-import { type Observable, defaultIfEmpty, filter, map, switchMap } from 'rxjs';
+import { type Observable, defaultIfEmpty, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -90,8 +89,7 @@ export class SurveyManagementComponent {
 
   /** Ends without a value when somebody thinks better of it. */
   private confirm(caption: string, description: string, work: () => Observable<void>): Observable<void> {
-    return this.dialogs.ask({ caption, description }).pipe(
-      filter((answer) => answer === ConfirmDialogResult.ACCEPT),
+    return this.dialogs.confirm({ caption, description }).pipe(
       // Services answer a deletion with nothing at all.
       switchMap(() => work().pipe(defaultIfEmpty(undefined))),
     );

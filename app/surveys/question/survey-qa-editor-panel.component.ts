@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output, viewChild } from '@angular/core';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
-import type { PendingSurveyFile } from '../../core/resources/surveys/survey-target-filter';
+import type { PendingSurveyFile } from '../../core/resources/surveys/pending-survey-file';
 import { MediaAudioPlaybackService } from '../../editing/simple-contents/media-audio-playback.service';
 import { MediaManagementContainerComponent } from '../../editing/simple-contents/media-management-container.component';
 import { SimpleCommonContentPanelEditorComponent } from '../../editing/simple-contents/simple-common-content-panel-editor.component';

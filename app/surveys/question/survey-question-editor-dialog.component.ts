@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
-import type { PendingSurveyFile } from '../../core/resources/surveys/survey-target-filter';
+import type { PendingSurveyFile } from '../../core/resources/surveys/pending-survey-file';
 import type { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyQuestion } from '../../model/surveys/survey';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';

@@ -15,7 +15,7 @@ import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { SpeechRenewal } from '../../core/media/sound/speech-renewal';
 import { createNewQuestionAnswer } from '../../core/resources/surveys/survey-drafts';
-import { type PendingSurveyFile, targetOf } from '../../core/resources/surveys/survey-target-filter';
+import { type PendingSurveyFile, targetOf } from '../../core/resources/surveys/pending-survey-file';
 import { MediaAudioPlaybackService } from '../../editing/simple-contents/media-audio-playback.service';
 import { drawThumbnail } from '../../editing/thumbnail';
 import type { QuestionContent } from '../../model/contents/question-content';

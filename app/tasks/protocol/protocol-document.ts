@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import type { Content, TDocumentDefinitions, TableCell } from 'pdfmake/interfaces';
 import { CELL_MARGIN, blankLine, protocolFacts, type tableLayouts } from '../../core/media/pdf/protocol-layout';
+import { writtenText } from '../../core/media/pdf/written-text';
 import type { TaskResult } from '../../model/tasks/task-result';
 import { pointsText } from '../results/points-text';
 import type { TaskBlock } from './task-blocks';
@@ -56,9 +57,9 @@ function summary({ participantName, panelName, log }: ProtocolParts): Content {
   ]);
 }
 
-/** Rounded down. Six digits are enough to tell 57.99999999999999 from 57.9. */
+/** Rounded as in the list of protocols. Six digits are enough to tell 66.49999999999999 from 66.4. */
 function percentOf(gained: number, total: number): number {
-  return Math.floor(Number(((100 * gained) / total).toFixed(6)));
+  return Math.round(Number(((100 * gained) / total).toFixed(6)));
 }
 
 export function durationText(milliseconds: number): string {
@@ -72,11 +73,12 @@ export function durationText(milliseconds: number): string {
 function toBlock({ title, kind, figures }: TaskBlock, number: number, countLines: ProtocolParts['countLines']): Content {
   const heading = title || `Aufgabe ${number}`;
   const numberWidth = 10 * String(number).length;
-  const height = blockHeight(countLines(heading, usableWidth - (numberWidth + 8) - 138 - 8));
+  const headingWidth = usableWidth - (numberWidth + 8) - 138 - 8;
+  const height = blockHeight(countLines(heading, headingWidth));
   return {
     unbreakable: true,
     stack: [
-      toRow([`${number}.`, heading, kind], [numberWidth, '*', figures.length > 1 ? 130 : 150], true),
+      toRow([`${number}.`, writtenText(heading, headingWidth - 5), kind], [numberWidth, '*', figures.length > 1 ? 130 : 150], true),
       toRow(figures, figures.length > 1 ? [120, ...figures.slice(2).map(() => '*'), 130] : ['*'], false),
       { canvas: [{ type: 'rect', x: 0, y: -height, w: usableWidth, h: height, r: 4 }] },
     ],
@@ -89,10 +91,10 @@ export function blockHeight(lines: number): number {
 }
 
 /** Lines stand between neighbouring cells, and below the row where that is wanted. */
-function toRow(texts: readonly string[], widths: (number | string)[], isUnderlined: boolean): Content {
+function toRow(texts: readonly (string | ReturnType<typeof writtenText>)[], widths: (number | string)[], isUnderlined: boolean): Content {
   const body = texts.map((text, index): TableCell => {
     const isLast = index === texts.length - 1;
-    return { text, border: [isLast && index > 0, false, !isLast, isUnderlined] };
+    return { ...(typeof text === 'string' ? { text } : text), border: [isLast && index > 0, false, !isLast, isUnderlined] };
   });
   return { layout: 'cells' satisfies keyof typeof tableLayouts, table: { widths, body: [body] } };
 }

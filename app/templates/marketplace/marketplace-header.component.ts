@@ -11,20 +11,15 @@ import { SearchFieldComponent } from '../../shell/admin/search-field/search-fiel
   styles: `
     :host {
       display: grid;
-      grid-template-columns: 1fr minmax(0, 26rem) 1fr;
+      grid-template-columns: auto minmax(11rem, 26rem);
       align-items: center;
+      justify-content: space-between;
     }
     img {
       height: 50px;
     }
     frontend-search-field {
       margin: 0;
-    }
-    @media (max-width: 900px) {
-      :host {
-        grid-template-columns: auto minmax(11rem, 26rem);
-        justify-content: space-between;
-      }
     }
     @media (max-width: 600px) {
       :host {

@@ -2,10 +2,11 @@ import { ChangeDetectionStrategy, Component, DOCUMENT, booleanAttribute, effect,
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
-import { EMPTY, catchError, map } from 'rxjs';
+import { catchError, map } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { UserKind } from '../../core/resources/people/user-kind';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Group } from '../../model/users/group';
 import { type UserDetails, userDetails } from '../../model/users/user-details';
 import { compareNames } from '../../model/texts/comparing';
@@ -31,7 +32,7 @@ export class UserMemberListComponent {
   private readonly document = inject(DOCUMENT);
   private readonly passwordDialogs = inject(PasswordDialogs);
   private readonly userDeletion = inject(UserDeletion);
-  private readonly dadezRootGrid = toSignal(inject(GridService).dadezRootGrid$.pipe(catchError(() => EMPTY)));
+  private readonly dadezRootGrid = toSignal(inject(GridService).dadezRootGrid$.pipe(catchError(loggedWithRequest)));
 
   /** None: everybody. */
   readonly displayGroup = input<Pick<Group, 'id' | 'name'>>();

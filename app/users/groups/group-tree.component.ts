@@ -1,12 +1,13 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, effect, inject, input, model, untracked } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
-import { EMPTY, catchError, filter, isEmpty } from 'rxjs';
+import { catchError, filter, isEmpty } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { GroupService } from '../../core/resources/people/group.service';
 import type { UserKind } from '../../core/resources/people/user-kind';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { GroupDeletion } from '../../editing/group-tree/group-deletion';
 import { GroupMenuTreeComponent } from '../../editing/group-tree/group-menu-tree.component';
 import { NavigationMode } from '../../model/options/navigation-mode';
@@ -41,7 +42,7 @@ export class GroupTreeComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly groupDeletion = inject(GroupDeletion);
   private readonly navigationService = inject(NavigationService);
-  private readonly dadezRootGrid = toSignal(inject(GridService).dadezRootGrid$.pipe(catchError(() => EMPTY)));
+  private readonly dadezRootGrid = toSignal(inject(GridService).dadezRootGrid$.pipe(catchError(loggedWithRequest)));
 
   readonly allMemberCaption = input.required<string>();
   readonly userType = input.required<UserKind>();

@@ -17,6 +17,7 @@ import { UserManagementService } from '../../core/resources/people/user-manageme
 import type { Group } from '../../model/users/group';
 import type { TaskResult } from '../../model/tasks/task-result';
 import type { UserDetails } from '../../model/users/user-details';
+import { compareNames } from '../../model/texts/comparing';
 import { type LogSearch, PanelLogService } from '../../page/panel-log.service';
 import { ChoiceListComponent } from '../../shell/admin/choice-list/choice-list.component';
 import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
@@ -105,7 +106,9 @@ export class PanelLogListComponent {
   });
   private readonly knownParticipants = computed(() => (this.participants.hasValue() ? this.participants.value() : []));
   protected readonly choice = computed(() =>
-    this.knownParticipants().map((participant) => ({ id: participant.id, name: fullName(participant) })),
+    this.knownParticipants()
+      .map((participant) => ({ id: participant.id, name: fullName(participant) }))
+      .sort((a, b) => compareNames(a.name, b.name)),
   );
   private readonly participantsById = computed(() => new Map(this.knownParticipants().map((participant) => [participant.id, participant])));
 

@@ -49,6 +49,7 @@ it('gives nothing when the protocols cannot be had, so that nobody goes on waiti
     {},
     throwError(() => new Error()),
   );
+  await vi.waitFor(() => expect(document.body.textContent).toContain('Protokolle in Auswahl: 3'));
   await press('Exportieren');
   expect(chosen).toHaveBeenCalledExactlyOnceWith([]);
 });

@@ -1,7 +1,8 @@
 import { type Signal, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { EMPTY, catchError } from 'rxjs';
+import { catchError } from 'rxjs';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { UserDetails } from '../../model/users/user-details';
 
 export interface PasswordCheck {
@@ -14,7 +15,7 @@ export interface PasswordCheck {
 /** For a dialog in which a password is typed: judges it with each change of the password or the person. */
 export function checkPassword(person: Signal<UserDetails>, password: Signal<string>): PasswordCheck {
   const service = inject(UserManagementService);
-  const policy = toSignal(service.getPasswortPolicy().pipe(catchError(() => EMPTY)));
+  const policy = toSignal(service.getPasswortPolicy().pipe(catchError(loggedWithRequest)));
   const errors = computed(() => {
     const rules = policy();
     return rules && password() ? service.validatePassword(person(), password(), rules) : [];

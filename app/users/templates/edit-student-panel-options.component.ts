@@ -2,10 +2,9 @@ import { ChangeDetectionStrategy, Component, DOCUMENT, DestroyRef, inject, signa
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
-import { EMPTY, filter, switchMap } from 'rxjs';
+import { EMPTY, switchMap } from 'rxjs';
 import { type StudentGridTemplate, StudentGridTemplateService } from '../../core/boards/student-grid-template.service';
 import { action } from '../../core/dialogs/action';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -94,11 +93,8 @@ export class EditStudentPanelOptionsComponent {
 
   private deleteTemplate({ gridId, name }: StudentGridTemplate): void {
     this.dialogs
-      .ask({ caption: 'Teilnehmervorlage Löschen', description: `Soll die Vorlage "${name}" wirklich gelöscht werden?` })
-      .pipe(
-        filter((answer) => answer === ConfirmDialogResult.ACCEPT),
-        switchMap(() => this.templateService.deleteStudentGridTemplate(gridId)),
-      )
+      .confirm({ caption: 'Teilnehmervorlage Löschen', description: `Soll die Vorlage "${name}" wirklich gelöscht werden?` })
+      .pipe(switchMap(() => this.templateService.deleteStudentGridTemplate(gridId)))
       .subscribe({
         next: () => this.availableStudentTemplates.update((templates) => templates?.filter((template) => template.gridId !== gridId)),
         error: (error: unknown) => showFailure(this.toast, 'Die Vorlage konnte nicht gelöscht werden', error),

@@ -5,7 +5,8 @@ it('writes what spreadsheets read, and no formulas', () => {
     ['Name', 'Punkte'],
     ['Anna "Anni"', -3],
     ['=1+1', undefined],
+    ['5,- €;=2\n@x', '\r=3'],
   ];
-  expect(toCsv(rows)).toBe('\uFEFF"Name","Punkte"\n"Anna ""Anni""","-3"\n"\'=1+1",""');
+  expect(toCsv(rows)).toBe('\uFEFF"Name","Punkte"\n"Anna ""Anni""","-3"\n"\'=1+1",""\n"5,- €;\'=2\n\'@x","\'\r\'=3"');
   expect(toCsv([['a;b', 'c,d']], { separator: ';', quoteAll: false, byteOrderMark: false })).toBe('"a;b";c,d');
 });

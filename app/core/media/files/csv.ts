@@ -11,6 +11,8 @@ export interface CsvFormat {
 }
 
 const usual: CsvFormat = { separator: ',', quoteAll: true, byteOrderMark: true };
+/** As German spreadsheets read it at a double click. */
+export const german: Partial<CsvFormat> = { separator: ';' };
 
 /** Has rows saved as a file that spreadsheets open; the first one usually holds the titles. */
 export function saveCsv(document: Document, name: string, rows: readonly (readonly CsvField[])[], format?: Partial<CsvFormat>): void {
@@ -27,7 +29,10 @@ export function toCsv(rows: readonly (readonly CsvField[])[], format?: Partial<C
   return (byteOrderMark ? '\uFEFF' : '') + rows.map((fields) => fields.map(toField).join(separator)).join('\n');
 }
 
-/** Spreadsheets would run a name that begins like a formula. */
+/**
+ * Spreadsheets would run a text that begins like a formula. They may take a semicolon or a line break within it for the end
+ * of the cell, whatever stands in quotes, when they expect other separators than the file has.
+ */
 function withoutFormula(text: string): string {
-  return /^[=+\-@\t\r]/.test(text) ? `'${text}` : text;
+  return text.replace(/([;\r\n])(?=[=+\-@\t])/g, "$1'").replace(/^(?=[=+\-@\t\r])/, "'");
 }

@@ -1,11 +1,15 @@
 import dayjs from 'dayjs';
 import type { Content, CustomTableLayout, TDocumentDefinitions, TableCell } from 'pdfmake/interfaces';
+import { writtenText } from './written-text';
 
 /** PDF points. */
 const MARGIN = 50;
 
 /** A paragraph of its own. */
 export const blankLine = ' ';
+
+/** PDF points, upright. */
+const FACT_WIDTH = 320;
 
 /** PDF points. */
 export const CELL_MARGIN = { vertical: 2, horizontal: 4 };
@@ -51,7 +55,7 @@ export function protocolFrame(revision: number, logo: string): Omit<TDocumentDef
 /** How a protocol begins: its title, and a table of facts. */
 export function protocolFacts(title: string, facts: readonly (readonly [name: string, value: string])[]): Content {
   const toCell = (text: string, fillColor?: string): TableCell => ({
-    text: text.trim() || blankLine,
+    ...writtenText(text.trim() || blankLine, FACT_WIDTH),
     margin: [0, 5],
     color: '#3b3b3b',
     fillColor,

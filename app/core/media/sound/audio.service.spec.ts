@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { PreloadAllModules, Router, RouterPreloader, provideRouter, withPreloading } from '@angular/router';
 import { NEVER, Subject, delay, firstValueFrom, of, throwError } from 'rxjs';
 import { AudioStatus } from '../../../model/options/audio-status';
 import { FakeAudioContext, soundOf } from '../../../testing/fake-audio-context';
@@ -28,6 +29,7 @@ describe('the audio player', () => {
     };
     TestBed.configureTestingModule({
       providers: [
+        provideRouter([], withPreloading(PreloadAllModules)),
         { provide: CoreHttpService, useValue: { getBlobResponse, createAudioUrl } },
         { provide: VolumeService, useValue: volume },
         { provide: AnswerSounds, useValue: { get: () => firstValueFrom(of({ file: '7', volume: 1 }).pipe(delay(1000))) } },
@@ -98,6 +100,21 @@ describe('the audio player', () => {
     expect(answers).toEqual(['tile stopped', 'stop undefined']);
     expect(audio.isAudioOfBoxPlayed('5', 'Hallo')).toBe(false);
     expect(seen).toEqual([STOPPED, PLAYING, STOPPED]);
+  });
+
+  it('is silent when somebody goes elsewhere, but not when a screen is loaded ahead', async () => {
+    const { audio, answers, follow } = setup();
+    TestBed.inject(Router).resetConfig([
+      { path: '', children: [] },
+      { path: 'later', loadChildren: async () => [] },
+    ]);
+    follow('story', audio.playAudioFileId('60', 1));
+    await wait(150);
+    await firstValueFrom(TestBed.inject(RouterPreloader).preload(), { defaultValue: undefined });
+    await wait(10);
+    expect(answers).toEqual([]);
+    await TestBed.inject(Router).navigateByUrl('/');
+    expect(answers).toEqual(['story stopped']);
   });
 
   it('goes on where it was paused', async () => {

@@ -1,5 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { BehaviorSubject, Subject, firstValueFrom, map, takeUntil, timeout } from 'rxjs';
+import { RouteConfigLoadEnd, RouteConfigLoadStart, Router } from '@angular/router';
+import { BehaviorSubject, Subject, filter, firstValueFrom, map, takeUntil, timeout } from 'rxjs';
 import { AudioStatus } from '../../../model/options/audio-status';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { UserPresence } from '../../session/activity/user-presence';
@@ -76,6 +77,10 @@ export class AudioService {
   constructor() {
     this.volumeService.volumeChange$.subscribe(() => this.adjustVolume());
     inject(UserPresence).watch(() => this.status$.value === AudioStatus.PLAYING);
+    // Whoever goes elsewhere no longer wants to hear the sound of where he was. Screens that are only loaded ahead change nothing.
+    inject(Router)
+      .events.pipe(filter((event) => !(event instanceof RouteConfigLoadStart || event instanceof RouteConfigLoadEnd)))
+      .subscribe(() => void this.stopAudio());
   }
 
   get currentAudioStatus(): AudioStatus {

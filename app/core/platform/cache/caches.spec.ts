@@ -1,6 +1,6 @@
 import { defer, EMPTY, type Observable, of, Subject, throwError } from 'rxjs';
 import { IdCache } from './id-cache';
-import { joinUrlPath } from './join-url-path';
+import { joinUrlPath } from '../http/join-url-path';
 import { KeyCache } from './key-cache';
 import { removeParenthesizedText } from './remove-parenthesized-text';
 import { ValueCache } from './value-cache';

@@ -26,6 +26,14 @@ it.each<[string, Settings, boolean]>([
   else await expect(config).rejects.toThrow(/^Invalid Configuration file:\n/);
 });
 
+it('adds the slash that an address lacks, and names what is missing', async () => {
+  const config = await load({ coreUrl: 'http://localhost/core', localProxyUrl: 'http://localhost/localproxy/' });
+  expect([config.coreUrl, config.localProxyUrl]).toEqual(['http://localhost/core/', 'http://localhost/localproxy/']);
+  TestBed.resetTestingModule();
+  const misspelled = { coreURL: 'http://core/', adminUrl: 'http://admin/', keycloakUrl: 'http://id/', keycloakRealm: 'dadez' };
+  await expect(load(misspelled as Settings)).rejects.toMatchObject({ names: ['coreUrl'] });
+});
+
 it('starts with the default configuration when there is no file', async () => {
   const error = vi.spyOn(console, 'error').mockReturnValue();
   await expect(load(null)).resolves.toMatchObject({ coreUrl: 'http://', keycloakUrl: 'http://', version: '3.5.3' });

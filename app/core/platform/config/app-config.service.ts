@@ -7,13 +7,29 @@ const VERSION = '3.5.3';
 /** Stands for "no such service" in the default configuration. */
 export const NOT_CONFIGURED_URL = 'http://';
 
+const NEEDED_IN_BROWSERS = ['adminUrl', 'coreUrl', 'keycloakRealm', 'keycloakUrl'] as const;
 /** A configuration is usable when one of these groups is complete. */
 const USABLE_GROUPS: readonly (readonly (keyof Settings)[])[] = [
   ['converterUrl', 'keycloakRealm', 'keycloakUrl'],
-  ['adminUrl', 'coreUrl', 'keycloakRealm', 'keycloakUrl'],
+  NEEDED_IN_BROWSERS,
   ['localProxyUrl', 'coreUrl'],
   ['marketplaceUrl'],
 ];
+
+/** Paths are joined to these as they are. */
+const BASE_URLS = ['coreUrl', 'adminUrl', 'aiUrl', 'h5pUrl', 'converterUrl', 'localProxyUrl', 'marketplaceUrl'] as const;
+
+/** What the application can't start without in a browser, and can't find in the file. */
+export class MissingSettings extends Error {
+  constructor(readonly names: readonly string[]) {
+    const groups = USABLE_GROUPS.map((keys) => keys.join(', ')).join('\n');
+    super(`Invalid Configuration file:\nOne of these groups of keys must be complete:\n${groups}`);
+  }
+}
+
+export function missingSettings(settings: Settings): string[] {
+  return NEEDED_IN_BROWSERS.filter((key) => !settings[key]);
+}
 
 /** Where the application's services are. Loaded once at start-up, before any screen or service asks. */
 @Injectable({ providedIn: 'root' })
@@ -28,6 +44,7 @@ export class AppConfigService {
       settings = this.createDefaultConfig();
     }
     this.validateConfig(settings);
+    for (const key of BASE_URLS) settings[key] &&= settings[key].replace(/\/?$/, '/');
     this.appConfig = new AppConfig(settings, VERSION);
     return this.appConfig;
   }
@@ -55,8 +72,7 @@ export class AppConfigService {
 
   validateConfig(settings: Settings): void {
     if (USABLE_GROUPS.some((keys) => keys.every((key) => settings[key]))) return;
-    const groups = USABLE_GROUPS.map((keys) => keys.join(', ')).join('\n');
-    throw new Error(`Invalid Configuration file:\nOne of these groups of keys must be complete:\n${groups}`);
+    throw new MissingSettings(missingSettings(settings));
   }
 
   private async readSettings(): Promise<Settings | undefined> {

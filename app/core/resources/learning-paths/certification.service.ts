@@ -7,7 +7,7 @@ import type { TaskResult } from '../../../model/tasks/task-result';
 import type { UserDetails } from '../../../model/users/user-details';
 import { Dialogs } from '../../dialogs/dialogs';
 import { ToastService } from '../../dialogs/toast/toast.service';
-import { saveFile } from '../../media/files/save-file';
+import { allSaved, saveFile } from '../../media/files/save-file';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { type Certificate, certificatesFor } from './certificates';
@@ -92,6 +92,7 @@ export class CertificationService {
     return defer(() => certificatesFor(logs, participants, panelNames)).pipe(
       concatMap((certificate) => this.createCertificate(certificate, template)),
       toArray(),
+      switchMap(() => allSaved()),
       map(() => true),
       catchError((error: unknown) => {
         this.toast.error('Fehler bei Erstellung', 'Die Bescheinigung(en) konnte(n) nicht erstellt werden', 3000, error);

@@ -1,6 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { BehaviorSubject } from 'rxjs';
+import { addresses } from '../../navigation/addresses';
 import { SessionKeys } from '../../session/identity/session-keys';
 import { LearningPathBridge } from './learning-path-bridge';
 
@@ -43,19 +44,19 @@ export class LearningPathNavigationService {
 
   /** @param copyId a path to start from */
   createLearningPath(copyId?: number): Promise<boolean> {
-    return this.router.navigateByUrl(`learning-path/create${copyId === undefined ? '' : `?copyId=${copyId}`}`);
+    return this.router.navigateByUrl(addresses.learningPathCreation(copyId));
   }
 
   editLearningPath(id: number): Promise<boolean> {
-    return this.router.navigateByUrl(`learning-path/edit/${id}`);
+    return this.router.navigateByUrl(addresses.learningPathEditor(id));
   }
 
   editLearningPathPanel(id: number): Promise<boolean> {
-    return this.router.navigateByUrl(`learning-path/edit-panel/${id}`);
+    return this.router.navigateByUrl(addresses.learningPathPanelEditor(id));
   }
 
   learningpathManagement(): Promise<boolean> {
-    return this.router.navigateByUrl('learning-path-management');
+    return this.router.navigateByUrl(addresses.learningPathManagement);
   }
 
   /** From a tile on a board. */
@@ -121,7 +122,7 @@ export class LearningPathNavigationService {
   }
 
   private openShownPath(): Promise<boolean> {
-    return this.router.navigateByUrl(`learning-path/show/${this.shownPath?.id}`);
+    return this.router.navigateByUrl(addresses.learningPath(this.shownPath?.id ?? 0));
   }
 }
 

@@ -1,7 +1,7 @@
 import type { QuestionContent } from '../../../model/contents/question-content';
 import { FontFamilies } from '../../../model/options/font-families';
 import type { Survey, SurveyAnswerOption, SurveyQuestion } from '../../../model/surveys/survey';
-import { type PendingSurveyFile, readTarget } from './survey-target-filter';
+import { type PendingSurveyFile, readTarget } from './pending-survey-file';
 
 /** A survey that is being edited. The service gives its new questions, options and files their ids when it is saved. */
 

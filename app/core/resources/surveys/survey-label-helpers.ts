@@ -1,9 +1,6 @@
 import type { SurveyAnswer, SurveyQuestion } from '../../../model/surveys/survey';
 import { removeParenthesizedText } from '../../platform/cache/remove-parenthesized-text';
 
-/** Ends the labels of options that are answered in one's own words; the evaluation knows them by it. */
-export const FREE_TEXT_MARK = ' (\u{1F58A})';
-
 export function getQuestionLabel({ content }: SurveyQuestion, number: number): string {
   return content.textContent?.text || `Frage ${number}`;
 }
@@ -12,10 +9,8 @@ export function getAnswerLabel({ answerOptions }: SurveyQuestion, position: numb
   return answerOptions[position]?.content.textContent?.text || `Antwort ${position + 1}`;
 }
 
-export function getAnswerOptionLabels(question: SurveyQuestion, mark = true): string[] {
-  return question.answerOptions.map(
-    ({ isFreeText }, position) => removeParenthesizedText(getAnswerLabel(question, position)) + (isFreeText && mark ? FREE_TEXT_MARK : ''),
-  );
+export function getAnswerOptionLabels(question: SurveyQuestion): string[] {
+  return question.answerOptions.map((_, position) => removeParenthesizedText(getAnswerLabel(question, position)));
 }
 
 /**

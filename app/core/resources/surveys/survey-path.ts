@@ -1,4 +1,4 @@
-import { getStartQuestionIndex } from './survey-file-helpers';
+import { getStartQuestionIndex } from './survey-answer-filter';
 import type { SurveyQuestion } from '../../../model/surveys/survey';
 
 /** Chosen options in the order in which they were chosen, by question. Both are places in their lists. */

@@ -8,7 +8,7 @@ import { UploadService } from '../../media/files/upload.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 import { findAndUpdate, hasTarget } from './survey-drafts';
-import type { PendingSurveyFile } from './survey-target-filter';
+import type { PendingSurveyFile } from './pending-survey-file';
 
 /** What the survey editor saves. The ids of the uploaded files are written into `survey`. */
 export interface SurveyEditData {

@@ -7,7 +7,7 @@ import { UploadService } from '../../media/files/upload.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 import { createNewQuestionAt, findAndUpdate, removeQuestion } from './survey-drafts';
-import { type SurveyAnswerFilter, filterSurveyAnswers, getStartQuestionIndex } from './survey-file-helpers';
+import { type SurveyAnswerFilter, filterSurveyAnswers, getStartQuestionIndex } from './survey-answer-filter';
 import { collectFreeTextAnswers, getAnswerOptionLabels, getReachableQuestions, setNextQuestion } from './survey-label-helpers';
 import { SurveyService } from './survey.service';
 
@@ -63,7 +63,7 @@ describe('the evaluation', () => {
     const many = (count: number) => collectFreeTextAnswers(0, question, Array<SurveyAnswer>(count).fill(answer), 2);
     expect(many(3)).toEqual([[], ['Laut', 'Laut', 'Laut']]);
     expect(many(4)).toEqual([[], ['Laut', 'Laut', 'und 2 weitere Antworten']]);
-    expect(getAnswerOptionLabels(question)).toEqual(['Antwort 1', 'Antwort 2 (🖊)']);
+    expect(getAnswerOptionLabels(question)).toEqual(['Antwort 1', 'Antwort 2']);
   });
 });
 

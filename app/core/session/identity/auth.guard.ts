@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type ActivatedRouteSnapshot, type CanActivate, Router, type RouterStateSnapshot } from '@angular/router';
 import { OAuthService } from 'angular-oauth2-oidc';
 import { type Observable, firstValueFrom } from 'rxjs';
-import { AppConfigService, NOT_CONFIGURED_URL } from '../../platform/config/app-config.service';
+import { AppConfigService, NOT_CONFIGURED_URL, missingSettings } from '../../platform/config/app-config.service';
 import { isUnreachable } from '../../platform/http/until-connected';
 import { type ScreenNotice, ScreenNoticeService } from '../../dialogs/screen-notice';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
@@ -22,7 +22,8 @@ export class AuthGuard implements CanActivate {
   private readonly loginChannel = inject(CrossCommunicationService).loginChannel;
   private readonly screenNoticeService = inject(ScreenNoticeService);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
-  private readonly hasSettings = inject(AppConfigService).getAppConfig().coreUrl !== NOT_CONFIGURED_URL;
+  private readonly config = inject(AppConfigService).getAppConfig();
+  private readonly hasSettings = !!this.config.coreUrl && this.config.coreUrl !== NOT_CONFIGURED_URL;
 
   async canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Promise<boolean> {
     if (!this.hasSettings) this.screenNoticeService.show('settingsMissing');
@@ -32,7 +33,8 @@ export class AuthGuard implements CanActivate {
       this.announceLogin();
       return true;
     }
-    if (!this.identityState.isReady) return this.refuse(this.hasSettings ? 'loginUnavailable' : 'settingsMissing');
+    const canLogIn = this.hasSettings && missingSettings(this.config).length === 0;
+    if (!this.identityState.isReady) return this.refuse(canLogIn ? 'loginUnavailable' : 'settingsMissing');
     const restored = this.qrLoginSessionService.hasStoredCredentials && this.qrLoginSessionService.restoreSession();
     if (restored) return this.succeeds(restored, url);
     this.qrLoginSessionService.clearStoredCredentials();

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { type AuthConfig, OAuthModuleConfig, OAuthService } from 'angular-oauth2-oidc';
-import { joinUrlPath } from '../../platform/cache/join-url-path';
+import { joinUrlPath } from '../../platform/http/join-url-path';
 import type { AppConfig } from '../../platform/config/app-config';
 import { AppConfigService, NOT_CONFIGURED_URL } from '../../platform/config/app-config.service';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';

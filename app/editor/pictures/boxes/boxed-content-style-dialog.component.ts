@@ -5,6 +5,7 @@ import { Dialogs, injectDialog } from '../../../core/dialogs/dialogs';
 import { ConfirmDialogResult } from '../../../core/dialogs/confirm-dialog-result';
 import { BoxedContentStyleResolver } from '../../../core/resources/boxed-contents/boxed-content-style-resolver';
 import { BoxedContentStyleService } from '../../../core/resources/boxed-contents/boxed-content-style.service';
+import { loggedWithRequest } from '../../../core/platform/http/logged-with-request';
 import type { PanelSettings } from '../../../model/board/panel-settings';
 import type { BoxedContentStyleRecord } from '../../../model/mappers/records/boxed-content.record';
 import { BoxedContentStyleEditorComponent } from '../../../shell/admin/box-frame/boxed-content-style-editor.component';
@@ -68,7 +69,7 @@ export class BoxedContentStyleDialogComponent {
         next: (style) => {
           if (JSON.stringify(this.style()) === before) this.style.set(this.copy(style));
         },
-        error: () => undefined,
+        error: loggedWithRequest,
       });
   }
 

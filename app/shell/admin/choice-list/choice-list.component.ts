@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Chip } from 'primeng/chip';
 import { MultiSelect } from 'primeng/multiselect';
@@ -55,6 +55,7 @@ export interface Choice {
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(keydown.escape)': 'closeList($event)' },
 })
 export class ChoiceListComponent<Id extends Choice['id']> {
   /** For screen readers. */
@@ -70,6 +71,7 @@ export class ChoiceListComponent<Id extends Choice['id']> {
   /** "self" within a popover, which takes a click elsewhere for one beside it. */
   readonly appendTo = input<'body' | 'self'>('body');
 
+  private readonly field = viewChild.required(MultiSelect);
   protected readonly namesById = computed(() => new Map(this.choices().map(({ id, name }) => [id, name])));
   protected readonly names = computed(() =>
     this.chosen()
@@ -80,6 +82,14 @@ export class ChoiceListComponent<Id extends Choice['id']> {
     const chosen = new Set(this.chosen());
     return this.choices().length > 0 && this.choices().every(({ id }) => chosen.has(id));
   });
+
+  /** The kit hears the key only in its fields. Where an entry was touched, it would close the window around the list. */
+  protected closeList(event: Event): void {
+    const field = this.field();
+    if (!field.overlayVisible) return;
+    event.stopPropagation();
+    field.hide(true);
+  }
 
   /** The list doesn't open for it. */
   protected leaveOut(id: Id, event: Event): void {

@@ -8,6 +8,7 @@ it.each<[text: string, parts: DateParts, completed: string | undefined]>([
   ['morgen', 'day', undefined],
   ['9.15', 'time', '9:15'],
   ['9.15 Uhr', 'time', '9:15'],
+  ['0915', 'time', '09:15'],
   ['9', 'time', '9:00'],
   ['', 'time', undefined],
   ['12.1.27 9.15', 'day and time', '12.1.2027 9:15'],

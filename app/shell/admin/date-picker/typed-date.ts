@@ -1,5 +1,5 @@
 const DAY = String.raw`(\d{1,2})\.\s*(\d{1,2})(?:\.\s*(\d{4}|\d{2})?)?`;
-const TIME = String.raw`(\d{1,2})(?:[.:](\d{1,2}))?(?:\s*Uhr)?`;
+const TIME = String.raw`(\d{1,2})(?:(?:[.:]|(?=\d\d))(\d{1,2}))?(?:\s*Uhr)?`;
 
 /** What a field asks for. */
 export type DateParts = 'day' | 'time' | 'day and time';

@@ -29,7 +29,7 @@ import { DialogFrameComponent } from '../../dialog/dialog-frame.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class StepsComponent {
-  private readonly dialog = inject(OPEN_DIALOG);
+  protected readonly dialog = inject(OPEN_DIALOG);
   private readonly strayTouches = inject(StrayTouches);
   private readonly injector = inject(Injector);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -46,17 +46,8 @@ export class StepsComponent {
 
   protected readonly isLast = computed(() => this.step() === this.labels().length);
 
-  protected goBack(): void {
-    if (this.step() === 1) this.dialog.close();
-    else this.changeStep(-1);
-  }
-
-  protected goOn(): void {
-    this.changeStep(1);
-  }
-
   /** The buttons of the next step stand where those of this one did: a second tap would press one of them. */
-  private changeStep(by: number): void {
+  protected changeStep(by: number): void {
     this.strayTouches.screenHasChanged();
     this.step.update((step) => step + by);
     afterNextRender(() => this.takeFocus(), { injector: this.injector });

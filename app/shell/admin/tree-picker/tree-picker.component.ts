@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } from '@angular/core';
 import type { TreeNode } from 'primeng/api';
 import { Tree } from 'primeng/tree';
-import { trueTicks } from './ticks';
+import { trueTicks, withTick } from './ticks';
 import { TreeSearchDirective } from './tree-search.directive';
 
 /** Has entries picked from a tree that can be searched. It fills the place it is given, which must have a height. */
@@ -21,7 +21,11 @@ import { TreeSearchDirective } from './tree-search.directive';
       [value]="nodes()"
       [selection]="multiple() ? picked() : picked()[0]"
       [trackBy]="sameNode"
+      [propagateSelectionDown]="false"
+      [propagateSelectionUp]="false"
       (selectionChange)="pick($event)"
+      (onNodeSelect)="tick($event.node, true)"
+      (onNodeUnselect)="tick($event.node, false)"
     />
   `,
   styles: `
@@ -57,7 +61,11 @@ export class TreePickerComponent<T> {
   protected readonly sameNode = (_: number, row: { node: TreeNode<T> }): TreeNode<T> => row.node;
 
   protected pick(selection: TreeNode<T> | TreeNode<T>[] | null | undefined): void {
-    const picked = [selection ?? []].flat();
-    this.picked.set(this.multiple() ? trueTicks(this.nodes() ?? [], picked) : picked);
+    if (!this.multiple()) this.picked.set([selection ?? []].flat());
+  }
+
+  /** The kit would look through everything that is ticked once for each entry below this one. */
+  protected tick(node: TreeNode<T>, isTicked: boolean): void {
+    if (this.multiple()) this.picked.update((picked) => trueTicks(this.nodes() ?? [], withTick(picked, node, isTicked)));
   }
 }

@@ -3,9 +3,8 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from 
 import { Button } from 'primeng/button';
 import { TableModule } from 'primeng/table';
 import { Tooltip } from 'primeng/tooltip';
-import { type Observable, filter, map, switchMap, takeUntil } from 'rxjs';
+import { type Observable, map, switchMap, takeUntil } from 'rxjs';
 import { action } from '../../../core/dialogs/action';
-import { ConfirmDialogResult } from '../../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../../core/dialogs/dialogs';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { askForName } from '../../../shell/admin/name-dialog/ask-for-name';
@@ -83,10 +82,9 @@ export class ImageSetSettingsComponent {
 
   protected readonly remove = action(
     (row: ImageSetRow) =>
-      this.dialogs.ask({ caption: 'Piktogrammset löschen', description: `Soll '${row.name}' wirklich gelöscht werden?` }).pipe(
-        filter((answer) => answer === ConfirmDialogResult.ACCEPT),
-        switchMap(() => this.deleteFn()(row.id).pipe(map(() => row))),
-      ),
+      this.dialogs
+        .confirm({ caption: 'Piktogrammset löschen', description: `Soll '${row.name}' wirklich gelöscht werden?` })
+        .pipe(switchMap(() => this.deleteFn()(row.id).pipe(map(() => row)))),
     {
       failure: 'Das Piktogrammset konnte nicht gelöscht werden.',
       done: (row) => {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, catchError, map } from 'rxjs';
+import { type Observable, catchError, map } from 'rxjs';
+import { loggedWithRequest } from '../../../core/platform/http/logged-with-request';
 import type { ImageEntry } from '../image-set';
 import { WeatherImageSetService } from '../image-set.services';
 import { ImageSetCreation } from './image-set-creation';
@@ -29,7 +30,7 @@ export class WeatherImageSetSettingsComponent {
   private readonly creation = inject(ImageSetCreation);
   protected readonly loader = inject(WeatherImageSetService);
 
-  protected readonly sets = toSignal(this.loader.getAvailableSets().pipe(catchError(() => EMPTY)));
+  protected readonly sets = toSignal(this.loader.getAvailableSets().pipe(catchError(loggedWithRequest)));
 
   protected readonly create = () => this.creation.createWeatherSet();
   protected readonly rename = (id: number, name: string) => this.loader.updateName(id, name);

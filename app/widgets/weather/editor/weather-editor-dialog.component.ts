@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, signal } from '@angular/core';
-import { deepEqual } from '../../../core/boards/panel-changes';
+import { deepEqual } from '../../../core/platform/deep-equal';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import { protectChanges } from '../../../core/dialogs/unsaved-changes';
 import type { WeatherWidgetRequest } from '../../../model/mappers/records/widget.record';
