@@ -35,6 +35,7 @@ test('staff change the face of a learning path', async ({ page, logIn, backend }
   await expect(picture.locator('img')).toHaveAttribute('src', /^(blob|data):/);
   await button(page, 'Audio bearbeiten').click();
   await button(page, 'Audio entfernen').click();
+  await button(page, 'Ja').click();
   await expect(button(page, 'Aufnahme')).toBeVisible();
 
   await breakOnce(page, '**/learning-path/1/panel');

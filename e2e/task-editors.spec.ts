@@ -34,6 +34,7 @@ test('staff change what can be chosen, and participants find it changed', async 
 
   await write(editor.getByRole('group', { name: 'Frage' }), 'Wer sagt Wau?');
   await button(editor, 'Löschen: Antwort 4').click();
+  await button(page, 'Ja').click();
   await button(editor, 'Antwort hinzufügen').click();
   await expect(answer(4).getByRole('textbox')).toBeHidden();
   await button(editor, 'Text hinzufügen: Antwort 4').click();
@@ -73,6 +74,7 @@ test('staff put answers in another order, and move a category away', async ({ pa
   await button(ordering, 'Antwort 1 verschieben').press('ArrowRight');
   await expect.poll(() => texts(ordering)).toEqual([question, second, first, ...others]);
   await button(ordering, 'Löschen: Antwort 1').click();
+  await button(page, 'Ja').click();
   await expect.poll(() => texts(ordering)).toEqual([question, first, ...others]);
   await button(ordering, 'Übernehmen').click();
   await button(page, 'Speichern').click();
@@ -81,6 +83,7 @@ test('staff put answers in another order, and move a category away', async ({ pa
   await page.goto(editorOf(backend, 'Sortieren'));
   const sorting = await editTask(page, 'Kategoriezuordnung', 'Kategoriezuordnung Editor');
   await button(sorting, 'Löschen: Kategorie 1').click();
+  await button(page, 'Ja').click();
   await button(sorting, 'Kategorie hinzufügen').click();
   await button(sorting, 'Element hinzufügen: Kategorie 3').click();
   await button(sorting, 'Text hinzufügen: Kategorie 3, Element 1').click();
@@ -108,6 +111,7 @@ test('staff mark errors and put labels onto a picture', async ({ page, logIn, ba
   const after = (await error(4).boundingBox())!;
   expect(after.x).toBeLessThan(before.x - 20);
   await error(1).press('Delete');
+  await button(page, 'Ja').click();
   await expect(error(4)).toBeHidden();
   await button(errors, 'Übernehmen').click();
   await button(page, 'Speichern').click();

@@ -166,7 +166,7 @@ export class KonvaAddService {
     recordOf: () => Pick<PictureContentRecord, 'style'>,
     drawn?: () => void,
   ): void {
-    const shape = this.konvaFactory.createImage({ image: undefined, id: content.id, name: 'content' });
+    const shape = this.konvaFactory.createImage({ image: undefined, id: content.id, name: 'content', sceneFunc: drawShownPart });
     shape.on('transformend', () => this.konvaEventService.refitBoxes(content));
     const fit = (area: Size, config: ScalingConfig) => this.konvaScalingService.scalePictureContent(area, shape, recordOf(), config);
     const refit = this.keepInArea(state, content, shape, fit, shape);
@@ -277,4 +277,14 @@ export class KonvaAddService {
 
 function areaOf({ areas }: CanvasEditorState, { cellIndex }: EditorContent): CanvasArea {
   return areas[cellIndex];
+}
+
+function drawShownPart(context: Konva.Context, picture: Konva.Shape): void {
+  const part = picture.getAttr('shownPart') as Rectangle | undefined;
+  if (part) {
+    context.beginPath();
+    context.rect(part.x, part.y, part.width, part.height);
+    context.clip();
+  }
+  (picture as Konva.Image)._sceneFunc(context);
 }

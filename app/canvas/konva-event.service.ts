@@ -1,7 +1,7 @@
 import { Injectable, NgZone, inject, signal } from '@angular/core';
 import type Konva from 'konva';
 import { BehaviorSubject, Subject } from 'rxjs';
-import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
+import type { CanvasArea, CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import { addContent } from '../model/editor/add-content';
 import type { ContentPage } from '../model/editor/content-page';
 import type { BoxType } from '../model/editor/content-requests';
@@ -10,12 +10,13 @@ import type { Size } from '../model/size';
 import { getArrowKeyMovement } from './boxes/arrow-keys';
 import { type BoxParts, findPlaceForNewPicture, placeIcon, placeOrderLabel, placeSpeaker, rectangleOf } from './boxes/box-parts';
 import { deleteGuideLines, drawGuideLines, findGuides } from './boxes/guide-lines';
-import { lift, putBack } from './boxes/lifted-boxes';
+import { lift, putBack, stackByOrder } from './boxes/lifted-boxes';
 import { createOrderLabel, getInteractiveBoxOrder } from './boxes/order-label';
 import type { Rectangle } from './geometry/areas';
-import { inProportion, movedBy, resizedBy, withinReach } from './geometry/box-parts';
+import { inProportion, movedWithin, placeOnPicture, resizedBy, resizedWithin } from './geometry/box-parts';
+import { locationOfCopy } from './geometry/content-fitting';
 import { type Edge, movedOnto, resizedOnto } from './geometry/snapping';
-import { KonvaScalingService } from './konva-scaling.service';
+import { KonvaScalingService, drawnRectangle } from './konva-scaling.service';
 import { follow } from './shape-life';
 import { TransformerService } from './transformer.service';
 
@@ -103,7 +104,7 @@ export class KonvaEventService {
     this.arrange(parts);
   }
 
-  /** A double click puts a copy of the box below it. */
+  /** A double click puts a copy of the box beside it. */
   addClonableEvents<Type extends BoxType>(
     content: EditorContent<Type>,
     page: ContentPage,
@@ -113,7 +114,7 @@ export class KonvaEventService {
     group.on('dblclick dbltap', () => {
       const { cellIndex, type, content: original, parentContent }: EditorContent<BoxType> = content;
       const record = structuredClone(original);
-      record.location.y += record.location.height;
+      record.location = locationOfCopy(record.location);
       draw(addContent(page, cellIndex, type, record, { parentContent }) as EditorContent<Type>);
       this.zone.run(() => this.contentUpdate$.next());
     });
@@ -133,19 +134,30 @@ export class KonvaEventService {
     for (const parts of selected) {
       const { box, content } = parts;
       const before = rectangleOf(box);
-      const after = event.altKey ? resizedBy(before, movement) : movedBy(before, movement, areas[content.cellIndex].areaGroup.size());
-      box.setAttrs(keepsRatio(content) ? inProportion(after, before, []) : after);
+      const place = placeOf(parts, areas[content.cellIndex]);
+      if (event.altKey) box.setAttrs(resized(parts, resizedBy(before, movement), before, [], place));
+      else box.position(movedWithin({ ...before, x: before.x + movement.x, y: before.y + movement.y }, place));
       this.store(parts);
     }
     transformer?.forceUpdate();
     layer.batchDraw();
   }
 
-  /** After somebody has changed the order of playing. */
-  updateBoxedContentOrderLabel(content: EditorContent): void {
+  /**
+   * After the order of playing has changed.
+   * @param boxes in that order
+   */
+  updateOrder(boxes: readonly EditorContent[]): void {
+    const groups = boxes.flatMap((box) => (this.partsOf(box)?.box.getParent() as Konva.Group | null | undefined) ?? []);
+    boxes.forEach((box) => this.updateBoxedContentOrderLabel(box));
+    for (const group of groups) stackByOrder(group.getParent() as Konva.Group, group);
+  }
+
+  private updateBoxedContentOrderLabel(content: EditorContent): void {
     const parts = this.partsOf(content);
     const order = parts && getInteractiveBoxOrder(parts.content);
     if (!parts || order === undefined) return;
+    parts.box.getParent()!.setAttr('order', order);
     parts.orderLabel ??= createOrderLabel(parts.box.getParent()!);
     parts.orderLabel.text.text(String(order + 1));
     placeOrderLabel(parts);
@@ -163,7 +175,7 @@ export class KonvaEventService {
       deleteGuideLines(surface);
       const guides = findGuides(box, state, area);
       drawGuideLines(surface, guides);
-      box.position(withinReach(movedOnto(rectangleOf(box), guides), area.areaGroup.size()));
+      box.position(movedWithin(movedOnto(rectangleOf(box), guides), placeOf(parts, area)));
       this.arrange(parts);
     });
     box.on('dragend', () => {
@@ -173,12 +185,12 @@ export class KonvaEventService {
   }
 
   private addResizeEvents(parts: BoxParts, group: Konva.Group, state: CanvasEditorState): void {
-    const { box, content } = parts;
-    const area = state.areas[content.cellIndex];
+    const { box } = parts;
+    const area = state.areas[parts.content.cellIndex];
     const movedEdges = () => edges.filter((edge) => state.transformer?.getActiveAnchor()?.includes(edge));
     /** The handles work with scales. Everything else, such as the corners, goes by the size. */
     const resize = (rectangle: Rectangle, before: Size) => {
-      box.setAttrs({ ...(keepsRatio(content) ? inProportion(rectangle, before, movedEdges()) : rectangle), scaleX: 1, scaleY: 1 });
+      box.setAttrs({ ...resized(parts, rectangle, before, movedEdges(), placeOf(parts, area)), scaleX: 1, scaleY: 1 });
       this.konvaScalingService.updateBoxBorderRadius(box);
     };
     let surface = area.areaGroup;
@@ -228,6 +240,14 @@ export class KonvaEventService {
 }
 
 /** Pictures and videos are never distorted. */
-function keepsRatio({ type }: EditorContent): boolean {
-  return type === 'BoxedPictureContent' || type === 'BoxedVideoContent';
+function resized({ content: { type } }: BoxParts, now: Rectangle, before: Size, moved: readonly Edge[], place: Rectangle): Rectangle {
+  const keepsRatio = type === 'BoxedPictureContent' || type === 'BoxedVideoContent';
+  return resizedWithin(keepsRatio ? inProportion(now, before, moved) : now, place, moved, keepsRatio);
+}
+
+/** Where the box may be. */
+function placeOf({ content: { parentContent }, box }: BoxParts, { areaGroup }: CanvasArea): Rectangle {
+  const area = areaGroup.size();
+  const picture = parentContent?.konvaNode ? drawnRectangle(parentContent.konvaNode) : { x: 0, y: 0, ...area };
+  return placeOnPicture(picture, area, box.strokeWidth());
 }

@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
 import type { ContentPage, EditorCell } from '../model/editor/content-page';
 import type { ContentType } from '../model/contents/content-type';
+import { TEXT_PADDING, type TextBlock, layOutText } from '../model/contents/text-size';
 import { boxTypes } from '../model/editor/content-requests';
 import type { TextContentRecord } from '../model/mappers/records/media.record';
 import type { Size } from '../model/size';
 import { areaRectangles } from './geometry/areas';
 import { cellConfigs } from './geometry/scaling-configs';
-import { type TextBlock, layOutText } from './geometry/text-block';
 
 /** Pixels; the width of words grows in proportion to it. */
 const MEASURED_SIZE = 100;
@@ -28,19 +28,22 @@ export class KonvaScalingConfigService {
     const areas = areaRectangles(page.layout, whole);
     page.layout.cells.forEach((cell, index) => {
       const text = cell.mainText;
-      const configs = cellConfigs(text?.content, text && this.blockOf(text.content, whole, areas[index]));
+      const contents = mainContentsOf(cell);
+      const isAlone = !contents.length || text?.content.position === 'Center';
+      const configs = cellConfigs(text?.content, text && this.blockOf(text.content, whole, areas[index], isAlone));
       if (text) text.scalingConfig = configs.text;
-      for (const content of mainContentsOf(cell)) content.scalingConfig = configs.contents;
+      for (const content of contents) content.scalingConfig = configs.contents;
     });
   }
 
   /** In parts of the area's height. */
-  private blockOf({ text, style }: TextContentRecord, whole: Size, area: Size): TextBlock | undefined {
+  private blockOf({ text, style }: TextContentRecord, whole: Size, area: Size, isAlone: boolean): TextBlock | undefined {
     const { context } = this;
     if (!context || !area.width || !area.height) return undefined;
     context.font = `${style.bold ? 'bold ' : ''}${MEASURED_SIZE}px ${style.fontFamily}`;
     const widthOf = (words: string) => context.measureText(words).width / MEASURED_SIZE;
-    const { fontSize, height } = layOutText(text, style.scale, whole, area, widthOf);
+    const room = area.width - 2 * TEXT_PADDING;
+    const { fontSize, height } = layOutText(text, style.scale, { whole, cell: area, room, isAlone }, widthOf);
     return { fontSize: fontSize / area.height, height: height / area.height };
   }
 }

@@ -18,6 +18,7 @@ import {
   fitContent,
   fitPicture,
   locationOnPicture,
+  partBesideText,
   sizeOfVideoBox,
   textTop,
 } from './geometry/content-fitting';
@@ -53,7 +54,13 @@ export class KonvaScalingService {
   }
 
   scalePictureContent(area: Size, picture: Konva.Shape, { style }: Pick<PictureContentRecord, 'style'>, config: ScalingConfig): void {
-    place(picture, fitPicture(area, picture.size(), style, config));
+    const fit = fitPicture(area, picture.size(), style, config);
+    place(picture, fit);
+    // What covers its place would else lie over the text beside it.
+    const part = style.scaleType === ScalingMode.Cover ? partBesideText(area, config) : undefined;
+    const { x, y, scale } = fit;
+    const shownPart = part && { x: (part.x - x) / scale, y: (part.y - y) / scale, width: part.width / scale, height: part.height / scale };
+    picture.setAttrs({ shownPart });
     picture.fire('transformend');
   }
 

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { FontService } from '../core/platform/browser/font.service';
 import type { TextContent, TextStyle } from '../model/contents/text-content';
-import { textSize } from '../model/contents/text-size';
+import { PART_BESIDE_CONTENTS, layOutText } from '../model/contents/text-size';
 import type { Size } from '../model/size';
 
 /** A display whose cells are elements of the class "cell", their texts direct children of the class "text". */
@@ -25,8 +25,6 @@ interface TextInCell {
 
 /** Pixels. On phones, tiles are so small that their names would be smaller. */
 const LEGIBLE = 12;
-/** Not everybody reads: a name that was raised leaves the rest of its tile to the picture. */
-const NAME_PART = 0.6;
 
 /** Words are measured at this size (pixels); their width grows about in proportion to it. */
 const measuredSize = 100;
@@ -76,7 +74,7 @@ export class TextFitting {
     const heights = texts.map(({ element }) => element.offsetHeight);
     texts.forEach(({ element, text, cell, room, fontSize, usualSize }, index) => {
       const sizeFor = (height: number) => Math.min(fontSize, (fontSize * height) / heights[index]);
-      const wanted = fontSize > usualSize ? Math.max(usualSize, sizeFor(NAME_PART * cell.height)) : fontSize;
+      const wanted = fontSize > usualSize ? Math.max(usualSize, sizeFor(PART_BESIDE_CONTENTS * cell.height)) : fontSize;
       const size = Math.min(wanted, sizeFor(cell.height));
       if (size < fontSize) element.style.fontSize = `${this.sizeForWords(text, room, size)}px`;
     });
@@ -94,10 +92,12 @@ export class TextFitting {
       const cell = cellElement && sizeOf(cellElement);
       return Array.from(elements, (element, index) => {
         const text = texts[index];
-        const size = textSize(whole, cell, page.textScale(text.style.scale));
         const { paddingLeft, paddingRight } = getComputedStyle(element);
         // The cell may be up to half a pixel narrower than it says; a letter too wide would stand on a line of its own.
         const room = cell.width - parseFloat(paddingLeft) - parseFloat(paddingRight) - 0.5;
+        const widthOf = (word: string) => this.widthOf(word, text.style, measuredSize) / measuredSize;
+        const place = { whole, cell, room, isAlone: element.classList.contains('floating') };
+        const { fontSize: size } = layOutText(text.text, page.textScale(text.style.scale), place, widthOf);
         const fontSize = this.sizeForWords(text, room, Math.max(size, LEGIBLE));
         return { element, text, cell, room, usualSize: Math.min(size, fontSize), fontSize };
       });

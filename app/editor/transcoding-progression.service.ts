@@ -51,7 +51,7 @@ export class TranscodingProgressionService {
         const status = await firstValueFrom(this.editorService.getTranscodingStatus(videoFileId(manifest)));
         const hasEnded = status.progression === UploadState.Finished || status.progression === UploadState.Failed;
         if (status.progression === UploadState.Failed) console.error(`Transcoding failed for content '${id}'`);
-        if (hasEnded) delete cell.transcodingProgresses[id];
+        if (status.progression === UploadState.Finished) delete cell.transcodingProgresses[id];
         else cell.transcodingProgresses[id] = status;
         isUnderWay ||= !hasEnded;
       } catch {

@@ -75,17 +75,30 @@ export function orderLabelIn(box: Rectangle, text: string, speaker: AudioIconPos
   };
 }
 
-/** Some of a box always stays in its area, so that people can take hold of it again. */
-export function withinReach(box: Rectangle, area: Size): Rectangle {
-  const keep = (start: number, length: number, room: number) => {
-    const seen = Math.min(LEAST_SEEN, length);
-    return Math.min(Math.max(start, seen - length), room - seen);
-  };
-  return { ...box, x: keep(box.x, box.width, area.width), y: keep(box.y, box.height, area.height) };
+/** The part of its picture that can be seen, with room for the border. Participants wouldn't see the rest of a box. */
+export function placeOnPicture(picture: Rectangle, area: Size, border: number): Rectangle {
+  const [x, y] = [Math.max(0, picture.x) - border / 2, Math.max(0, picture.y) - border / 2];
+  const [right, bottom] = [Math.min(area.width, picture.x + picture.width), Math.min(area.height, picture.y + picture.height)];
+  return { x, y, width: right + border / 2 - x, height: bottom + border / 2 - y };
 }
 
-export function movedBy(box: Rectangle, { x, y }: Movement, area: Size): Rectangle {
-  return withinReach({ ...box, x: box.x + x, y: box.y + y }, area);
+export function movedWithin(box: Rectangle, place: Rectangle): Rectangle {
+  const keep = (start: number, length: number, first: number, room: number) => Math.max(first, Math.min(start, first + room - length));
+  return { ...box, x: keep(box.x, box.width, place.x, place.width), y: keep(box.y, box.height, place.y, place.height) };
+}
+
+/**
+ * A box that somebody has made too large, made smaller again.
+ * @param moved the edges at which he pulled; else the right one and the lower one
+ */
+export function resizedWithin(box: Rectangle, place: Rectangle, moved: readonly Edge[], isProportional: boolean): Rectangle {
+  const right = box.x + box.width;
+  const bottom = box.y + box.height;
+  const across = Math.min(1, (moved.includes('left') ? right - place.x : place.x + place.width - box.x) / box.width);
+  const down = Math.min(1, (moved.includes('top') ? bottom - place.y : place.y + place.height - box.y) / box.height);
+  const width = box.width * (isProportional ? Math.min(across, down) : across);
+  const height = box.height * (isProportional ? Math.min(across, down) : down);
+  return { x: moved.includes('left') ? right - width : box.x, y: moved.includes('top') ? bottom - height : box.y, width, height };
 }
 
 /** The upper left corner stays. */

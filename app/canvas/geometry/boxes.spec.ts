@@ -1,5 +1,5 @@
-import { iconIn, inProportion, orderLabelIn, soundIconIn, speakerIn, withinReach } from './box-parts';
-import { fitIcon, locationOfNewPicture } from './content-fitting';
+import { iconIn, inProportion, movedWithin, orderLabelIn, placeOnPicture, resizedWithin, soundIconIn, speakerIn } from './box-parts';
+import { fitIcon, locationOfCopy, locationOfNewPicture } from './content-fitting';
 import {
   getGuideLineStops,
   getGuideLines,
@@ -30,10 +30,22 @@ describe('snapping', () => {
   });
 });
 
-it('leaves some of a box where people can take hold of it', () => {
-  const area = { width: 1000, height: 600 };
-  expect(withinReach(at(1200, -300, 100, 100), area)).toEqual(at(980, -80, 100, 100));
-  expect(withinReach(at(-10, 590, 100, 5), area)).toEqual(at(-10, 590, 100, 5));
+it('keeps a box on the part of its picture that is seen', () => {
+  const place = placeOnPicture(at(100, -50, 800, 700), { width: 1000, height: 600 }, 2);
+  expect(place).toEqual(at(99, -1, 802, 602));
+  expect([movedWithin(at(1200, -300, 100, 100), place), movedWithin(at(200, 200, 100, 100), place)]).toEqual([
+    at(801, -1, 100, 100),
+    at(200, 200, 100, 100),
+  ]);
+  expect(resizedWithin(at(701, 101, 400, 200), place, ['right'], false)).toEqual(at(701, 101, 200, 200));
+  expect(resizedWithin(at(701, 101, 400, 200), place, ['right'], true)).toEqual(at(701, 101, 200, 100));
+  expect(resizedWithin(at(-101, 101, 400, 200), place, ['left', 'top'], true)).toEqual(at(99, 201, 200, 100));
+});
+
+it('puts the copy of a box beside it, where the picture has room', () => {
+  expect(locationOfCopy(at(10, 10, 30, 30))).toEqual(at(10, 40, 30, 30));
+  expect(locationOfCopy(at(10, 60, 30, 30))).toEqual(at(40, 60, 30, 30));
+  expect(locationOfCopy(at(0, 0, 100, 60))).toEqual(at(0, 0, 100, 60));
 });
 
 it('keeps the proportions of a picture, and the edges that nobody touches', () => {

@@ -34,6 +34,11 @@ export function fillArea(area: Size, { y, maxWidth, maxHeight, center }: Scaling
   return { width, height, x: (area.width - width) / 2, y: center ? (area.height - height) / 2 : y * area.height };
 }
 
+/** What the area's text leaves, without the margin that other contents keep. */
+export function partBesideText(area: Size, { y, maxWidth, maxHeight, center }: ScalingConfig): Rectangle {
+  return { x: 0, y: center ? 0 : y * area.height, width: area.width, height: (area.height * maxHeight) / maxWidth };
+}
+
 /** A picture in the size that its style gives it; as large as possible in a mode that isn't known. */
 export function fitPicture(
   area: Size,
@@ -43,8 +48,9 @@ export function fitPicture(
 ): Fit {
   switch (scaleType) {
     case ScalingMode.Cover: {
-      const scale = Math.max(area.width / picture.width, area.height / picture.height);
-      return { scale, x: (area.width - picture.width * scale) / 2, y: (area.height - picture.height * scale) / 2 };
+      const { y, width, height } = partBesideText(area, config);
+      const scale = Math.max(width / picture.width, height / picture.height);
+      return { scale, x: (width - picture.width * scale) / 2, y: y + (height - picture.height * scale) / 2 };
     }
     case ScalingMode.RelativeSize: {
       const part = size >= 0 ? size / 100 : 1;
@@ -102,6 +108,18 @@ export function locationOfNewPicture(below: Size, picture: Size, border: number,
   const excess = Math.max(width, height, 100) / 100;
   const fitted = { width: width / excess, height: height / excess };
   return { x: Math.min(x, 100 - fitted.width), y: Math.min(y, 100 - fitted.height), ...fitted };
+}
+
+/** Where the copy of a box goes: below it, or wherever else beside it the picture has room, else over it. */
+export function locationOfCopy({ x, y, width, height }: LocationRecord): LocationRecord {
+  const places = [
+    { x, y: y + height },
+    { x: x + width, y },
+    { x: x - width, y },
+    { x, y: y - height },
+  ];
+  const hasRoom = (place: { x: number; y: number }) => Math.min(place.x, place.y) >= 0 && place.x + width <= 100 && place.y + height <= 100;
+  return { ...(places.find(hasRoom) ?? { x, y }), width, height };
 }
 
 /** The size of a new video box, in percent of the picture below. */

@@ -2,8 +2,6 @@ import type { ScalingConfig } from '../../model/editor/editor-content';
 import type { TextContentRecord } from '../../model/mappers/records/media.record';
 
 const LARGEST = 0.97;
-/** Beside a text that fills its area players show nothing else. Staff must still find it, to change or to remove it. */
-const LEAST = 0.1;
 
 export interface CellConfigs {
   contents: ScalingConfig;
@@ -18,7 +16,7 @@ export interface CellConfigs {
 export function cellConfigs(text: TextContentRecord | undefined, block = { fontSize: 0, height: 0 }): CellConfigs {
   const alone = { y: 0, maxWidth: LARGEST, maxHeight: LARGEST, center: true };
   if (!text) return { contents: alone };
-  const rest = Math.max(1 - block.height, LEAST);
+  const rest = 1 - block.height;
   const besideText = { maxWidth: LARGEST, maxHeight: LARGEST * rest, center: false };
   const ofText = { maxWidth: 0, maxHeight: block.fontSize, center: false };
   switch (text.position) {

@@ -19,6 +19,11 @@ export function boxGeometry({ x, y, width, height }: BoxLocation, borderSize: nu
   };
 }
 
+/** Boxes that are played later lie above those before them; what isn't played lies above all. */
+export function boxLevel({ order }: { order?: number }): { zIndex?: number } {
+  return order !== undefined && order >= 0 ? { zIndex: order - 10_000 } : {};
+}
+
 /** Place and look of a box on its picture. */
 export function boxStyle(location: BoxLocation, frame: BoxedContentStyle, isActive: boolean): BoxGeometry & BoxCss {
   const state = isActive ? frame.active : frame.normal;

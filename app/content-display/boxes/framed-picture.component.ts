@@ -31,6 +31,10 @@ import type { VisiblePicture } from '../visible-cells';
       /* What fills the screen from inside the frame fills this place. */
       contain: layout;
     }
+    /* Beside a text. */
+    :host(.covering) {
+      overflow: clip;
+    }
     .frame {
       position: relative;
       width: calc(min(100cqw, 100cqh * var(--ratio)) * var(--scale));
@@ -61,6 +65,7 @@ import type { VisiblePicture } from '../visible-cells';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.covering]': 'picture().isCover' },
 })
 export class FramedPictureComponent {
   private readonly sharedPictures = inject(SharedPictures);

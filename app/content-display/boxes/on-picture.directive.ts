@@ -3,7 +3,7 @@ import { BoxedContentStyleResolver } from '../../core/resources/boxed-contents/b
 import type { BoxedContentStyle } from '../../model/boxed-contents/boxed-content-style';
 import type { BoxLocation } from '../../model/contents/box-location';
 import { DisplayState } from '../display-state';
-import { boxStyle } from './box-style';
+import { boxLevel, boxStyle } from './box-style';
 
 /** Puts an element onto the picture as a box, in the frame of the box, its panel or the system. */
 @Directive({ selector: '[onPicture]', exportAs: 'onPicture', host: { '[style]': 'style()' } })
@@ -11,7 +11,7 @@ export class OnPictureDirective {
   private readonly boxedContentStyleResolver = inject(BoxedContentStyleResolver);
   private readonly page = inject(DisplayState);
 
-  readonly onPicture = input.required<{ location: BoxLocation; style?: BoxedContentStyle | null }>();
+  readonly onPicture = input.required<{ location: BoxLocation; style?: BoxedContentStyle | null; order?: number }>();
   /** The box plays. */
   readonly isActive = input(false);
 
@@ -21,6 +21,7 @@ export class OnPictureDirective {
   readonly state = computed(() => (this.isActive() ? this.frame().active : this.frame().normal));
   protected readonly style = computed(() => ({
     position: 'absolute',
+    ...boxLevel(this.onPicture()),
     ...boxStyle(this.onPicture().location, this.frame(), this.isActive()),
   }));
 }

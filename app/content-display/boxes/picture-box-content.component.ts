@@ -7,7 +7,7 @@ import type { BoxLocation } from '../../model/contents/box-location';
 import type { BoxedPictureContent } from '../../model/contents/boxed-picture-content';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 import { AudioIconComponent } from './audio-icon.component';
-import { type BoxGeometry, boxGeometry } from './box-style';
+import { type BoxGeometry, boxGeometry, boxLevel } from './box-style';
 
 /** How long (milliseconds) a box without a sound stays grown after a touch. */
 const growthTime = 6000;
@@ -54,7 +54,8 @@ export class PictureBoxContentComponent {
     const { location, scaling } = this.pictureBox();
     const { borderSize } = this.state();
     const geometry = this.isActive() ? grownGeometry(location, borderSize, scaling + 1) : boxGeometry(location, borderSize);
-    return { ...geometry, ...boxCss(this.state(), this.frame().borderRadius) };
+    const level = this.isActive() ? {} : boxLevel(this.pictureBox());
+    return { ...geometry, ...level, ...boxCss(this.state(), this.frame().borderRadius) };
   });
 
   constructor() {

@@ -24,7 +24,7 @@ import type { PanelSettings } from '../../model/board/panel-settings';
 import { boxCss } from '../../model/boxed-contents/box-frame';
 import type { BoxedWebVideoContent } from '../../model/contents/boxed-web-video-content';
 import { IconComponent } from '../../shell/icon/icon.component';
-import { boxStyle } from '../boxes/box-style';
+import { boxLevel, boxStyle } from '../boxes/box-style';
 import { loadedFrame } from '../frames/loaded-frame';
 import { TimestampPipe, clockText } from './timestamp.pipe';
 import { ElementPlayer, PlatformPlayer, type WebVideoPlayer } from './web-video-player';
@@ -102,7 +102,9 @@ export class WebVideoBoxComponent {
   protected readonly style = computed(() => {
     const { location, style } = this.webVideoBox();
     const frame = this.boxedContentStyleResolver.resolve(style, this.panelSettings()?.boxedContentStyle);
-    return this.fullScreenMode() ? boxCss(frame.active, frame.borderRadius) : boxStyle(location, frame, this.isPlayed());
+    return this.fullScreenMode()
+      ? boxCss(frame.active, frame.borderRadius)
+      : { ...boxStyle(location, frame, this.isPlayed()), ...boxLevel(this.webVideoBox()) };
   });
 
   constructor() {

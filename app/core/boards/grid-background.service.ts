@@ -1,11 +1,13 @@
-import { Injectable, SecurityContext, inject, signal, untracked } from '@angular/core';
+import { Injectable, Injector, SecurityContext, inject, signal, untracked } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { EMPTY, type Observable, catchError, lastValueFrom, map, of, shareReplay, take, throwError } from 'rxjs';
+import { EMPTY, type Observable, catchError, firstValueFrom, lastValueFrom, map, of, shareReplay, take, throwError } from 'rxjs';
 import { ColorConfig } from '../../model/board/color-config';
 import { GradientConfig, GridBackground, ImageConfig } from '../../model/board/grid-background';
 import type { GridDesign } from '../../model/board/grid-design';
 import { PanelColor } from '../../model/board/panel-color';
+import { ScreenShape } from '../platform/browser/screen-shape';
 import { SecureService } from '../platform/http/secure.service';
+import { GridService } from './grid.service';
 
 const white = '#ffffff';
 
@@ -24,6 +26,7 @@ interface AppliedDesign {
 export class GridBackgroundService {
   private readonly secureService = inject(SecureService);
   private readonly sanitizer = inject(DomSanitizer);
+  private readonly injector = inject(Injector);
 
   /** A signal, so that tiles follow a new design. */
   private readonly applied = signal<AppliedDesign>({ gridId: -1, designGridId: -1 });
@@ -87,6 +90,17 @@ export class GridBackgroundService {
     const text = await lastValueFrom(style.pipe(catchError(() => EMPTY)), { defaultValue: undefined });
     // A slow picture must not come back over the board that was opened meanwhile.
     if (text !== undefined && untracked(this.applied) === applied) this.styleText.set(text);
+  }
+
+  /** For pages that people open without their board, as after a reload: their words may be legible on its background only. */
+  async applyFirstDesign(gridId: number): Promise<void> {
+    if (this.gridId !== -1) return;
+    try {
+      const { gridDesign } = await firstValueFrom(this.injector.get(GridService).getById(gridId));
+      if (this.gridId === -1) await this.applyGridDesign(gridId, gridDesign, this.injector.get(ScreenShape).isPortrait());
+    } catch {
+      // Logged with the request. The page can be read without in most cases.
+    }
   }
 
   /** The style declaration of the current background. */

@@ -9,6 +9,7 @@ import type { QuestionFile } from './question-file';
 import { MediaAudioPlaybackService } from './media-audio-playback.service';
 import { MediaContentService } from './media-content.service';
 import { type NewAudioRequest, type NewPictureRequest, type NewSound, NewMediaService } from '../media/new-media.service';
+import { injectRemoval } from './removal';
 import type { AudioRequest, PictureRequest } from './requests';
 
 /** Does what a panel asks for. Nothing is to be seen of it but the dialogs that it opens. */
@@ -23,6 +24,7 @@ export class MediaManagementContainerComponent {
   private readonly newMediaService = inject(NewMediaService);
   private readonly mediaPoolInsertService = inject(MediaPoolInsertService);
   private readonly userSettingsService = inject(UserSettingsService);
+  private readonly removal = injectRemoval();
 
   /** Of the panel. */
   readonly content = model.required<QuestionContent>();
@@ -68,8 +70,10 @@ export class MediaManagementContainerComponent {
   }
 
   onRequestPictureChange(request: PictureRequest): void {
-    if (request !== 'remove') this.newPicture.run(request);
-    else if (this.content().pictureContent) this.mediaContentService.removePicture(this.identifier(), this.content, this.mediaInfo);
+    if (request !== 'remove') return this.newPicture.run(request);
+    this.removal(!!this.content().pictureContent, () =>
+      this.mediaContentService.removePicture(this.identifier(), this.content, this.mediaInfo),
+    );
   }
 
   onRequestAudioChange(request: AudioRequest): void {
@@ -79,7 +83,7 @@ export class MediaManagementContainerComponent {
     else if (request !== 'remove') this.newSound.run(request);
     else if (audioContent) {
       void this.mediaAudioPlaybackService.stop(audioContent);
-      this.mediaContentService.removeAudio(this.identifier(), this.content, this.mediaInfo);
+      this.removal(true, () => this.mediaContentService.removeAudio(this.identifier(), this.content, this.mediaInfo));
     }
   }
 

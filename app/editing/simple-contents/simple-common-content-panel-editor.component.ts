@@ -12,6 +12,8 @@ import { AudioContentEditorComponent } from './audio-content-editor.component';
 import { ContentPositionSelectorOverlayComponent } from './content-position-selector-overlay.component';
 import { PictureContentEditorComponent } from './picture-content-editor.component';
 import { type AudioRequest, type PictureRequest, type Tool, audioSources } from './requests';
+import { isFilledIn } from './filled-in';
+import { injectRemoval } from './removal';
 import { TextContentEditorComponent } from './text-content-editor.component';
 import { withText } from './with-text';
 
@@ -36,6 +38,7 @@ import { withText } from './with-text';
 })
 export class SimpleCommonContentPanelEditorComponent {
   private readonly contentPositionService = inject(ContentPositionService);
+  private readonly removal = injectRemoval();
 
   readonly content = model.required<QuestionContent>();
   readonly deletable = input(true);
@@ -64,6 +67,10 @@ export class SimpleCommonContentPanelEditorComponent {
   /** Both keep their places while one is missing: there it can be added. */
   protected readonly textPlacement = computed(() => this.contentPositionService.getTextContentPosition(...this.positions(), true));
   protected readonly picturePlacement = computed(() => this.contentPositionService.getMainContentPosition(...this.positions(), true));
+
+  protected remove(): void {
+    this.removal(isFilledIn(this.content()), () => this.requestRemoval.emit());
+  }
 
   protected setText(textContent: TextContent | undefined): void {
     this.content.update((content) => withText(content, textContent));

@@ -9,6 +9,8 @@ import { OverlayManager } from '../../shell/overlays/overlay-manager';
 import { PanelContainerComponent } from '../../tasks/shared/panel-container.component';
 import { AudioContentEditorComponent } from './audio-content-editor.component';
 import { type AudioRequest, audioSources } from './requests';
+import { isFilledIn } from './filled-in';
+import { injectRemoval } from './removal';
 import { TextContentEditorComponent } from './text-content-editor.component';
 import { withText } from './with-text';
 
@@ -34,6 +36,7 @@ import { withText } from './with-text';
 })
 export class TextInputPanelEditorComponent {
   private readonly contentPositionService = inject(ContentPositionService);
+  private readonly removal = injectRemoval();
 
   readonly content = model.required<QuestionContent>();
   readonly deletable = input(true);
@@ -53,6 +56,10 @@ export class TextInputPanelEditorComponent {
   });
   protected readonly textPlacement = computed(() => this.contentPositionService.getTextContentPosition(...this.positions(), true));
   protected readonly fieldPlacement = computed(() => this.contentPositionService.getMainContentPosition(...this.positions(), true));
+
+  protected remove(): void {
+    this.removal(isFilledIn(this.content()), () => this.requestRemoval.emit());
+  }
 
   updateTextContent(textContent: TextContent | undefined): void {
     this.content.update((content) => withText(content, textContent));

@@ -69,7 +69,7 @@ export class PageActions {
     await this.editorSelectionService.copyPage(page, this.session.currentContentPageIndex());
   }
 
-  /** @param page behind which the copied one comes */
+  /** @param page behind which the copied one comes, or in whose place if it is empty */
   async pastePage(page: ContentPage): Promise<void> {
     const { copiedContentPage } = this.editorSelectionService;
     this.session.switchPage(page);
@@ -78,6 +78,7 @@ export class PageActions {
       return;
     }
     if (!(await this.addCopyOf(copiedContentPage, page))) return;
+    if (!hasAnyContent(page.layout)) this.session.removePage(page);
     this.toastService.success('Eingefügt', 'Die Seite wurde erfolgreich eingefügt');
     await this.warnOfForeignAttachments(copiedContentPage);
   }

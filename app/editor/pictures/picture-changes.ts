@@ -50,15 +50,12 @@ export class PictureChanges {
     await this.take(cut.file, content);
   }
 
-  /** The picture as it is drawn, without the line that marks it, and also while it is hidden. */
+  /** In its own size, however small the canvas shows it. */
   async edit(content: EditorContent<'PictureContent'>): Promise<void> {
-    const shape = pictureOf(content);
-    if (!shape) return;
-    const [isMarked, isVisible] = [shape.strokeEnabled(), shape.visible()];
-    shape.strokeEnabled(false).visible(true);
-    const drawing = shape.toBlob({ pixelRatio: 4 });
-    shape.strokeEnabled(isMarked).visible(isVisible);
-    const picture = (await drawing) as Blob;
+    const image = pictureOf(content)?.image() as HTMLImageElement | undefined;
+    if (!image) return;
+    const whole = { x: 0, y: 0, width: image.naturalWidth, height: image.naturalHeight };
+    const picture = await this.pictureService.cropShownPicture(image, this.nameOf(content), whole);
     const url = URL.createObjectURL(picture);
     const result = await this.ask<{ editedImage: File }>('pictureEditor', 'Bild bearbeiten', { fileName: this.nameOf(content), url });
     URL.revokeObjectURL(url);

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
+import { locationOfCopy } from '../../canvas/geometry/content-fitting';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { KonvaService } from '../../canvas/konva.service';
 import { TransformerService } from '../../canvas/transformer.service';
@@ -65,7 +66,7 @@ export class ContentActions {
     session.contentUpdate$.next();
   }
 
-  /** Copies of fields lie below their original, others over it. Links and clips aren't copied. */
+  /** Copies of fields lie beside their original, others over it. Links and clips aren't copied. */
   duplicateContent(content: EditorContent): void {
     switch (content.type) {
       case 'BoxedAudioContent':
@@ -196,8 +197,7 @@ export class ContentActions {
     const [page, canvas] = [session.currentContentPage(), session.konvaData()];
     if (!page) return;
     const copy = copyBox(page, content);
-    const { location } = copy.content;
-    if (isBelow) location.y += location.height;
+    if (isBelow) copy.content.location = locationOfCopy(copy.content.location);
     if (isOrderedBox(copy)) {
       // It plays at the end, and as new boxes do.
       Object.assign(copy.content, playOrder(), { order: boxesInOrder(page).length - 1 });

@@ -1,6 +1,6 @@
 import { CdkDrag, type CdkDragDrop, CdkDragHandle, CdkDropList, moveItemInArray } from '@angular/cdk/drag-drop';
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, computed, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, computed, inject, linkedSignal, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { debounceTime } from 'rxjs';
 import { WebService } from '../../audio/web.service';
@@ -15,6 +15,7 @@ import { IconComponent } from '../../shell/icon/icon.component';
 import { kindOf } from '../../editing/content-kinds/content-kinds';
 import { shapeOf } from '../contents/content-shape';
 import { EditorSelectionService } from '../contents/editor-selection.service';
+import { UploadState } from '../../model/options/upload-state';
 import { EditorSession } from '../editor-session';
 import { PictureChanges } from '../pictures/picture-changes';
 import { EditorCanvas } from '../screen/editor-canvas';
@@ -69,13 +70,21 @@ export class EditorTableComponent {
     source: this.page,
     computation: () => new Set(),
   });
+  protected readonly uploadState = UploadState;
+  /** Somebody has touched a text, a picture or a task on the canvas, and wants to see what can be done with it. */
+  readonly touched = output<void>();
   /** A finger that only slides over the list scrolls it. */
   protected readonly dragDelay = { touch: 200, mouse: 0 };
 
   constructor() {
     const { session } = this;
     session.contentUpdate$.pipe(takeUntilDestroyed()).subscribe(() => this.updateTableContents());
-    this.editorCanvas.selectionChange$.pipe(takeUntilDestroyed()).subscribe(() => this.followCanvas(this.selectedContents()));
+    this.editorCanvas.selectionChange$.pipe(takeUntilDestroyed()).subscribe(() => {
+      const selected = this.selectedContents();
+      this.followCanvas(selected);
+      // Boxes are moved by hand: the canvas must keep its size meanwhile.
+      if (selected.some(({ parentContent }) => !parentContent)) this.touched.emit();
+    });
     session.contentUpdate$.pipe(debounceTime(QUIET_TIME), takeUntilDestroyed()).subscribe(() => {
       const selected = this.selectedContents();
       const written = this.contentInWriting();
@@ -130,7 +139,7 @@ export class EditorTableComponent {
     moveItemInArray(contents, previousIndex, currentIndex);
     const boxes = contents.filter(isOrderedBox);
     numberBoxes(boxes);
-    for (const box of boxes) this.konvaEventService.updateBoxedContentOrderLabel(box);
+    this.konvaEventService.updateOrder(boxes);
     this.session.contentUpdate$.next();
   }
 
@@ -162,9 +171,9 @@ export class EditorTableComponent {
     const page = this.session.currentContentPage();
     if (!page) return;
     const boxes = boxesInOrder(page);
-    const moved = boxes.filter(({ content }, index) => content.order !== index);
+    if (boxes.every(({ content }, index) => content.order === index)) return;
     numberBoxes(boxes);
-    for (const box of moved) this.konvaEventService.updateBoxedContentOrderLabel(box);
+    this.konvaEventService.updateOrder(boxes);
   }
 
   private selectedContents(): EditorContent[] {

@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
+import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { removeNewPanel } from '../../core/boards/remove-new-panel';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -87,6 +88,7 @@ export class EditorComponent {
   private readonly panelService = inject(PanelService);
   private readonly editorService = inject(EditorService);
   private readonly toastService = inject(ToastService);
+  private readonly gridBackgroundService = inject(GridBackgroundService);
   private readonly loading = inject(EditorLoading);
   private readonly origin = inject(EditorOrigin);
   private readonly tileColors = inject(TileColors);
@@ -142,6 +144,7 @@ export class EditorComponent {
     this.saving.isLearningUnit = this.isLearningUnit();
     if (!(await this.loading.open(panelId, this.origin.currentIndex))) return;
     const panel = this.session.panel()!;
+    void this.gridBackgroundService.applyFirstDesign(panel.parentGridId);
     await Promise.all([this.rights.loadPermissions(panel, this.pageMode()), this.tileColors.load(panel)]);
   }
 }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { Button } from 'primeng/button';
 import { Popover } from 'primeng/popover';
 import { Tooltip } from 'primeng/tooltip';
+import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
@@ -47,6 +48,7 @@ export class PageWorkspaceComponent {
   private readonly editorCanvas = inject(EditorCanvas);
   private readonly fileService = inject(FileService);
   private readonly dialogs = inject(Dialogs);
+  private readonly boardBackground = inject(GridBackgroundService).gridBackgroundString;
   protected readonly rights = inject(EditorRights);
   protected readonly tileColors = inject(TileColors);
   protected readonly session = inject(EditorSession);
@@ -63,6 +65,12 @@ export class PageWorkspaceComponent {
   });
   /** The tile shows its first page in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
+
+  /** As participants see it: a text may be legible on this one only. */
+  protected readonly background = computed(() => {
+    const color = this.tileColors.color()?.normal;
+    return this.session.pageMode() ? this.boardBackground() : color && `background: ${color}`;
+  });
 
   protected readonly isDragging = signal(false);
 

@@ -1,11 +1,12 @@
 import { type Signal, computed, signal } from '@angular/core';
-import { type SoundInPlace, followText } from '../../core/media/sound/speech-renewal';
+import { type SoundInPlace, followTyping } from '../../core/media/sound/speech-renewal';
 import type { WithThumbnail } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { TranscriptionDataRecord } from '../../model/mappers/records/media.record';
 import type { TaskMediaRecord } from '../../model/mappers/records/task.record';
 import type { TaskMediaService } from '../../editing/content-kinds/shared/task-media.service';
 import { copyTaskFiles, createTaskFiles, removeTaskPart } from '../../editing/files/task-files';
+import { isFilledIn } from '../../editing/simple-contents/filled-in';
 import type { TaskEditorData } from './task-editors';
 
 type Task = TaskMediaRecord & WithThumbnail;
@@ -51,7 +52,7 @@ export class TaskDraft<Edited extends Task = Task> {
   write(part: TaskMediaRecord, text: string): void {
     const { textContent, audioContent } = part;
     if (!textContent || textContent.text === text) return;
-    if (audioContent) followText(audioContent, textContent.text, text);
+    if (audioContent) followTyping(audioContent, textContent.text, text);
     textContent.text = text;
     this.rewrittenParts.add(part);
     this.changed();
@@ -100,14 +101,4 @@ export class TaskDraft<Edited extends Task = Task> {
   placeOf(part: TaskMediaRecord) {
     return this.media.placeOf(part, this.content);
   }
-}
-
-/** Whether there is anything to see or hear of a part. */
-export function hasContent({ pictureContent, videoContent, textContent, audioContent }: TaskMediaRecord): boolean {
-  return !!(pictureContent || videoContent || textContent || audioContent);
-}
-
-/** The same, but a text without words isn't enough. */
-export function isFilledIn(part: TaskMediaRecord): boolean {
-  return hasContent({ ...part, textContent: part.textContent?.text.trim() ? part.textContent : undefined });
 }

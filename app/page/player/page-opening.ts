@@ -3,6 +3,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs';
 import { DisplayTimeService } from '../../core/boards/display-time.service';
+import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import type { HistoryState } from '../../core/navigation/history-state.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
@@ -39,6 +40,7 @@ export class PageOpening {
   private readonly panelService = inject(PanelService);
   private readonly surveyService = inject(SurveyService);
   private readonly displayTimeService = inject(DisplayTimeService);
+  private readonly gridBackgroundService = inject(GridBackgroundService);
   private readonly dateTimeProvider = inject(DateTimeProvider);
   private readonly userService = inject(UserService);
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
@@ -108,6 +110,7 @@ export class PageOpening {
     const { pages, index } = orderPages(shown, Math.min(pagesBefore, shown.length - 1), settings, previewIndex);
     this.state.show(panel.withPageContentDescriptors(pages), index, stored);
     this.state.enableBackToStart.set(isJumping && !this.state.hasTasks());
+    void this.gridBackgroundService.applyFirstDesign(panel.parentGridId);
 
     this.progressService
       .load(pages)

@@ -214,5 +214,11 @@ export const DadezPreset = definePreset(Aura, {
     /* Icons are drawn black; on blue they have to be white like the text. */
     .p-button:where(:not(.p-button-text, .p-button-outlined, .p-button-link, .p-button-secondary, .p-button-success,
       .p-button-warn, .p-button-danger)) [class*='custom-icon-'] { filter: invert(1); }
+    /* High contrast would paint on and off alike. */
+    @media (forced-colors: active) {
+      .p-toggleswitch-slider, .p-radiobutton-box, .p-checkbox-box, .p-colorpicker-preview { forced-color-adjust: none; }
+      .p-toggleswitch .p-toggleswitch-handle, .p-radiobutton-checked .p-radiobutton-icon { background: CanvasText !important; }
+      .p-checkbox .p-checkbox-icon { color: CanvasText !important; }
+    }
   `,
 });

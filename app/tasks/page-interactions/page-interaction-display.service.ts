@@ -4,7 +4,10 @@ import { saveFile } from '../../core/media/files/save-file';
 import { ZipService } from '../../core/media/files/zip.service';
 import { PictureService } from '../../core/media/pictures/picture.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { BoxedContentStyleResolver } from '../../core/resources/boxed-contents/boxed-content-style-resolver';
 import { ModelMapperService } from '../../core/resources/mappers/model-mapper.service';
+import type { BoxedContentStyle } from '../../model/boxed-contents/boxed-content-style';
+import type { BoxLocation } from '../../model/contents/box-location';
 import type { CompositionContent } from '../../model/contents/composition-content';
 import type { CompositionContentRecord } from '../../model/mappers/records/composition-content.record';
 import type { PageInteraction } from '../../model/tasks/task-result';
@@ -17,6 +20,7 @@ export class PageInteractionDisplayService {
   private readonly modelService = inject(ModelMapperService);
   private readonly pictureService = inject(PictureService);
   private readonly zipService = inject(ZipService);
+  private readonly boxedContentStyleResolver = inject(BoxedContentStyleResolver);
   private readonly document = inject(DOCUMENT);
 
   /** One for each interaction. */
@@ -49,13 +53,21 @@ export class PageInteractionDisplayService {
     );
     const images: Blob[] = [];
     // One after the other: each is as large as its picture.
-    for (const { pictureContent, checkboxContents, inputboxContents } of contents.flatMap((content) => content.pictureWithSubContents)) {
+    for (const { pictureContent, boxedPictureContents, checkboxContents, inputboxContents } of contents.flatMap(
+      (content) => content.pictureWithSubContents,
+    )) {
       if (!pictureContent) continue;
       const picture = await this.loadPicture(pictureContent.filePath, pictures);
+      const boxes = boxedPictureContents.map(async (box) => {
+        // The rest tells enough without it.
+        const shown = box.pictureContent && (await this.loadPicture(box.pictureContent.filePath, pictures).catch(() => undefined));
+        return shown ? [{ ...this.boxOf(box), picture: shown }] : [];
+      });
       images.push(
         await drawInteractions(picture, {
-          ticked: checkboxContents.filter(({ id }) => ticks.get(id)).map(({ location }) => location),
-          written: inputboxContents.map(({ id, location }) => ({ location, text: texts.get(id) ?? '' })),
+          pictures: (await Promise.all(boxes)).flat(),
+          checkboxes: checkboxContents.map((box) => ({ ...this.boxOf(box), caption: box.caption, isTicked: !!ticks.get(box.id) })),
+          inputboxes: inputboxContents.map((box) => ({ ...this.boxOf(box), text: texts.get(box.id) ?? '' })),
         }),
       );
     }
@@ -70,6 +82,10 @@ export class PageInteractionDisplayService {
   saveImages(images: readonly Blob[], zipFileName: string): Observable<void> {
     const files = images.map((image, index) => new File([image], `${index + 1}.png`, { type: 'image/png' }));
     return this.zipService.zipFiles(files, zipFileName).pipe(map((zip) => saveFile(this.document, zip, zipFileName)));
+  }
+
+  private boxOf({ location, style }: { location: BoxLocation; style: BoxedContentStyle | null }) {
+    return { location, frame: this.boxedContentStyleResolver.resolve(style, null).normal };
   }
 
   private async loadPicture(filePath: string, pictures: ReadonlyMap<string, string>): Promise<HTMLImageElement> {

@@ -43,7 +43,7 @@ it('a protocol without tasks says how the participant went through the pages', (
 it('tasks are numbered, which names those without a question', () => {
   const tasks = ['Wer bellt?', ''].map((title) => ({ title, kind: 'Freitext', figures: ['Punktzahl: 2/3'] }));
   const texts = textsOf({ tasks, images: ['data:'], log: { ...aLog, gainedPoints: 2, totalPoints: 3 } });
-  expect(texts).toContain('66%');
+  expect(texts).toContain('67%');
   expect(texts.slice(texts.indexOf('Aufgaben:'))).toEqual([
     'Aufgaben:',
     ...['1.', 'Wer bellt?', 'Freitext', 'Punktzahl: 2/3'],
@@ -59,7 +59,7 @@ it('measures', () => {
 it.each([
   [29, 50, '58%', '29/50'],
   [0.1 + 0.2, 2, '15%', '0,3/2'],
-  [2, 3, '66%', '2/3'],
+  [2, 3, '67%', '2/3'],
 ])('tells %f of %f points as they are', (gainedPoints, totalPoints, ...figures) => {
   expect(textsOf({ tasks: [], images: [], log: { ...aLog, gainedPoints, totalPoints } })).toEqual(expect.arrayContaining(figures));
 });

@@ -57,9 +57,9 @@ function summary({ participantName, panelName, log }: ProtocolParts): Content {
   ]);
 }
 
-/** Rounded down. Six digits are enough to tell 57.99999999999999 from 57.9. */
+/** Rounded as in the list of protocols. Six digits are enough to tell 66.49999999999999 from 66.4. */
 function percentOf(gained: number, total: number): number {
-  return Math.floor(Number(((100 * gained) / total).toFixed(6)));
+  return Math.round(Number(((100 * gained) / total).toFixed(6)));
 }
 
 export function durationText(milliseconds: number): string {

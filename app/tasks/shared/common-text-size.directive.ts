@@ -49,11 +49,15 @@ export class CommonTextSizeDirective {
   private fitTexts(texts: HTMLElement[], largest: number): number {
     let size = Math.min(largest, ...texts.map((text) => this.fontService.computeFontSize(text, 0.9 * text.clientHeight)));
     const show = () => texts.forEach((text) => (text.style.fontSize = `${size}px`));
+    // Words that stand at the bottom would run over at the top, which nothing tells.
+    const places = texts.map((text) => text.style.alignItems);
+    texts.forEach((text) => (text.style.alignItems = 'start'));
     show();
     while (size > 1 && texts.some(isOverflowing)) {
       size--;
       show();
     }
+    texts.forEach((text, index) => (text.style.alignItems = places[index]));
     return size;
   }
 }

@@ -78,6 +78,7 @@ const usualStyle: ContentStyle = { mainContentPosition: 'center', textContentPos
     span {
       display: flex;
       align-items: center;
+      padding-block: 0.1em; /* letters reach below their line */
       overflow: hidden;
       line-height: 1;
       white-space: pre-wrap;

@@ -1,5 +1,6 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import { NEVER, type Observable, fromEvent } from 'rxjs';
+import { wrappedLines } from '../../../model/contents/text-size';
 
 type FontStyle = Pick<CSSStyleDeclaration, 'fontWeight' | 'fontFamily'>;
 
@@ -105,22 +106,6 @@ export class FontService {
   private relativeWidth(text: string, { fontWeight, fontFamily }: FontStyle): number {
     return this.getTextWidth(text, fontWeight, MEASURED_SIZE, fontFamily) / MEASURED_SIZE;
   }
-}
-
-/** @param paragraphs the widths of their words; without end when one of these is too long for a line */
-export function wrappedLines(paragraphs: number[][], space: number, width: number): number {
-  let lines = 0;
-  for (const words of paragraphs) {
-    let used = Infinity;
-    for (const word of words) {
-      if (word > width) return Infinity;
-      used += space + word;
-      if (used <= width) continue;
-      lines++;
-      used = word;
-    }
-  }
-  return lines;
 }
 
 /** By number of characters; of equally long words the later one. */

@@ -21,6 +21,7 @@ import { SpeechFailures } from '../../../editing/audio-config/speech-failures';
 import { ContentManagementService } from '../../contents/content-management.service';
 import { EditorSession } from '../../editor-session';
 import { FileChangeService } from '../../files/file-change.service';
+import { croppedLocation } from '../../properties/box-places';
 import { WorkUnderWay } from '../../../editing/under-way/work-under-way';
 import { BoxedAudioService } from './boxed-audio.service';
 import { DrawingService } from './drawing.service';
@@ -227,7 +228,9 @@ export class BoxTools {
   }
 }
 
-/** In percent of the picture. */
+/** In percent of the picture, and no larger than that. */
 function calculateRelativePosition(picture: Konva.Image, rectangle: Konva.Rect): LocationRecord {
-  return locationOnPicture(drawnRectangle(picture), drawnRectangle(rectangle), rectangle.strokeWidth());
+  const location = locationOnPicture(drawnRectangle(picture), drawnRectangle(rectangle), rectangle.strokeWidth());
+  const whole = { x: 0, y: 0, width: 100, height: 100 };
+  return croppedLocation(location, whole, whole) ?? location;
 }

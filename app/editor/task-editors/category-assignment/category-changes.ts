@@ -1,5 +1,6 @@
 import type { CategoryAssignmentItemRequest, TaskMediaRecord } from '../../../model/mappers/records/task.record';
-import { type TaskDraft, isFilledIn } from '../task-draft';
+import { isFilledIn } from '../../../editing/simple-contents/filled-in';
+import type { TaskDraft } from '../task-draft';
 
 interface Task extends TaskMediaRecord {
   categories: TaskMediaRecord[];

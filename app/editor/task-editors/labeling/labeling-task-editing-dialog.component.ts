@@ -29,6 +29,8 @@ import { LabelingPictureGeometry } from '../../../tasks/labeling/labeling-pictur
 import type { Size } from '../../../model/size';
 import { createLabel, createLabelingTask, createSuggestion } from '../../../editing/content-kinds/labeling/labeling-kind';
 import { type LabelingTask, LabelingTaskService } from '../../../editing/content-kinds/labeling/labeling-task.service';
+import { isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { injectRemoval } from '../../../editing/simple-contents/removal';
 import { PointsFieldComponent } from '../frame/points-field.component';
 import { TaskEditorFrameComponent } from '../frame/task-editor-frame.component';
 import { TaskPartToolsComponent } from '../parts/task-part-tools.component';
@@ -68,6 +70,7 @@ export class LabelingTaskEditingDialogComponent {
   private readonly geometry = inject(LabelingPictureGeometry);
   private readonly toastService = inject(ToastService);
   private readonly contextMenus = inject(ContextMenus);
+  private readonly removal = injectRemoval();
 
   protected readonly draft = new TaskDraft<LabelingTask>(
     injectDialog<TaskEditorData<LabelingTask>>().data,
@@ -127,11 +130,14 @@ export class LabelingTaskEditingDialogComponent {
 
   protected removeLabel(label: LabelRequest): void {
     const { content } = this.draft;
-    content.labels = content.labels.filter((other) => other !== label);
-    this.labelToEdit.set(undefined);
-    this.endArrowMode();
-    this.draft.changed();
-    this.settle();
+    const hasAnything = label.arrows.length > 0 || label.correctTexts.some((text) => text.trim());
+    this.removal(hasAnything, () => {
+      content.labels = content.labels.filter((other) => other !== label);
+      this.labelToEdit.set(undefined);
+      this.endArrowMode();
+      this.draft.changed();
+      this.settle();
+    });
   }
 
   protected settle(): void {
@@ -224,7 +230,7 @@ export class LabelingTaskEditingDialogComponent {
   }
 
   protected removeSuggestion(suggestion: LabelSuggestionRecord): void {
-    this.draft.removePart(suggestion, this.draft.content.suggestions);
+    this.removal(isFilledIn(suggestion), () => this.draft.removePart(suggestion, this.draft.content.suggestions));
   }
 
   /** In the field that has just been added. */

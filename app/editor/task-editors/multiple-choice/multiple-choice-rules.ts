@@ -1,5 +1,5 @@
 import type { MultipleChoiceAnswerRecord } from '../../../model/mappers/records/task.record';
-import { isFilledIn } from '../task-draft';
+import { isFilledIn } from '../../../editing/simple-contents/filled-in';
 
 /** What keeps a task from being answered. */
 export function multipleChoiceProblem({ answers }: { answers: readonly MultipleChoiceAnswerRecord[] }): string | undefined {

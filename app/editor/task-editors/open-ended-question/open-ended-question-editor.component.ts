@@ -2,8 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, model, out
 import { CoreHttpService } from '../../../core/platform/http/core-http.service';
 import type { QuestionContent } from '../../../model/contents/question-content';
 import type { QuestionFile } from '../../../editing/simple-contents/question-file';
+import { isFilledIn } from '../../../editing/simple-contents/filled-in';
 import { MediaAudioPlaybackService } from '../../../editing/simple-contents/media-audio-playback.service';
 import { MediaManagementContainerComponent } from '../../../editing/simple-contents/media-management-container.component';
+import { injectRemoval } from '../../../editing/simple-contents/removal';
 import { SimpleCommonContentPanelEditorComponent } from '../../../editing/simple-contents/simple-common-content-panel-editor.component';
 import { TextInputPanelEditorComponent } from '../../../editing/simple-contents/text-input-panel-editor.component';
 
@@ -27,7 +29,7 @@ export interface EditedQuestion {
       (contentChange)="change({ question: $event })"
       (requestAudioChange)="questionMedia.onRequestAudioChange($event)"
       (requestPictureChange)="questionMedia.onRequestPictureChange($event)"
-      (requestRemoval)="requestRemoval.emit()"
+      (requestRemoval)="remove()"
       (requestTextAdd)="questionMedia.addText()"
     />
     <dadez-ui-text-input-panel-editor
@@ -70,6 +72,7 @@ export interface EditedQuestion {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OpenEndedQuestionEditorComponent {
+  private readonly removal = injectRemoval();
   private readonly mediaAudioPlaybackService = inject(MediaAudioPlaybackService);
   protected readonly imageBasePath = inject(CoreHttpService).PictureUrl;
 
@@ -82,6 +85,12 @@ export class OpenEndedQuestionEditorComponent {
   private readonly media = viewChildren(MediaManagementContainerComponent);
   readonly isBusy = computed(() => this.media().some((media) => media.isBusy()));
   readonly soundsInPlace = () => this.media().map((media) => media.soundInPlace);
+
+  /** Whoever has filled in the question has been asked already. */
+  protected remove(): void {
+    const { question, answer } = this.content();
+    this.removal(!isFilledIn(question) && isFilledIn(answer), () => this.requestRemoval.emit());
+  }
 
   protected change(part: Partial<EditedQuestion>): void {
     this.content.update((content) => ({ ...content, ...part }));

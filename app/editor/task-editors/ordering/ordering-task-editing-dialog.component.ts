@@ -12,7 +12,7 @@ import { TaskContentEditingPanelComponent } from '../parts/task-content-editing-
 import { TaskPartToolsComponent } from '../parts/task-part-tools.component';
 import { TaskDraft } from '../task-draft';
 import type { TaskEditorData } from '../task-editors';
-import { inRightOrder, orderingProblem, renumber } from './entry-order';
+import { inRightOrder, orderingProblem, renumber, startsSolved } from './entry-order';
 
 type Task = ContentRequests['OrderingTaskContent'];
 
@@ -44,6 +44,7 @@ export class OrderingTaskEditingDialogComponent {
   );
   protected readonly entries = computed(() => inRightOrder(this.draft.task().entriesToOrder));
   protected readonly problem = computed(() => orderingProblem(this.draft.task()));
+  protected readonly isSolved = computed(() => startsSolved(this.draft.task()));
   protected readonly mostEntries = MOST_ENTRIES;
 
   protected readonly prepare = (): boolean => {

@@ -7,8 +7,9 @@ import type { MultipleChoiceAnswerRecord, OrderingEntryRequest, TaskMediaRecord 
 import { SecureSrcDirective } from '../../../shell/pictures/secure-src.directive';
 import { areaOf } from '../../../tasks/shared/item-placement';
 import { pictureAddress } from '../../../editing/simple-contents/picture-address';
-import { hasContent } from '../task-draft';
 import { EditableTextDirective } from '../../../editing/simple-contents/editable-text.directive';
+import { hasContent, isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { injectRemoval } from '../../../editing/simple-contents/removal';
 import type { TaskPartToolsComponent } from './task-part-tools.component';
 
 /** One part of a task as participants will see it, with what staff need to give it a picture, a text and a sound. */
@@ -22,6 +23,7 @@ import type { TaskPartToolsComponent } from './task-part-tools.component';
 export class TaskContentEditingPanelComponent {
   private readonly contentPositionService = inject(ContentPositionService);
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly removal = injectRemoval();
 
   readonly content = input.required<TaskMediaRecord>();
   /** Does what the buttons ask for. */
@@ -31,6 +33,8 @@ export class TaskContentEditingPanelComponent {
   readonly isAnswer = input(false);
   readonly isOrderingEntry = input(false);
   readonly deletable = input(true);
+  /** What is deleted together with the part. */
+  readonly dependants = input<readonly TaskMediaRecord[]>([]);
   readonly deletePanel = output<void>();
   readonly contentChange = output<void>();
 
@@ -64,6 +68,10 @@ export class TaskContentEditingPanelComponent {
     record[mark] = !record[mark];
     this.tools().draft().changed();
     this.contentChange.emit();
+  }
+
+  protected remove(): void {
+    this.removal([this.content(), ...this.dependants()].some(isFilledIn), () => this.deletePanel.emit());
   }
 
   protected write(text: string): void {

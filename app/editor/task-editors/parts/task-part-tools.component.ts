@@ -7,6 +7,8 @@ import { ContextMenus } from '../../../shell/admin/context-menu/context-menus';
 import { OverlayManager } from '../../../shell/overlays/overlay-manager';
 import { OverlaySupervisor } from '../../../shell/overlays/overlay-supervisor';
 import { map } from 'rxjs';
+import { isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { injectRemoval } from '../../../editing/simple-contents/removal';
 import { createText } from '../../../editing/content-kinds/text/text-kind';
 import { AudioContentEditOverlayComponent } from '../overlays/audio-content-edit-overlay.component';
 import { ContentPositionEditOverlayComponent } from '../overlays/content-position-edit-overlay.component';
@@ -34,6 +36,7 @@ export class TaskPartToolsComponent {
   private readonly contextMenus = inject(ContextMenus);
   private readonly fileInfoService = inject(FileInfoService);
   private readonly newMediaService = inject(NewMediaService);
+  private readonly askRemoval = injectRemoval();
 
   readonly draft = input.required<TaskDraft>();
   /** Its text stands above or below the picture, in a size of its own. */
@@ -164,9 +167,12 @@ export class TaskPartToolsComponent {
 
   protected remove(medium: 'pictureContent' | 'audioContent' | 'textContent'): void {
     const part = this.target();
-    if (part) this.draft().removeMedium(part, medium);
-    if (medium === 'pictureContent') this.pictureRemoved.emit();
+    if (!part) return;
     for (const manager of Object.values(this.managers)) manager.hide();
+    this.askRemoval(isFilledIn({ [medium]: part[medium] }), () => {
+      this.draft().removeMedium(part, medium);
+      if (medium === 'pictureContent') this.pictureRemoved.emit();
+    });
   }
 
   private edit(overlay: 'audio' | 'picture' | 'text', event: Event, part: TaskMediaRecord, panel: HTMLElement): void {

@@ -8,6 +8,7 @@ import type { TaskMediaRecord } from '../../../model/mappers/records/task.record
 import { ContextMenus } from '../../../shell/admin/context-menu/context-menus';
 import { createError, createSpotTheErrorsTask } from '../../../editing/content-kinds/spot-the-errors/spot-the-errors-kind';
 import { SpotTheErrorsService } from '../../../editing/content-kinds/spot-the-errors/spot-the-errors.service';
+import { injectRemoval } from '../../../editing/simple-contents/removal';
 import { PointsFieldComponent } from '../frame/points-field.component';
 import { TaskEditorFrameComponent } from '../frame/task-editor-frame.component';
 import { TaskPartToolsComponent } from '../parts/task-part-tools.component';
@@ -38,6 +39,7 @@ type Task = ContentRequests['SpotTheErrorsTaskContent'];
 })
 export class SpotTheErrorsTaskEditingDialogComponent {
   private readonly contextMenus = inject(ContextMenus);
+  private readonly removal = injectRemoval();
 
   protected readonly draft = new TaskDraft<Task>(
     injectDialog<TaskEditorData<Task>>().data,
@@ -58,9 +60,11 @@ export class SpotTheErrorsTaskEditingDialogComponent {
   }
 
   protected removeError(error: BoxedAudioContentRecord): void {
-    this.draft.removePart(asPart(error), this.draft.content.errors.map(asPart));
-    this.draft.content.errors = this.draft.content.errors.filter((other) => other !== error);
-    this.draft.changed();
+    this.removal(!!error.audioContent?.file, () => {
+      this.draft.removePart(asPart(error), this.draft.content.errors.map(asPart));
+      this.draft.content.errors = this.draft.content.errors.filter((other) => other !== error);
+      this.draft.changed();
+    });
   }
 
   /** New errors would take over the sounds of the old ones. */

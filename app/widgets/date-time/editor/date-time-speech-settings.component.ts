@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, type OnInit, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type OnInit, input, output, signal, viewChild } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { TtsRequest } from '../../../core/media/sound/tts.service';
 import type { WidgetContentRequest } from '../../../model/mappers/records/widget.record';
@@ -38,6 +38,7 @@ export class DateTimeSpeechSettingsComponent implements OnInit {
   readonly currentTypeSettings = output<DateTimeTypeSettings>();
   readonly currentTtsSettings = output<WidgetSpeechSettings>();
 
+  private readonly sentence = viewChild.required(TranscriptionTemplateCreatorComponent);
   protected readonly isOn = signal(true);
   protected readonly starterText = signal('');
   /** Waits in the field while speech is switched off. */
@@ -56,6 +57,7 @@ export class DateTimeSpeechSettingsComponent implements OnInit {
 
   protected switchSpeech(isOn: boolean): void {
     this.isOn.set(isOn);
+    if (isOn) this.sentence().suggest();
     this.report();
   }
 

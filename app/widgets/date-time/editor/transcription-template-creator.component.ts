@@ -70,6 +70,11 @@ export class TranscriptionTemplateCreatorComponent implements OnInit {
     this.template.emit(this.text());
   }
 
+  /** For a widget that says nothing yet. */
+  suggest(): void {
+    if (!this.text().trim()) this.write(defaultTemplates[this.commonSettings().type]);
+  }
+
   protected write(text: string): void {
     this.text.set(text);
     this.template.emit(text);
