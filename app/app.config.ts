@@ -14,7 +14,7 @@ import { AppErrorHandler } from './app-error-handler';
 import { AppRoutes } from './app.routes';
 import { MultiPanelEditDialogOpener } from './board-editor/multi-edit/multi-panel-edit-dialog-opener';
 import { BoardPreloading } from './board-preloading';
-import { MEDIA_POOL_INSERT_DIALOG } from './core/media/files/media-pool-insert.service';
+import { MEDIA_POOL_INSERT_DIALOG } from './core/media/files/media-pool-insert-dialog';
 import { Dialogs } from './core/dialogs/dialogs';
 import { SteadyStart } from './core/navigation/steady-start';
 import { errorLoggingInterceptor } from './core/platform/http/error-logging.interceptor';

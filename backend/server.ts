@@ -291,6 +291,7 @@ async function application(server: FastifyInstance, services: Services, isStrict
     };
   });
   const isBuilt = existsSync(applicationFolder);
+  let policy: string | undefined;
   if (isBuilt) {
     await server.register(staticFiles, {
       root: applicationFolder,
@@ -299,7 +300,9 @@ async function application(server: FastifyInstance, services: Services, isStrict
       setHeaders: (reply, path) => {
         const isHashed = !path.includes('assets') && /-[\w-]{8}\.\w+(\.(br|gz))?$/.test(path);
         reply.setHeader('cache-control', isHashed ? 'public, max-age=31536000, immutable' : 'no-cache');
-        reply.setHeader('content-security-policy', contentPolicy(siteAddress(services), isStrict));
+        // Once: a server that is closing has no address any more.
+        policy ??= contentPolicy(siteAddress(services), isStrict);
+        reply.setHeader('content-security-policy', policy);
       },
     });
   }

@@ -51,7 +51,7 @@ test.describe('by touch', () => {
     await page.reload();
     await expect(page.getByText('67%')).toBeVisible();
     await page.getByRole('button', { name: 'Übersicht ansehen' }).tap();
-    const overview = page.getByRole('img', { name: 'Frühstück machen' });
+    const overview = page.getByRole('group', { name: 'Frühstück machen' });
     await expect(overview).toContainText('Abgeschlossen');
     await page.getByRole('button', { name: 'Schließen' }).tap();
     await expect(overview).toBeHidden();

@@ -163,7 +163,7 @@ describe('a panel with pages', () => {
         await pass(time);
       }
     };
-    expect(button('Vorherige Seite')?.disabled).toBe(true);
+    expect(button('Vorherige Seite')?.getAttribute('aria-disabled')).toBe('true');
     await touchTwice('Nächste Seite');
     expect(shown()).toBe('Seite 2');
     // With gestures, two taps mean "play" wherever they are.
@@ -285,7 +285,7 @@ describe('a panel with pages', () => {
     expect(shown()).toBe('Seite 3');
     await press('Zur ersten Seite');
     expect(shown()).toBe('Seite 1');
-    expect(button('Zur ersten Seite')?.disabled).toBe(true);
+    expect(button('Zur ersten Seite')?.getAttribute('aria-disabled')).toBe('true');
   });
 
   it('opens and closes without its learning session', async () => {

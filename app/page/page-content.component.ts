@@ -11,6 +11,7 @@ import {
   effect,
   inject,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
@@ -39,6 +40,7 @@ import { NextPage } from './player/next-page';
 import { PageContentProgressService } from './player/page-content-progress.service';
 import { PageExit } from './player/page-exit';
 import { PageInput } from './player/page-input';
+import { PageNews } from './player/page-news';
 import { PageOpening } from './player/page-opening';
 import type { PageResultsComponent } from './player/page-results.component';
 import { PageState } from './player/page-state';
@@ -72,6 +74,7 @@ import { TextSize } from './player/text-size';
     NextPage,
     PageExit,
     PageInput,
+    PageNews,
     PageOpening,
     PageState,
     PageSteps,
@@ -93,6 +96,7 @@ export class PageContentComponent {
   protected readonly progressService = inject(PageContentProgressService);
   protected readonly playbackControl = inject(PlaybackControl);
   protected readonly pageInput = inject(PageInput);
+  protected readonly pageNews = inject(PageNews);
   protected readonly pageSteps = inject(PageSteps);
   protected readonly pageVoice = inject(PageVoice);
   protected readonly pageZoom = inject(PageZoom);
@@ -101,6 +105,7 @@ export class PageContentComponent {
 
   protected readonly results = signal<Type<PageResultsComponent> | null>(null);
   private readonly display = viewChild(ContentDisplayComponent);
+  private readonly stage = viewChild.required<ElementRef<HTMLElement>>('stage');
   private readonly container = viewChild<ElementRef<HTMLElement>>('container');
 
   private readonly isNativeApp = inject(NativeAppPlatformService).isNativeApp;
@@ -134,6 +139,17 @@ export class PageContentComponent {
           inactivityAdvance.arm(); // nobody waits for results that can't come
           throw error;
         });
+    });
+    effect(() => {
+      const count = this.state.pages().length;
+      const text = this.state.showTaskResults() ? 'Ergebnisse' : count > 1 && `Seite ${this.state.currentIndex() + 1} von ${count}`;
+      if (text) untracked(() => this.pageNews.tell(text));
+    });
+    // Each page is read from its top.
+    effect(() => {
+      this.state.page();
+      this.state.showTaskResults();
+      this.stage().nativeElement.scrollTop = 0;
     });
     effect(() => this.state.display.set(this.display()));
     effect(() => this.progressService.indexInPage.set(this.display()?.currentIndex ?? 0));

@@ -5,6 +5,7 @@ import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import type { Person } from '../people/people';
+import type { StoredFile } from '../media/files';
 import { logIn, type TestPerson } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 import type { Exercise } from '../exercises/exercise';
@@ -52,7 +53,13 @@ describe('panels', () => {
     const form = new FormData();
     form.set('file', packed, 'Essen.ksp');
     const unpack = (body: FormData) => fetch(`${backend.address}/core/panels/${id}/data`, { method: 'PUT', headers, body });
+    // All its files have been deleted for good meanwhile.
+    const { files } = JSON.parse(await packed.text()) as { files: { id: string }[] };
+    const records = backend.store.records<StoredFile>('files');
+    for (const file of files) records.remove(file.id);
     await unpack(form);
+    expect(files.length).toBeGreaterThan(5);
+    expect(files.filter(({ id }) => !records.get(id))).toEqual([]);
     const broken = new FormData();
     broken.set('file', new Blob(['{"format":"dadez panel","panel":{},"pages":[]}']), 'Kaputt.ksp');
     expect((await unpack(broken)).status).toBe(400);

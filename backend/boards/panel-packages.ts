@@ -1,5 +1,6 @@
 import type { FastifyRequest } from 'fastify';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
+import { type PackedFile, packedFiles } from '../media/packed-files';
 import { Refusal } from '../store/refusal';
 import { fields } from '../store/schema';
 import { Boards, newPanel, type StoredGrid, type StoredPanel } from './boards';
@@ -7,12 +8,14 @@ import { pageShape } from './contents';
 
 type PanelCore = Pick<StoredPanel, 'name' | 'row' | 'column' | 'panelContentDescriptors' | 'settings' | 'hasPageContent'>;
 
-/** A panel with its pages, and the board behind it when it was asked for. Files are named, not packed. */
+/** A panel with its pages, and the board behind it when it was asked for. */
 export interface PanelPackage {
   format: 'dadez panel';
   panel: PanelCore;
   pages: ContentDescriptorRecord[];
   board?: { grid: Omit<StoredGrid, 'id' | 'meta'>; panels: PanelPackage[] };
+  /** All that is named in it, also on the boards behind. Packages of the marketplace have none: theirs are here. */
+  files?: PackedFile[];
 }
 
 /** @param mayRead leaves out what lies on the boards behind and isn't for whoever packs */
@@ -69,7 +72,8 @@ const boardShape = fields({ grid: fields({ rows: 'integer', columns: 'integer', 
 /** What isn't whole would break every list that it appears in. */
 function isPackage(packed: unknown, request: FastifyRequest): packed is PanelPackage {
   if (!request.validateInput(packed, packageShape)) return false;
-  const { board } = packed as PanelPackage;
+  const { board, files = [] } = packed as PanelPackage;
+  if (!request.validateInput(files, packedFiles)) return false;
   return !board || (request.validateInput(board, boardShape) && board.panels.every((each) => isPackage(each, request)));
 }
 

@@ -35,7 +35,7 @@ const hasResults = /"\w*(Task|Choice|Question)\w*":\{|"(checkbox|inputbox)Conten
 
 /** Files are looked for by their ids, whoever names them: what any record still knows is never taken for unused. */
 const fileIds = /(?<![\da-f])[\da-f]{24}(?![\da-f])/g;
-const idsIn = (text: string) => text.match(fileIds) ?? [];
+export const idsIn = (text: string) => text.match(fileIds) ?? [];
 
 /** Reading everything takes seconds in a large organisation. Each step of it is short, so that others can be served in between. */
 type Count<T> = Generator<unknown, T, void>;

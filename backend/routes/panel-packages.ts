@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { Boards } from '../boards/boards';
 import { editedBy } from '../boards/history';
 import { packPanel, readPackage, unpackPanel } from '../boards/panel-packages';
+import { packFiles, unpackFiles } from '../media/packed-files';
 import { Rights } from '../people/rights';
 import { found } from '../store/refusal';
 import { type Numbered, numbered } from '../store/schema';
@@ -18,12 +19,13 @@ export function panelPackageRoutes(core: FastifyInstance, { store }: Services): 
       const packed = packPanel(boards, found(boards.panels.get(params.id)), query.includeAll === 'true', (panel) =>
         rights.may('Read', panel),
       );
-      return reply.type('application/octet-stream').send(Buffer.from(JSON.stringify(packed)));
+      return reply.type('application/octet-stream').send(Buffer.from(JSON.stringify({ ...packed, files: packFiles(store, packed) })));
     },
   );
   core.put<Numbered>('/panels/:id/data', { schema: numbered }, async (request) => {
     const target = found(boards.panels.get(request.params.id));
     const packed = readPackage(await (await request.file())?.toBuffer(), request);
+    unpackFiles(store, packed.files ?? []);
     store.transaction(() => unpackPanel(boards, packed, { ...target, meta: editedBy(request.asker, target.meta) }));
   });
 }

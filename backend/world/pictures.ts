@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { type NewsVariant, newsPage } from '../../app/audio/news-page';
 import { addFile, type StoredFile } from '../media/files';
+import { addSoundToMake } from '../media/packed-files';
 import type { Store } from '../store/store';
 
 /** Ids of example files stay the same on every machine: they are made of a name. */
@@ -71,20 +72,14 @@ export function scene(
 
 /** Stores a sound that speaks a text; it is made when somebody first listens. */
 export function speech(store: Store, text: string, voice = 'de-DE-ConradNeural'): string {
-  return soundToMake(store, exampleFileId(`speech ${voice} ${text}`), text.slice(0, 40).replace(/[.!?]+$/, ''), {
+  return addSoundToMake(store, exampleFileId(`speech ${voice} ${text}`), text.slice(0, 40).replace(/[.!?]+$/, ''), {
     speech: { text, voice, speed: 1 },
   });
 }
 
 /** The same for a tune; its notes are written as `playTune` reads them. */
 export function tune(store: Store, name: string, notes: string): string {
-  return soundToMake(store, exampleFileId(`tune ${name}`), name, { tune: notes });
-}
-
-function soundToMake(store: Store, id: string, name: string, how: Pick<StoredFile, 'speech' | 'tune'>): string {
-  const about = { kind: 'audios', extension: 'mp3', mediaType: 'audio/mpeg', size: 0 } as const;
-  store.records<StoredFile>('files').put({ id, name, ...about, uploadedAt: new Date().toISOString(), ...how });
-  return id;
+  return addSoundToMake(store, exampleFileId(`tune ${name}`), name, { tune: notes });
 }
 
 /** Stores a document that lies beside this file, to be shown on a page or to be attached to a panel. */

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, type OnInit, effect, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Select } from 'primeng/select';
-import { type TtsLanguage, defaultTtsVoice, languageOfVoice } from '../../model/options/tts-languages';
+import { defaultTtsVoice } from '../../model/options/defaults';
+import { type TtsLanguage, languageOfVoice } from '../../model/options/tts-languages';
 import { LanguageSelectionComponent } from './language-selection.component';
 import { SpeedSelectionComponent } from './speed-selection.component';
 

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, effect, input, model, output, type OnInit } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Select } from 'primeng/select';
-import { type TtsLanguage, TtsLanguages, defaultTtsVoice, languageOfVoice } from '../../model/options/tts-languages';
+import { defaultTtsVoice } from '../../model/options/defaults';
+import { type TtsLanguage, TtsLanguages, languageOfVoice } from '../../model/options/tts-languages';
 import { LanguageSelectionComponent } from './language-selection.component';
 
 /** First the language, then one of its voices. */

@@ -1,7 +1,7 @@
 import type { BulkTextStyle, BulkTextSwitches, BulkVoice, BulkVoiceSwitches } from '../../core/boards/bulk-changes';
 import type { BulkSettings, BulkSettingsSwitches } from '../../core/boards/selected-panels.service';
 import type { DefaultFontStyle } from '../../core/resources/system-variables/system-variables.service';
-import { defaultTtsVoice } from '../../model/options/tts-languages';
+import { defaultTtsVoice } from '../../model/options/defaults';
 
 /** What the chosen panels are to have. */
 export interface MultiEditSettings {

@@ -1,5 +1,4 @@
-import { firstValueFrom, defer, of, throwError } from 'rxjs';
-import { ConfirmDialogResult } from './confirm-dialog-result';
+import { EMPTY, firstValueFrom, defer, of, throwError } from 'rxjs';
 import type { Dialogs } from './dialogs';
 import { SharedRecord } from './shared-record';
 
@@ -12,7 +11,7 @@ interface Person {
 describe('a record that several people change', () => {
   const known: Person = { name: 'Mia', mail: '', board: 0 };
   let stored: Person;
-  let answer: ConfirmDialogResult;
+  let saysYes: boolean;
   let questions: number;
   let isAnswerLost: boolean;
   let record: SharedRecord<Person>;
@@ -22,10 +21,10 @@ describe('a record that several people change', () => {
 
   beforeEach(() => {
     stored = known;
-    answer = ConfirmDialogResult.REJECT;
+    saysYes = false;
     questions = 0;
     isAnswerLost = false;
-    const dialogs = { ask: () => defer(() => (questions++, of(answer))) } as unknown as Dialogs;
+    const dialogs = { confirm: () => defer(() => (questions++, saysYes ? of(undefined) : EMPTY)) } as unknown as Dialogs;
     record = new SharedRecord(
       dialogs,
       known,
@@ -51,7 +50,7 @@ describe('a record that several people change', () => {
     stored = { ...known, mail: 'other@example.org' };
     expect(await save({ mail: 'mia@example.org' })).toBe(false);
     expect(stored.mail).toBe('other@example.org');
-    answer = ConfirmDialogResult.ACCEPT;
+    saysYes = true;
     expect(await save({ mail: 'mia@example.org' })).toEqual(stored);
     expect(stored.mail).toBe('mia@example.org');
   });

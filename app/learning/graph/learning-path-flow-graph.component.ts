@@ -16,6 +16,12 @@ import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-reques
 import { type PlacedNode, arrowHeads, layoutGraph } from './flow-layout';
 import { type FlowParticipant, type SubBox, flowColors, lineHeight, nodeHeight, nodeWidth, subBoxLineHeight } from './flow-nodes';
 
+/** Tell more than colours do: in words, and drawn in 24 by 24. */
+const signs = {
+  completed: { words: 'geschafft', drawing: 'M5 13l5 5L20 7' },
+  locked: { words: 'noch gesperrt', drawing: 'M6 11h12v9H6zM8.5 11V7.5a3.5 3.5 0 0 1 7 0V11' },
+};
+
 /**
  * A learning path from top to bottom, drawn anew from its inputs. Participants see how far they have come; staff see who
  * stands where, and press the boxes.
@@ -50,6 +56,7 @@ export class LearningPathFlowGraphComponent {
 
   /** Below it, names can't be read. */
   protected readonly smallestScale = 0.6;
+  protected readonly signs = signs;
   protected readonly arrowHeads = arrowHeads;
   protected readonly nodeWidth = nodeWidth;
   /** Names stand in the upper part of their box, above the boxes of sub-units. */
@@ -74,6 +81,13 @@ export class LearningPathFlowGraphComponent {
       const waiting = nodes.filter(({ fill }) => fill === flowColors.inProgress.fill || fill === flowColors.open.fill);
       if (waiting.length) this.scrollToNode(waiting.reduce((highest, node) => (node.y < highest.y ? node : highest)));
     });
+  }
+
+  protected signOf({ fill, unitId }: PlacedNode): (typeof signs)[keyof typeof signs] | undefined {
+    if (this.monitoringMode()) return undefined;
+    // The last box is called "Abgeschlossen".
+    if (fill === flowColors.completed.fill) return signs.completed;
+    return fill === flowColors.locked.fill && unitId ? signs.locked : undefined;
   }
 
   /** The first of the lines, so that all of them stand around the middle. */

@@ -26,6 +26,8 @@ import type { OpenCondition } from './open-condition';
       display: grid;
       place-items: center;
       padding: var(--space);
+      /* High contrast shows it. */
+      border: 1px solid transparent;
       border-radius: var(--radius-tile);
       background: #868686bf;
       backdrop-filter: blur(2px);

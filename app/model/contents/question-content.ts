@@ -1,4 +1,4 @@
-import { FontFamilies } from '../options/font-families';
+import { defaultFontFamily } from '../options/defaults';
 import type { AudioContent } from './audio-content';
 import type { ContentStyle } from './content-style';
 import type { PictureContent } from './picture-content';
@@ -27,7 +27,7 @@ export function createTextQuestionContent(text: string): QuestionContent {
         underline: false,
         color: 'black',
         scale: 1,
-        fontFamily: FontFamilies[0].value,
+        fontFamily: defaultFontFamily,
       },
     },
     thumbnailUrl: undefined,

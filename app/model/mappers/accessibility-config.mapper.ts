@@ -1,4 +1,4 @@
-import { defaultTtsVoice } from '../options/tts-languages';
+import { defaultTtsVoice } from '../options/defaults';
 import { AccessibilityConfig, AccessibleNavigation, GestureControl, VoiceControl, VoiceOutput } from '../users/accessibility-config';
 import { type Incomplete, given } from './reading';
 import type { AccessibilityConfigRecord, AccessibilityConfigRequest } from './records/accessibility-config.record';

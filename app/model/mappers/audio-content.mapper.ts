@@ -1,5 +1,5 @@
 import type { AudioContent } from '../contents/audio-content';
-import { defaultTtsVoice } from '../options/tts-languages';
+import { defaultTtsVoice } from '../options/defaults';
 import { type Incomplete, given } from './reading';
 import type { AudioContentRecord } from './records/media.record';
 

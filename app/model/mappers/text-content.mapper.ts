@@ -1,5 +1,5 @@
 import type { TextContent } from '../contents/text-content';
-import { FontFamilies } from '../options/font-families';
+import { defaultFontFamily } from '../options/defaults';
 import { type Incomplete, given } from './reading';
 import type { TextContentRecord } from './records/media.record';
 
@@ -12,7 +12,7 @@ export function fromTextContentDto(record: Incomplete<TextContentRecord> | null 
       bold: style.bold ?? false,
       italic: style.italic ?? false,
       underline: style.underline ?? false,
-      fontFamily: given(style.fontFamily, FontFamilies[0].value, 'font of a text'),
+      fontFamily: given(style.fontFamily, defaultFontFamily, 'font of a text'),
       scale: given(style.scale, 1, 'size of a text'),
       color: given(style.color, 'black', 'colour of a text'),
     },

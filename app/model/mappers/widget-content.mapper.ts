@@ -1,4 +1,4 @@
-import { defaultTtsVoice } from '../options/tts-languages';
+import { defaultTtsVoice } from '../options/defaults';
 import type { WidgetSettings } from '../widgets/widget-settings';
 import { dateTimeWidgetFromResponse, dateTimeWidgetToRequest } from './date-time-widget.mapper';
 import { given } from './reading';

@@ -1,6 +1,8 @@
+import { defaultFontFamily } from './defaults';
+
 /** The first entry is the font of every new text; `value` is a CSS font family. */
 export const FontFamilies = [
-  { description: 'Arial', value: 'Arial, sans-serif' },
+  { description: 'Arial', value: defaultFontFamily },
   { description: 'Times New Roman', value: '"Times New Roman", serif' },
   { description: 'Verdana', value: 'Verdana, sans-serif' },
   { description: 'Tahoma', value: 'Tahoma, sans-serif' },

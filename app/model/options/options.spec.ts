@@ -1,6 +1,7 @@
 import { DisplayTimeOption } from './display-time-option';
 import { commandForKey, InputCommand } from './input-command';
-import { defaultTtsVoice, TtsLanguages, TtsSampleSentences } from './tts-languages';
+import { defaultTtsVoice } from './defaults';
+import { TtsLanguages, TtsSampleSentences } from './tts-languages';
 
 describe('option tables', () => {
   it('keeps the date format when the display time is no longer limited', () => {

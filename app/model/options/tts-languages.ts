@@ -15,8 +15,6 @@ export interface TtsLanguage {
   direction: 'ltr' | 'rtl';
 }
 
-export const defaultTtsVoice = 'de-DE-ConradNeural';
-
 /** The speech service names its voices by locale and given name. */
 function voices(locale: string, names: string): TtsVoice[] {
   return names.split(' ').map((name) => ({

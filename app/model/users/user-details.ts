@@ -1,4 +1,4 @@
-import { defaultTtsVoice } from '../options/tts-languages';
+import { defaultTtsVoice } from '../options/defaults';
 import type { UserInfo } from './user-info';
 
 export interface RightRecord {

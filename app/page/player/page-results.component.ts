@@ -29,6 +29,12 @@ import { ParticipantLog } from './participant-log';
       flex: 1;
       min-height: 0;
     }
+    @media (max-width: 560px) and (max-height: 350px) {
+      :host {
+        flex: none;
+        height: 26rem;
+      }
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

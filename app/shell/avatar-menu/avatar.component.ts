@@ -26,6 +26,7 @@ import { SecureSrcDirective } from '../pictures/secure-src.directive';
       color: var(--dadez-blue-dark);
       font-size: var(--font-size-large);
       font-weight: var(--font-weight-strong);
+      forced-color-adjust: none;
     }
     img {
       width: 100%;

@@ -18,6 +18,7 @@ import { rememberFocus } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { KitTheme } from '../theme/kit-theme';
 
 /**
@@ -59,6 +60,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   private readonly document = inject(DOCUMENT);
   private readonly dialogs = inject(Dialogs);
   private readonly renderer = inject(Renderer2);
+  private readonly strayTouches = inject(StrayTouches);
   private readonly window = viewChild(Dialog);
   private readonly toastService = inject(ToastService);
 
@@ -108,6 +110,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
         showFailure(this.toastService, 'Das Fenster konnte nicht geöffnet werden.', error);
       });
     });
+    effect(() => this.isOpen() && this.hasLook() && this.strayTouches.windowOpens());
     inject(DestroyRef).onDestroy(() => this.noteClosed?.());
   }
 
@@ -171,6 +174,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
     const { returnFocus } = this;
     if (!returnFocus) return;
     this.returnFocus = undefined;
+    this.strayTouches.screenHasChanged();
     // The window stays on the page for the time of its motion; nobody should go on typing there.
     const { activeElement } = this.document;
     if (activeElement instanceof HTMLElement && activeElement.closest('.dialog-window')) activeElement.blur();

@@ -4,7 +4,9 @@ import { iconFilesByKey } from './icon-classes';
 // `:where` lets any screen size or place its icons differently.
 const common =
   ":where([class*='custom-icon-']){display:inline-block;flex:none;width:24px;height:24px;" +
-  'background-position:center;background-size:contain;background-repeat:no-repeat}';
+  'background-position:center;background-size:contain;background-repeat:no-repeat}' +
+  // People's portraits have a ground of their own.
+  "@media (forced-colors:active){[class*='custom-icon-']:not(frontend-legacy-avatar){filter:var(--drawing)!important}}";
 
 /**
  * Installs the page-wide classes `custom-icon-<key>` that menus and buttons with an icon property name. The browser

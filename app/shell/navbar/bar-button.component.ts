@@ -10,11 +10,11 @@ import { IconComponent } from '../icon/icon.component';
     <button
       type="button"
       [class.active]="active()"
-      [disabled]="disabled()"
+      [attr.aria-disabled]="disabled() || null"
       [attr.aria-label]="hint() || label()"
       [attr.aria-pressed]="active() ?? null"
       [attr.title]="hint() || label()"
-      (click)="keepSteady($event)"
+      (click)="sift($event)"
     >
       <frontend-icon [name]="icon()" [size]="size()" [color]="active() ? 'white' : 'dadez-blue'" hoverColor="black" />
       @if (label()) {
@@ -27,7 +27,7 @@ import { IconComponent } from '../icon/icon.component';
   `,
   styleUrl: './bar-button.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // A press that a disabled button swallows must not reach the screen either.
+  // A press on a disabled button must not reach the screen either.
   host: { '[class.disabled]': 'disabled()' },
 })
 export class BarButtonComponent {
@@ -46,8 +46,11 @@ export class BarButtonComponent {
 
   private readonly touch = new SteadyTouch();
 
-  /** The second touch of a trembling hand would switch back what the first has switched. */
-  protected keepSteady(click: Event): void {
-    if (this.active() !== undefined && !this.touch.isMeant('switch', click)) click.stopPropagation();
+  /**
+   * A button that rests for a moment keeps the focus, so presses are dropped here. So is the second touch of a trembling
+   * hand, which would switch back what the first has switched.
+   */
+  protected sift(click: Event): void {
+    if (this.disabled() || (this.active() !== undefined && !this.touch.isMeant('switch', click))) click.stopPropagation();
   }
 }

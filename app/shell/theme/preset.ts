@@ -202,8 +202,9 @@ export const DadezPreset = definePreset(Aura, {
     :is(.p-inputtext, .p-select, .p-multiselect):is([aria-invalid='true'], :has([aria-invalid='true'])) { border-color: var(--danger-dark); }
     .p-selectbutton, .p-treeselect-label { flex-wrap: wrap; }
     /* One magnifying glass everywhere. */
-    [data-p-icon='search'] { width: 24px; height: 24px; background: url('./assets/icons/search.svg') center / contain no-repeat; }
+    [data-p-icon='search'] { width: 24px; height: 24px; margin: -2px; background: url('./assets/icons/search.svg') center / contain no-repeat; }
     [data-p-icon='search'] * { display: none; }
+    @media (forced-colors: active) { [data-p-icon='search'] { filter: var(--drawing); } }
     .p-contextmenu, .p-tieredmenu-mobile { max-height: 100dvh; overflow-y: auto; }
     /* All of a day's cell can be touched. */
     .p-datepicker-day-cell { position: relative; }
@@ -213,5 +214,11 @@ export const DadezPreset = definePreset(Aura, {
     /* Icons are drawn black; on blue they have to be white like the text. */
     .p-button:where(:not(.p-button-text, .p-button-outlined, .p-button-link, .p-button-secondary, .p-button-success,
       .p-button-warn, .p-button-danger)) [class*='custom-icon-'] { filter: invert(1); }
+    /* High contrast would paint on and off alike. */
+    @media (forced-colors: active) {
+      .p-toggleswitch-slider, .p-radiobutton-box, .p-checkbox-box, .p-colorpicker-preview { forced-color-adjust: none; }
+      .p-toggleswitch .p-toggleswitch-handle, .p-radiobutton-checked .p-radiobutton-icon { background: CanvasText !important; }
+      .p-checkbox .p-checkbox-icon { color: CanvasText !important; }
+    }
   `,
 });

@@ -16,6 +16,7 @@ import { TextInputPanelDisplayComponent } from '../shared/text-input-panel-displ
     <dadez-ui-text-input-panel-display
       class="answer"
       [content]="content().answer ?? {}"
+      [question]="content().question?.textContent?.text ?? ''"
       [disabled]="disabled()"
       [(text)]="text"
       (click)="play(content().answer)"

@@ -32,7 +32,7 @@ import { OpenEndedQuestionDisplayComponent } from './open-ended-question-display
       flex: 1 1 0;
     }
     /* Side by side there would be no room to write. */
-    @media (max-width: 700px) and (orientation: portrait) {
+    @media (max-width: 560px), (max-width: 700px) and (orientation: portrait) {
       :host {
         flex-direction: column;
       }

@@ -30,6 +30,8 @@ import type { Size } from '../../model/size';
     .area {
       position: absolute;
       visibility: hidden;
+      color: var(--text);
+      forced-color-adjust: none;
     }
     .settled {
       visibility: visible;

@@ -54,12 +54,17 @@ export class TextInputPanelDisplayComponent {
   private readonly contentPositionService = inject(ContentPositionService);
 
   readonly content = input.required<ItemContent>();
+  /** What is asked, where that stands outside. */
+  readonly question = input('');
   readonly color = input<PanelColor>(PanelColorPresets.yellow);
   readonly disabled = input(false);
   /** The answer. */
   readonly text = model.required<string>();
 
-  protected readonly label = computed(() => this.content().textContent?.text || 'Antwort');
+  protected readonly label = computed(() => {
+    const caption = this.content().textContent?.text || 'Antwort';
+    return this.question() ? `${this.question()} ${caption.replace(/:\s*$/, '')}` : caption;
+  });
   private readonly mainPosition = computed(() => this.content().style?.mainContentPosition ?? 'center');
   private readonly textPosition = computed(() => this.content().style?.textContentPosition ?? 'top-middle');
   /** The field always counts as the item's main content. */

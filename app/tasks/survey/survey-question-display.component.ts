@@ -56,7 +56,7 @@ import { SurveyContentOptionComponent } from './survey-content-option.component'
       min-height: 60%;
     }
     /* Phones that are held sideways have room beside the question. */
-    @media (orientation: landscape) and (max-height: 500px) {
+    @media (min-width: 560px) and (max-height: 500px) {
       :host {
         flex-direction: row;
         align-items: start;

@@ -2,7 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { EMPTY, of } from 'rxjs';
 import { fakeServices } from '../../../testing/core-service';
 import { Dialogs } from '../../dialogs/dialogs';
-import { MEDIA_POOL_INSERT_DIALOG, MediaPoolInsertService, type PickedFiles } from './media-pool-insert.service';
+import { MEDIA_POOL_INSERT_DIALOG } from './media-pool-insert-dialog';
+import { MediaPoolInsertService, type PickedFiles } from './media-pool-insert.service';
 
 const local = new File(['neu'], 'Neu.png', { type: 'image/png' });
 const stored = { fileId: 'p1', filename: 'Haus.png', type: 'picture' } as const;

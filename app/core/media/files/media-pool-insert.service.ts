@@ -1,8 +1,9 @@
-import { inject, Injectable, InjectionToken, type Type } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { defaultIfEmpty, EMPTY, map, type Observable, of, Subject, switchMap } from 'rxjs';
 import { type MediaKind, storagePaths } from '../../../model/media-pool/media-kind';
 import { Dialogs } from '../../dialogs/dialogs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { MEDIA_POOL_INSERT_DIALOG } from './media-pool-insert-dialog';
 
 /** A stored file; its id stands below the core service's paths for files. */
 export interface PickedPoolFile {
@@ -34,9 +35,6 @@ export interface MediaPoolInsertRequest {
   types: MediaKind[];
   selectionMode: 'single' | 'multiple';
 }
-
-/** Loads the dialog, which belongs to the media pool. */
-export const MEDIA_POOL_INSERT_DIALOG = new InjectionToken<() => Promise<Type<unknown>>>('MEDIA_POOL_INSERT_DIALOG');
 
 /**
  * Lets staff choose files from the media pool or from the computer, from any screen:

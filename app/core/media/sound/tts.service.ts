@@ -4,7 +4,7 @@ import { type Observable, Subject, catchError, defer, firstValueFrom, map, switc
 import type { TranscriptionData } from '../../../model/contents/audio-content';
 import type { ContentPage } from '../../../model/editor/content-page';
 import { fileReference } from '../../../model/mappers/file-reference';
-import { defaultTtsVoice } from '../../../model/options/tts-languages';
+import { defaultTtsVoice } from '../../../model/options/defaults';
 import { Role } from '../../../model/users/role';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ToastService } from '../../dialogs/toast/toast.service';

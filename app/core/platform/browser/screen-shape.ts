@@ -8,7 +8,7 @@ export class ScreenShape {
   private readonly tablet = signal(false);
   private readonly phone = signal(false);
 
-  /** Taller than wide. */
+  /** Taller than wide, or narrower than any phone held sideways: so are windows that the browser enlarges three times and more. */
   readonly isPortrait = this.portrait.asReadonly();
   /** Room for a few small things side by side. */
   readonly isMediumScreen = this.mediumScreen.asReadonly();
@@ -29,7 +29,7 @@ export class ScreenShape {
   }
 
   private read({ innerWidth: width, innerHeight: height }: Window): void {
-    this.portrait.set(height > width);
+    this.portrait.set(height > width || width < 560);
     this.mediumScreen.set(width >= 300 && width <= 844);
     this.tablet.set(width >= 700 && width <= 1400);
     this.phone.set((width < 950 && height < 450) || (width < 450 && height < 950));

@@ -10,7 +10,7 @@ import { readEach } from '../../../model/mappers/reading';
 import type { CalendarEventRecord, CalendarRecord, CalendarViewRecord } from '../../../model/mappers/records/calendar.record';
 import type { ContentDescriptorRequest } from '../../../model/mappers/records/content-descriptor.record';
 import type { GridAnswer } from '../../../model/mappers/records/grid.record';
-import { FontFamilies } from '../../../model/options/font-families';
+import { defaultFontFamily } from '../../../model/options/defaults';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 import { failureText, refusalText, showFailure } from '../../dialogs/toast/request-failure';
@@ -176,7 +176,7 @@ function pick<Field extends string>(record: Partial<Record<Field, unknown>>, fie
 }
 
 function createTextPage(text: string): ContentDescriptorRequest {
-  const style = { bold: false, italic: false, underline: false, fontFamily: FontFamilies[0].value, scale: 1, color: 'black' };
+  const style = { bold: false, italic: false, underline: false, fontFamily: defaultFontFamily, scale: 1, color: 'black' };
   const content = {
     textContents: [{ text, style, position: 'Bottom' }],
     pictureContents: [],

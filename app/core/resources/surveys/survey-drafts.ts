@@ -1,5 +1,5 @@
 import type { QuestionContent } from '../../../model/contents/question-content';
-import { FontFamilies } from '../../../model/options/font-families';
+import { defaultFontFamily } from '../../../model/options/defaults';
 import type { Survey, SurveyAnswerOption, SurveyQuestion } from '../../../model/surveys/survey';
 import { type PendingSurveyFile, readTarget } from './pending-survey-file';
 
@@ -29,7 +29,7 @@ export function createNewQuestionAnswer(number: number, isFreeText = false): Sur
 }
 
 export function createSimpleContent(text: string): QuestionContent {
-  const style = { bold: false, italic: false, underline: false, color: '#000000', fontFamily: FontFamilies[0].value, scale: 1 };
+  const style = { bold: false, italic: false, underline: false, color: '#000000', fontFamily: defaultFontFamily, scale: 1 };
   return { textContent: { text, style, position: 'Bottom' } };
 }
 

@@ -10,6 +10,7 @@ import { OrderingEntry, OrderingTaskContent } from '../../../model/tasks/orderin
 import { SpotTheErrorsTaskContent } from '../../../model/tasks/spot-the-errors-task-content';
 import { aPage, aPanel } from '../../../testing/pages';
 import { InactivityAdvance } from '../../player/inactivity-advance';
+import { PageNews } from '../../player/page-news';
 import { createPageRecords } from '../../player/page-records';
 import { PageState } from '../../player/page-state';
 import { ParticipantLog } from '../../player/participant-log';
@@ -26,6 +27,7 @@ describe('tasks that are judged', () => {
   const remind = vi.fn();
   const sound = vi.fn(async () => 'ended');
   const toast = vi.fn();
+  const tell = vi.fn();
   let tap$: Subject<Point>;
   /** By path; a number is the status of a refusal. */
   let answers: Record<string, unknown>;
@@ -55,6 +57,7 @@ describe('tasks that are judged', () => {
           spotTheErrorsTaskGuess: tap$,
         }),
         useValue(ParticipantLog, { panelLogId: async () => 5 }),
+        useValue(PageNews, { tell }),
         useValue(InactivityAdvance, { arm: () => undefined }),
         useValue(ToastService, { error: toast }),
         useValue(CoreHttpService, { postData: send, putData: send }),

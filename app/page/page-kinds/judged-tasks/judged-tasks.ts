@@ -11,10 +11,12 @@ import type { Point } from '../../../core/resources/tasks/guess-data';
 import { SpotTheErrorsTaskGuessService, type SpottedErrors } from '../../../core/resources/tasks/spot-the-errors-task-guess.service';
 import { TaskRecordChanges } from '../../../core/resources/tasks/task-record-changes';
 import { InactivityAdvance } from '../../player/inactivity-advance';
+import { PageNews } from '../../player/page-news';
 import { PageState } from '../../player/page-state';
 import { ParticipantLog } from '../../player/participant-log';
 import { waitFor } from '../../player/patience';
 import type { PageKind } from '../page-kind';
+import { resultInWords } from './result-in-words';
 import { type TaskJudge, TaskJudges } from './task-judges';
 
 /** Longer (milliseconds) nobody waits for the service. Answers still go out, and results come, when it is back. */
@@ -33,6 +35,7 @@ export class JudgedTasks implements PageKind {
   private readonly inactivityAdvance = inject(InactivityAdvance);
   private readonly audioService = inject(AudioService);
   private readonly toastService = inject(ToastService);
+  private readonly pageNews = inject(PageNews);
   private readonly changes = inject(TaskRecordChanges);
   private readonly spotTheErrorsTaskGuessService = inject(SpotTheErrorsTaskGuessService);
 
@@ -50,10 +53,10 @@ export class JudgedTasks implements PageKind {
     const records = this.state.records()[this.state.currentIndex()];
     const page = this.state.page();
     if (!records || !this.state.panel()?.settings.showEachResultImmediately) return false;
+    const { content } = page.layoutContent.cells[0];
     for (const judge of this.judges) {
       const record = judge.recordOf(records);
       if (!record || judge.isSolved(record)) continue;
-      const content = page.layoutContent.cells[0].content;
       if (judge.isOpen?.(record, content)) return this.askForAnswer();
       try {
         if (!(await waitFor(this.send(record, judge), PATIENCE))) throw new Error('The service takes too long');
@@ -61,7 +64,10 @@ export class JudgedTasks implements PageKind {
         this.keepOnce(record, error);
         return false;
       }
-      if (this.isShown(page)) judge.playResult(record).catch((error: unknown) => console.error(error));
+      if (this.isShown(page)) {
+        this.pageNews.tell(resultInWords(records, content));
+        judge.playResult(record).catch((error: unknown) => console.error(error));
+      }
       this.inactivityAdvance.arm();
       return true;
     }
@@ -97,6 +103,7 @@ export class JudgedTasks implements PageKind {
   /** Gives whether the page has to stay: those who make the pages may pass by. */
   private askForAnswer(): boolean {
     if (this.state.canEdit()) return false;
+    this.pageNews.tell('Wähle zuerst eine Antwort.');
     for (const { display } of this.state.display()?.displays() ?? []) display.remind?.();
     return true;
   }
@@ -142,7 +149,10 @@ export class JudgedTasks implements PageKind {
         (error: unknown) => console.error('The task ends with the next page', error),
       );
     }
-    if (this.isShown(page)) await this.playFound(result);
+    if (!this.isShown(page)) return;
+    const news = result.correctGuess ? `Fehler gefunden, ${record.errorBoxes.length} von ${errorCount}` : 'Hier ist kein Fehler';
+    this.pageNews.tell(news);
+    await this.playFound(result);
   }
 
   /** Nobody is told of an answer once its question has gone. */

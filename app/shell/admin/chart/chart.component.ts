@@ -28,7 +28,21 @@ export interface ChartPick {
 @Component({
   selector: 'frontend-chart',
   template: '<canvas #canvas role="img" [attr.aria-label]="label()"></canvas>',
-  styles: ':host { display: block; position: relative; height: 100%; min-width: 0; }',
+  styles: `
+    :host {
+      display: block;
+      position: relative;
+      height: 100%;
+      min-width: 0;
+    }
+    /* Numbers and lines are drawn for a white ground. */
+    @media (forced-colors: active) {
+      canvas {
+        background: #fff;
+        forced-color-adjust: none;
+      }
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChartComponent<T extends 'bar' | 'doughnut'> {

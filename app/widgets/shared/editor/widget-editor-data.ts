@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import type { TtsRequest } from '../../../core/media/sound/tts.service';
 import { fromWidgetContentDto, toWidgetContentRequest } from '../../../model/mappers/widget-content.mapper';
 import type { WidgetContentRequest } from '../../../model/mappers/records/widget.record';
-import { defaultTtsVoice } from '../../../model/options/tts-languages';
+import { defaultTtsVoice } from '../../../model/options/defaults';
 import type { WidgetSpeechSettings } from '../../../model/widgets/widget-settings';
 
 /** What the dialog of a widget is opened with. */

@@ -1,0 +1,56 @@
+import {
+  type Judgement,
+  judgeCategoryAssignment,
+  judgeLabeling,
+  judgeMultipleChoice,
+  judgeOrdering,
+  judgeSpotTheErrors,
+} from '../../../core/media/sound/judge-guess';
+import type { CompositionContent } from '../../../model/contents/composition-content';
+import type { TaskMedia } from '../../../model/tasks/task-media';
+import { itemName } from '../../../tasks/shared/item-content';
+import type { PageRecords } from '../../player/page-records';
+
+const verdicts: Record<Judgement, string> = { Correct: 'Richtig.', Partial: 'Teilweise richtig.', Wrong: 'Falsch.' };
+
+/** How a page's answer did and, where it wasn't right, what would have been. Nothing as long as it isn't judged. */
+export function resultInWords(records: PageRecords, content: CompositionContent): string {
+  const judgement = judgementOf(records);
+  if (!judgement) return '';
+  const solution = judgement === 'Correct' ? [] : solutionOf(records, content);
+  return verdicts[judgement] + (solution.length ? ` Richtig wäre: ${solution.join(', ')}` : '');
+}
+
+function judgementOf(records: PageRecords): Judgement | undefined {
+  const { multipleChoiceData, orderingTaskData, categoryAssignmentTaskData, spotTheErrorsTaskData, labelingTaskData } = records;
+  return (
+    (multipleChoiceData && judgeMultipleChoice(multipleChoiceData)) ??
+    (orderingTaskData && judgeOrdering(orderingTaskData)) ??
+    (categoryAssignmentTaskData && judgeCategoryAssignment(categoryAssignmentTaskData)) ??
+    (spotTheErrorsTaskData && judgeSpotTheErrors(spotTheErrorsTaskData)) ??
+    (labelingTaskData && judgeLabeling(labelingTaskData))
+  );
+}
+
+function solutionOf(records: PageRecords, content: CompositionContent): string[] {
+  const name = (item: TaskMedia | undefined, kind: string, place: number) => itemName(item ?? {}, `${kind} ${place + 1}`);
+  const { multipleChoiceContent: choice, orderingTaskContent: order, categoryAssignmentTaskContent: groups } = content;
+  const answers = records.multipleChoiceData?.correctAnswers ?? [];
+  const entries = records.orderingTaskData?.correctOrder ?? [];
+  const assignments = records.categoryAssignmentTaskData?.correctAssignments ?? [];
+  return [
+    ...answers.map((place) => name(choice?.answers[place], 'Antwort', place)),
+    ...entries.map((id, place) =>
+      name(
+        order?.entriesToOrder.find((entry) => entry.id === id),
+        'Bild',
+        place,
+      ),
+    ),
+    ...assignments.map(({ taskItemId, categoryIndex }, place) => {
+      const item = groups?.items.find(({ id }) => id === taskItemId);
+      return `${name(item, 'Bild', place)} bei ${name(groups?.categories[categoryIndex], 'Gruppe', categoryIndex)}`;
+    }),
+    ...[...(records.labelingTaskData?.correctLabelTexts?.values() ?? [])].flatMap(([text]) => text ?? []),
+  ];
+}
