@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { NEVER } from 'rxjs';
-import { FontService } from '../core/platform/browser/font.service';
+import { TextMeasure } from '../core/platform/browser/text-measure';
 import { aText } from '../testing/a-page';
 import { TextFitting } from './text-fitting';
 
@@ -45,7 +45,7 @@ function setup(
     },
   );
   const getTextWidth = (word: string, _weight: string, size: number) => word.length * letterWidth(size);
-  TestBed.configureTestingModule({ providers: [{ provide: FontService, useValue: { getTextWidth, typefaceLoaded$: NEVER } }] });
+  TestBed.configureTestingModule({ providers: [{ provide: TextMeasure, useValue: { getTextWidth, typefaceLoaded$: NEVER } }] });
   // The page before has been fitted already.
   for (const [text, textScale] of [
     ['Bus', 3],

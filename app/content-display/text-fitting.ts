@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { FontService } from '../core/platform/browser/font.service';
+import { TextMeasure } from '../core/platform/browser/text-measure';
 import type { TextContent, TextStyle } from '../model/contents/text-content';
 import { PART_BESIDE_CONTENTS, layOutText } from '../model/contents/text-size';
 import type { Size } from '../model/size';
@@ -38,7 +38,7 @@ const rememberedWords = 5000;
  */
 @Injectable({ providedIn: 'root' })
 export class TextFitting {
-  private readonly fontService = inject(FontService);
+  private readonly textMeasure = inject(TextMeasure);
   private readonly pages = new Map<Element, FittedPage>();
   /** Reports new sizes after the layout and before the frame is painted, in one go for all displays. */
   private readonly observer = new ResizeObserver((entries) => this.fit(entries.map(({ target }) => target)));
@@ -46,7 +46,7 @@ export class TextFitting {
   private readonly widths = new Map<string, number>();
 
   constructor() {
-    this.fontService.typefaceLoaded$.subscribe(() => {
+    this.textMeasure.typefaceLoaded$.subscribe(() => {
       this.widths.clear();
       for (const element of this.pages.keys()) this.measure(element);
     });
@@ -120,7 +120,7 @@ export class TextFitting {
     let width = this.widths.get(key);
     if (width === undefined) {
       if (this.widths.size >= rememberedWords) this.widths.clear();
-      width = this.fontService.getTextWidth(word, bold ? 'bold' : 'normal', size, fontFamily || defaultFont);
+      width = this.textMeasure.getTextWidth(word, bold ? 'bold' : 'normal', size, fontFamily || defaultFont);
       this.widths.set(key, width);
     }
     return width;

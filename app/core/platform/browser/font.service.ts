@@ -1,6 +1,6 @@
 import { Injectable, NgZone, inject } from '@angular/core';
-import { NEVER, type Observable, fromEvent } from 'rxjs';
 import { wrappedLines } from '../../../model/contents/text-size';
+import { TextMeasure } from './text-measure';
 
 type FontStyle = Pick<CSSStyleDeclaration, 'fontWeight' | 'fontFamily'>;
 
@@ -14,12 +14,9 @@ const LINE_HEIGHT = 1.15;
 
 /** Fits texts into their elements. Sizes are pixels; texts are measured on a canvas, which needs no layout. */
 @Injectable({ providedIn: 'root' })
-export class FontService {
+export class FontService extends TextMeasure {
   readonly _maxFontSize = 72;
-  /** A typeface has arrived: what was measured in the one that stood in for it no longer holds. */
-  readonly typefaceLoaded$: Observable<unknown> = document.fonts ? fromEvent(document.fonts, 'loadingdone') : NEVER;
   private readonly ngZone = inject(NgZone);
-  private readonly surface = document.createElement('canvas').getContext('2d');
 
   /** The largest size at which a text, wrapped into lines, fits its element. */
   computeFontSize(
@@ -76,13 +73,6 @@ export class FontService {
 
   longestWordFits(text: string, style: FontStyle, size: number, width: number): boolean {
     return this.getTextWidth(longestWord(text), style.fontWeight, size, style.fontFamily) <= width;
-  }
-
-  /** -1 when the browser gives no surface to measure on. */
-  getTextWidth(text: string, fontWeight: string | number, fontSize: number, fontFamily: string): number {
-    if (!this.surface) return -1;
-    this.surface.font = `${fontWeight} ${fontSize}px ${fontFamily}`;
-    return this.surface.measureText(text).width;
   }
 
   /** Lines that a text needs at a width; empty lines don't count. */
