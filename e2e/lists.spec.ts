@@ -32,7 +32,11 @@ test('people sign in and out with their card, and can try again when it fails', 
   await holdBeforeCamera(await toBuffer(anna));
   await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
 
-  await button('Anmelden').click();
+  // A switch that bounces opens the window, and doesn't close it again.
+  await button('Anmelden').focus();
+  await page.keyboard.press('Enter');
+  await page.waitForTimeout(140);
+  await page.keyboard.press('Enter');
   await expect(page.getByText('braucht Dadez Zugang zu Ihrer Webcam')).toBeVisible();
   await context.grantPermissions(['camera']);
   await button('Noch einmal versuchen').click();

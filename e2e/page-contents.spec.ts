@@ -129,7 +129,9 @@ test('no site that a page embeds can lead the whole application away', async ({ 
   ]);
   await logIn('Betrachter', `/menu/${knownGrids.home}/${panelId}`);
   // Only what surely is a document has a frame without a sandbox.
-  await expect(page.getByRole('link', { name: 'Dokument öffnen' })).toHaveAttribute('href', fake!);
+  const beside = page.waitForEvent('popup');
+  await page.getByRole('link', { name: 'Dokument öffnen' }).click();
+  await expect(await beside).toHaveURL(/fake\.pdf$/);
   await expect(page.locator('iframe:not([sandbox])')).toHaveAttribute('src', /^blob:/);
   for (const frame of await page.locator('frontend-web-page-frame iframe[sandbox]').all())
     await frame.contentFrame().getByText('Weg hier').click();

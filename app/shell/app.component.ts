@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DOCUMENT, computed, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DOCUMENT, Injector, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import {
   NavigationCancel,
@@ -23,6 +23,7 @@ import { DesktopShellService } from '../core/platform/terminal/desktop-shell.ser
 import { KioskService } from '../core/platform/terminal/kiosk.service';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { UserService } from '../core/session/current-user/user.service';
+import { sendAnswersFromBefore } from '../core/resources/answers-after-reload';
 import { loggedWithRequest } from '../core/platform/http/logged-with-request';
 import { IconLoaderComponent } from './icon/icon-loader.component';
 import { IconComponent } from './icon/icon.component';
@@ -59,6 +60,7 @@ export class AppComponent {
   private readonly leisure = inject(Leisure);
   private readonly document = inject(DOCUMENT);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+  private readonly injector = inject(Injector);
 
   protected readonly toast$ = inject(ToastService).toast$;
   protected readonly isProgressShown = toSignal(inject(ProgressDialogService).visible$, { requireSync: true });
@@ -123,6 +125,7 @@ export class AppComponent {
     const rehearse = () => this.kitTheme.rehearse().catch(() => undefined);
     if (!this.isViewer()) void loadTheme();
     this.leisure.begins$.subscribe(this.isViewer() ? loadTheme : rehearse);
+    this.leisure.begins$.subscribe(() => this.isAuthenticated() && sendAnswersFromBefore(this.injector));
   }
 
   /** Browsers suspend the sound of pages that nobody sees. */

@@ -18,7 +18,7 @@ import { SwitchRowComponent } from '../shell/admin/switch-row.component';
   styles: `
     :host {
       display: flex;
-      flex: 1 1 16rem;
+      flex: 1 1 14rem;
       justify-content: flex-end;
       gap: var(--space);
     }

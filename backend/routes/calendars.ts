@@ -49,7 +49,15 @@ function editorOf(asker: Asker) {
 }
 
 /** Calendars, their events and series, and the boards that show them. */
-export function calendarRoutes(core: FastifyInstance, { store }: Services): void {
+export function calendarRoutes(core: FastifyInstance, services: Services): void {
+  const diary = openDiary(services);
+  for (const routes of [calendarRecordRoutes, eventRoutes, seriesRoutes, boardRoutes]) routes(core, diary);
+}
+
+type Diary = ReturnType<typeof openDiary>;
+
+/** The records, what takes place on a day, and who may change it. */
+function openDiary({ store }: Services) {
   const boards = new Boards(store);
   const calendars = store.records<CalendarRecord>('calendars');
   const dayPanels = store.records<CalendarDayPanelRecord>('calendar day panels');
@@ -61,6 +69,70 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
     const panel = boards.panels.get(id);
     return panel && boards.panelAnswer(panel);
   };
+  /** Without a zone, as all dates and times that are answered. */
+  const ruleAnswer = (id?: number | null): CalendarRecurrenceRule | undefined => {
+    const rule = id ? rules.get(id) : undefined;
+    if (!rule) return undefined;
+    const withoutZone = (date: string) => atTimeOf(dayOf(date), date);
+    const { startDate, endDate, startTime, endTime } = rule;
+    return {
+      ...rule,
+      startDate: withoutZone(startDate),
+      endDate: endDate && withoutZone(endDate),
+      startTime: withoutZone(startTime),
+      endTime: withoutZone(endTime),
+    };
+  };
+  /** What takes place on the days from `first` to `last`, series included. */
+  const eventsOn = (calendarId: number, first: number, last: number): CalendarEventRecord[] => {
+    const single = events.where('calendarId', calendarId);
+    const found = single.filter(({ date, deleted }) => !deleted && dayOf(date) >= first && dayOf(date) <= last);
+    for (const rule of rules.where('calendarId', calendarId)) {
+      const exceptions = single.flatMap(({ recurrenceRuleId, exceptionDate }) =>
+        recurrenceRuleId === rule.id && exceptionDate ? dayOf(exceptionDate) : [],
+      );
+      const { title, startTime, endTime, panelId } = rule;
+      for (let day = first; day <= last; day++)
+        if (fallsOn(rule, day) && !exceptions.includes(day))
+          found.push({
+            id: 0,
+            title,
+            date: atTimeOf(day, ''),
+            startTime,
+            endTime,
+            calendarId,
+            panelId,
+            recurrenceRuleId: rule.id,
+          });
+    }
+    return found
+      .map((event) => ({
+        ...event,
+        recurrenceRule: ruleAnswer(event.recurrenceRuleId),
+        exceptionDate: event.exceptionDate && atTimeOf(dayOf(event.exceptionDate), ''),
+        date: atTimeOf(dayOf(event.date), ''),
+        startTime: atTimeOf(dayOf(event.date), event.startTime),
+        endTime: atTimeOf(dayOf(event.date), event.endTime),
+        panel: panelAnswer(event.panelId),
+      }))
+      .sort((a, b) => a.startTime.localeCompare(b.startTime));
+  };
+
+  /** Whoever may edit a calendar may edit what takes place in it. */
+  const mayChange = ({ calendarId }: { calendarId: number }, asker: Asker) =>
+    new Rights(store, asker).mayOn('calendarId', calendarId, 'Update');
+  const inCalendar = <T extends { calendarId: number }>(body: T, asker: Asker) => {
+    found(calendars.get(body.calendarId));
+    refuseUnless(mayChange(body, asker), 'Update');
+    return body;
+  };
+
+  return { boards, calendars, dayPanels, events, rules, views, panelAnswer, eventsOn, mayChange, inCalendar };
+}
+
+/** Calendars, and the panels that name their weekdays. */
+function calendarRecordRoutes(core: FastifyInstance, diary: Diary): void {
+  const { calendars, dayPanels, events, rules, panelAnswer, inCalendar } = diary;
   const answer = (calendar: CalendarRecord): CalendarRecord => ({
     ...calendar,
     dayPanels: dayPanels.where('calendarId', calendar.id).map((day) => ({ ...day, panel: panelAnswer(day.panelId) })),
@@ -111,56 +183,11 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
       return dayPanels.put({ ...body, id: known?.id ?? dayPanels.nextId() });
     },
   );
+}
 
-  /** Without a zone, as all dates and times that are answered. */
-  const ruleAnswer = (id?: number | null): CalendarRecurrenceRule | undefined => {
-    const rule = id ? rules.get(id) : undefined;
-    if (!rule) return undefined;
-    const withoutZone = (date: string) => atTimeOf(dayOf(date), date);
-    const { startDate, endDate, startTime, endTime } = rule;
-    return {
-      ...rule,
-      startDate: withoutZone(startDate),
-      endDate: endDate && withoutZone(endDate),
-      startTime: withoutZone(startTime),
-      endTime: withoutZone(endTime),
-    };
-  };
-  /** What takes place on the days from `first` to `last`, series included. */
-  const eventsOn = (calendarId: number, first: number, last: number): CalendarEventRecord[] => {
-    const single = events.where('calendarId', calendarId);
-    const found = single.filter(({ date, deleted }) => !deleted && dayOf(date) >= first && dayOf(date) <= last);
-    for (const rule of rules.where('calendarId', calendarId)) {
-      const exceptions = single.flatMap(({ recurrenceRuleId, exceptionDate }) =>
-        recurrenceRuleId === rule.id && exceptionDate ? dayOf(exceptionDate) : [],
-      );
-      const { title, startTime, endTime, panelId } = rule;
-      for (let day = first; day <= last; day++)
-        if (fallsOn(rule, day) && !exceptions.includes(day))
-          found.push({
-            id: 0,
-            title,
-            date: atTimeOf(day, ''),
-            startTime,
-            endTime,
-            calendarId,
-            panelId,
-            recurrenceRuleId: rule.id,
-          });
-    }
-    return found
-      .map((event) => ({
-        ...event,
-        recurrenceRule: ruleAnswer(event.recurrenceRuleId),
-        exceptionDate: event.exceptionDate && atTimeOf(dayOf(event.exceptionDate), ''),
-        date: atTimeOf(dayOf(event.date), ''),
-        startTime: atTimeOf(dayOf(event.date), event.startTime),
-        endTime: atTimeOf(dayOf(event.date), event.endTime),
-        panel: panelAnswer(event.panelId),
-      }))
-      .sort((a, b) => a.startTime.localeCompare(b.startTime));
-  };
-
+/** Single events, also those that differ from their series. */
+function eventRoutes(core: FastifyInstance, diary: Diary): void {
+  const { events, eventsOn, inCalendar } = diary;
   core.get<{ Querystring: { calendarId: number; startDate: string; endDate: string } }>(
     '/calendar-events',
     { schema: { querystring: fields({ calendarId: 'integer', startDate: 'string', endDate: 'string' }) } },
@@ -170,14 +197,6 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
       return eventsOn(query.calendarId, first, last);
     },
   );
-  /** Whoever may edit a calendar may edit what takes place in it. */
-  const mayChange = ({ calendarId }: { calendarId: number }, asker: Asker) =>
-    new Rights(store, asker).mayOn('calendarId', calendarId, 'Update');
-  const inCalendar = <T extends { calendarId: number }>(body: T, asker: Asker) => {
-    found(calendars.get(body.calendarId));
-    refuseUnless(mayChange(body, asker), 'Update');
-    return body;
-  };
   recordRoutes(core, '/calendar-events', events).create(eventBody, inCalendar<NewEvent>);
   /** Number 0 is an occurrence of a series that isn't stored by itself yet, unless two people change it at the same time. */
   const idOf = (id: number, { recurrenceRuleId, exceptionDate }: Partial<NewEvent>) => {
@@ -202,7 +221,11 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
       events.put({ ...event, id, recurrenceRuleId, exceptionDate, deleted: true });
     } else events.remove(params.id);
   });
+}
 
+/** Events that come again. */
+function seriesRoutes(core: FastifyInstance, diary: Diary): void {
+  const { events, rules, mayChange, inCalendar } = diary;
   const seriesOf = ({ id, seriesId }: StoredRule) => seriesId ?? id;
   /** Who changes a series from one of its days on leaves the days before as they were: they become a series of their own. */
   const keepBefore = (day: number, rule: StoredRule) => {
@@ -231,7 +254,11 @@ export function calendarRoutes(core: FastifyInstance, { store }: Services): void
         rules.remove(part.id);
       }
     });
+}
 
+/** Calendars as boards. */
+function boardRoutes(core: FastifyInstance, diary: Diary): void {
+  const { boards, dayPanels, views, eventsOn } = diary;
   /** A board with a column for each day: the weekday's panel at the top, what takes place below it. */
   core.get<Numbered & { Querystring: { from: string; to: string } }>(
     '/calendars/:id/grid-view',

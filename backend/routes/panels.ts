@@ -14,7 +14,7 @@ import { nameTree } from '../boards/name-tree';
 import { type ListRules, pagedList } from '../store/paged-list';
 import { found, Refusal } from '../store/refusal';
 import { fields, type Numbered, numbered } from '../store/schema';
-import type { Records } from '../store/store';
+import type { Records, Store } from '../store/store';
 import type { Services } from '../server';
 import { defaultPanelSettings, systemVariable } from './system-variables';
 
@@ -27,10 +27,25 @@ interface Place {
 const place = { parentGridId: 'integer', row: 'integer', column: 'integer' } as const;
 
 /** The tiles of boards with their pages, and those that were deleted. */
-export function panelRoutes(core: FastifyInstance, { store }: Services): void {
+export function panelRoutes(core: FastifyInstance, services: Services): void {
+  for (const routes of [readingRoutes, linkRoutes, placeRoutes, contentRoutes, boardBehindRoutes, deletionRoutes, attachmentRoutes])
+    routes(core, services);
+}
+
+/** Tells whether somebody may see a panel. */
+function readableBy(store: Store, asker: Asker) {
+  const rights = new Rights(store, asker);
+  return (panel: Pick<StoredPanel, 'id' | 'parentGridId'>) => rights.may('Read', panel);
+}
+
+function leaveBoardOf({ grids }: Boards, { navigationGridId }: StoredPanel): void {
+  if (navigationGridId) grids.change(navigationGridId, { wasLeft: true });
+}
+
+/** Lists of panels, and each for itself. */
+function readingRoutes(core: FastifyInstance, { store }: Services): void {
   const boards = new Boards(store);
-  const { grids, panels, deletedPanels, pages } = boards;
-  const attachmentIds = store.records<{ id: number; panelId: number }>('attachments');
+  const { panels, deletedPanels, pages } = boards;
 
   const rules: ListRules<StoredPanel> = {
     filters: {
@@ -46,11 +61,6 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
       lastEditedTime: ({ meta }) => meta.lastEditInformation.editedAt,
     },
   };
-  const answer = (panel: StoredPanel) => boards.panelAnswer(panel);
-  const readableBy = (asker: Asker) => {
-    const rights = new Rights(store, asker);
-    return (panel: Pick<StoredPanel, 'id' | 'parentGridId'>) => rights.may('Read', panel);
-  };
   /** Only those that the query names, or those of the boards that it names: walking up from every panel there is takes seconds. */
   const candidates = (all: Records<StoredPanel>, { ids, gridId, recursiveParentGridId }: Record<string, unknown>) => {
     if (recursiveParentGridId) return boards.gridsBelow(Number(recursiveParentGridId)).flatMap((id) => all.where('parentGridId', id));
@@ -61,12 +71,30 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     ['/panels', panels],
     ['/panels/deleted', deletedPanels],
   ] as const)
-    pagedList(core, path, (asker, query) => candidates(all, query).filter(readableBy(asker)), answer, rules);
+    pagedList(
+      core,
+      path,
+      (asker, query) => candidates(all, query).filter(readableBy(store, asker)),
+      (panel) => boards.panelAnswer(panel),
+      rules,
+    );
   core.get<Numbered>('/panels/deleted/:id/pagecontents', { schema: numbered }, async ({ params }) => pages.get(params.id)?.pages ?? []);
   core.get('/panels/names', ({ asker }) => {
     const ownBoards = isStaff(asker) ? privateBoards(store, boards) : undefined;
-    return nameTree(boards, readableBy(asker), systemVariable(store, 'new-panel-marking-time') as number, ownBoards);
+    return nameTree(boards, readableBy(store, asker), systemVariable(store, 'new-panel-marking-time') as number, ownBoards);
   });
+
+  core.get<Numbered>('/panels/:id', { schema: numbered }, ({ params }) => boards.panelAnswer(found(panels.get(params.id))));
+  core.get<Numbered>('/panels/:id/pagecontents', { schema: numbered }, async ({ params }) => {
+    found(panels.get(params.id));
+    return pages.get(params.id)?.pages ?? [];
+  });
+}
+
+/** Which panels lead to another one, and whom that concerns. */
+function linkRoutes(core: FastifyInstance, { store }: Services): void {
+  const boards = new Boards(store);
+  const { panels } = boards;
 
   /** Names of the panels that lead to a panel, from the home board on. */
   const path = (panel: StoredPanel): string[] => {
@@ -90,12 +118,12 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
         .map((panel) => [path(panel).at(-2) ?? 'Startseite', panel.name]),
     };
   });
+}
 
-  core.get<Numbered>('/panels/:id', { schema: numbered }, ({ params }) => boards.panelAnswer(found(panels.get(params.id))));
-  core.get<Numbered>('/panels/:id/pagecontents', { schema: numbered }, async ({ params }) => {
-    found(panels.get(params.id));
-    return pages.get(params.id)?.pages ?? [];
-  });
+/** New panels, copies, and the way to another place. */
+function placeRoutes(core: FastifyInstance, { store }: Services): void {
+  const boards = new Boards(store);
+  const { panels } = boards;
 
   core.post<{ Body: Place }>('/panels', { schema: { body: fields(place) } }, ({ body, asker }) => {
     boards.reachable(body.parentGridId);
@@ -116,7 +144,7 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
       rights.demand('Read', source);
       rights.demandOnBoard('Create', parentGridId);
       const place = { parentGridId, row, column };
-      return boards.panelAnswer(store.transaction(() => boards.copyPanel(source, place, includeAll, asker, readableBy(asker))));
+      return boards.panelAnswer(store.transaction(() => boards.copyPanel(source, place, includeAll, asker, readableBy(store, asker))));
     },
   );
 
@@ -150,6 +178,12 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
     if (behind && [gridId, ...boards.gridsAbove(gridId)].includes(behind))
       throw new Refusal(409, 'Eine Taste kann nicht auf ihre eigene Unterebene verschoben werden.');
   };
+}
+
+/** What a panel shows, and how. */
+function contentRoutes(core: FastifyInstance, { store }: Services): void {
+  const boards = new Boards(store);
+  const { panels, pages } = boards;
 
   core.put<Numbered & { Body: { name: string } }>(
     '/panels/:id/name',
@@ -192,6 +226,12 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
       boards.changePanel(params.id, asker, { linkedPanelId: linked?.id ?? null, panelAction: body.panelAction ?? null, ...look });
     },
   );
+}
+
+/** The board behind a panel. */
+function boardBehindRoutes(core: FastifyInstance, { store }: Services): void {
+  const boards = new Boards(store);
+  const { grids, panels } = boards;
 
   const newGridBody = fields({ rows: 'integer', columns: 'integer' });
   core.post<Numbered & { Body: { rows: number; columns: number } }>(
@@ -204,18 +244,21 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
         return boards.gridAnswer(grid.id, asker);
       }),
   );
-  const leaveBoardOf = ({ navigationGridId }: StoredPanel) => {
-    if (navigationGridId) grids.change(navigationGridId, { wasLeft: true });
-  };
   core.delete<Numbered>('/panels/:id/navigation-grid', { schema: numbered }, async ({ params, asker }) => {
-    leaveBoardOf(found(panels.get(params.id)));
+    leaveBoardOf(boards, found(panels.get(params.id)));
     boards.changePanel(params.id, asker, { navigationGridId: null });
   });
+}
+
+/** Into the recycle bin and back. */
+function deletionRoutes(core: FastifyInstance, { store }: Services): void {
+  const boards = new Boards(store);
+  const { panels, deletedPanels } = boards;
 
   core.delete<Numbered>('/panels/:id', { schema: numbered }, async ({ params, asker }) => {
     const panel = found(panels.get(params.id));
     store.transaction(() => {
-      leaveBoardOf(panel);
+      leaveBoardOf(boards, panel);
       deletedPanels.put({ ...panel, meta: editedBy(asker, panel.meta) });
       panels.remove(panel.id);
     });
@@ -227,6 +270,13 @@ export function panelRoutes(core: FastifyInstance, { store }: Services): void {
       deletedPanels.remove(panel.id);
     });
   });
+}
+
+/** Documents that people can take along. */
+function attachmentRoutes(core: FastifyInstance, { store }: Services): void {
+  const boards = new Boards(store);
+  const { panels } = boards;
+  const attachmentIds = store.records<{ id: number; panelId: number }>('attachments');
 
   core.post<Numbered>('/attachments/:id', { schema: numbered }, async (request, reply) => {
     const { params, asker } = request;

@@ -27,7 +27,30 @@ const passwordPolicy: PasswordPolicy = { minlength: 8, digits: 1, notUsername: t
 
 /** Users, participants, their groups and roles. People log in here without passwords, so none is stored. */
 export function peopleRoutes(core: FastifyInstance, services: Services): void {
-  const { store } = services;
+  const registry = openRegistry(services);
+  core.get('/admin/users/password/policy', () => passwordPolicy);
+  core.get<{ Querystring: { GroupType?: string } }>('/admin/roles', ({ query }) =>
+    registry.roleRecords(query.GroupType === '1' ? 'student' : 'user'),
+  );
+  core.post('/admin/sync', async () => undefined);
+
+  for (const [kind, path] of [
+    ['user', '/admin/users'],
+    ['student', '/admin/students'],
+  ] as const) {
+    personRoutes(core, registry, kind, path);
+    membershipRoutes(core, registry, path);
+    loginRoutes(core, registry, path, services);
+  }
+  userRoutes(core, registry, services);
+  groupRoutes(core, registry, 'user', '/admin/groups');
+  groupRoutes(core, registry, 'student', '/admin/student-groups');
+}
+
+type Registry = ReturnType<typeof openRegistry>;
+
+/** The records, and what holds for all changes. */
+function openRegistry({ store }: Services) {
   const people = store.records<Person>('people');
   const groups = store.records<StoredGroup>('groups');
   const roles = store.records<RoleRecord & { kind: Person['kind'] }>('roles');
@@ -67,113 +90,120 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
       .filter(isWanted)
       .map(({ id, name, path }) => ({ id, name, path }));
 
-  core.get('/admin/users/password/policy', () => passwordPolicy);
-  core.get<{ Querystring: { GroupType?: string } }>('/admin/roles', ({ query }) =>
-    roleRecords(query.GroupType === '1' ? 'student' : 'user'),
+  return { store, people, groups, roles, refuseTakenName, refuseWeakPassword, changeable, entrust, groupReferences, roleRecords };
+}
+
+/** Their data. */
+function personRoutes(core: FastifyInstance, registry: Registry, kind: Person['kind'], path: string): void {
+  const { store, people, refuseTakenName, refuseWeakPassword, changeable, entrust, groupReferences, roleRecords } = registry;
+  core.get<{ Querystring: { OnlyEnabled?: string } }>(path, ({ query }) =>
+    people.where('kind', kind).filter((person) => person.enabled || query.OnlyEnabled !== 'true'),
   );
-  core.post('/admin/sync', async () => undefined);
 
-  for (const [kind, path] of [
-    ['user', '/admin/users'],
-    ['student', '/admin/students'],
-  ] as const) {
-    core.get<{ Querystring: { OnlyEnabled?: string } }>(path, ({ query }) =>
-      people.where('kind', kind).filter((person) => person.enabled || query.OnlyEnabled !== 'true'),
+  const create = (body: UserCreateRequest): Person => {
+    refuseTakenName(body.username);
+    const {
+      roles: paths,
+      groups: groupIds = [],
+      rights,
+      email,
+      dynamicViewMode,
+      password: _,
+      isPasswordTemporary: _temporary,
+      ...values
+    } = body;
+    const person = people.put(
+      newPerson({
+        ...values,
+        id: crypto.randomUUID(),
+        kind,
+        eMail: email ?? null,
+        roles: roleRecords(kind, (role) => paths?.includes(role.path)),
+        groups: groupReferences(groupIds),
+        rights: (rights ?? []).map((id) => ({ id })),
+        enableDynamicMode: dynamicViewMode ?? null,
+      }),
     );
+    entrust(person, []);
+    return person;
+  };
+  const newPersonBody = { schema: { body: fields({ username: 'string', firstName: 'string', lastName: 'string' }) } };
+  core.post<{ Body: UserCreateRequest }>(path, newPersonBody, ({ body }) => {
+    refuseWeakPassword({ username: body.username, eMail: body.email ?? null }, body.password);
+    return create(body);
+  });
+  // Whoever is invited chooses a password himself.
+  core.post<{ Body: UserCreateRequest }>(`${path}/invite`, newPersonBody, ({ body }) => create(body));
 
-    const create = (body: UserCreateRequest): Person => {
-      refuseTakenName(body.username);
-      const {
-        roles: paths,
-        groups: groupIds = [],
-        rights,
-        email,
-        dynamicViewMode,
-        password: _,
-        isPasswordTemporary: _temporary,
-        ...values
-      } = body;
-      const person = people.put(
-        newPerson({
-          ...values,
-          id: crypto.randomUUID(),
-          kind,
-          eMail: email ?? null,
-          roles: roleRecords(kind, (role) => paths?.includes(role.path)),
-          groups: groupReferences(groupIds),
-          rights: (rights ?? []).map((id) => ({ id })),
-          enableDynamicMode: dynamicViewMode ?? null,
+  core.put<OfPerson & { Body: UserUpdateRequest }>(`${path}/:id`, newPersonBody, async (request) => {
+    const person = changeable(request);
+    const { email, ...values } = request.body;
+    refuseTakenName(values.username, person.id);
+    rememberBoard(store, person);
+    // What a request leaves out is unset.
+    const unset = { picturePath: null, studentTemplateId: null, externalId: null, jumpToActivePage: null, enableDynamicMode: null };
+    people.put({ ...person, ...unset, ...values, id: person.id, kind: person.kind, eMail: email ?? null });
+  });
+}
+
+/** Their roles and groups. */
+function membershipRoutes(core: FastifyInstance, registry: Registry, path: string): void {
+  const { people, changeable, entrust, roleRecords, groupReferences } = registry;
+  const idList = { schema: { body: { type: 'array', items: { type: 'string' } } } };
+  core.post<OfPerson & { Body: string[] }>(`${path}/:id/roles`, idList, async (request) => {
+    const person = changeable(request);
+    const added = roleRecords(person.kind, (role) => request.body.includes(role.id) && person.roles.every(({ id }) => id !== role.id));
+    people.put({ ...person, roles: [...person.roles, ...added] });
+  });
+  core.delete<OfPerson & { Body: string[] }>(`${path}/:id/roles`, idList, async (request) => {
+    const person = changeable(request);
+    people.put({ ...person, roles: person.roles.filter(({ id }) => !request.body.includes(id)) });
+  });
+  core.post<OfPerson & { Body: string[] }>(`${path}/:id/groups`, idList, async (request) => {
+    const person = changeable(request);
+    const others = person.groups.filter(({ id }) => !request.body.includes(id));
+    entrust(people.put({ ...person, groups: [...others, ...groupReferences(request.body)] }), person.groups);
+  });
+  core.delete<OfPerson & { Body: string[] }>(`${path}/:id/groups`, idList, async (request) => {
+    const person = changeable(request);
+    people.put({ ...person, groups: person.groups.filter(({ id }) => !request.body.includes(id)) });
+  });
+}
+
+/** Their passwords and login cards. */
+function loginRoutes(core: FastifyInstance, registry: Registry, path: string, services: Services): void {
+  const { store, people, refuseWeakPassword, changeable } = registry;
+  core.put<OfPerson & { Body: { password: string } }>(
+    `${path}/:id/password`,
+    { schema: { body: fields({ password: 'string' }) } },
+    async (request) => {
+      const person = changeable(request);
+      refuseWeakPassword(person, request.body.password);
+      people.put({ ...person, cardVersion: person.cardVersion + 1 });
+    },
+  );
+  core.post<OfPerson>(`${path}/:id/password/action/reset`, async (request) => void changeable(request));
+
+  core.post<{ Body: CardRequest[] }>(
+    `${path}/card`,
+    { schema: { body: { type: 'array', items: fields({ id: 'string' }) } } },
+    async ({ body, asker }, reply) => {
+      // All or none: a new card ends the old one, and nobody would get the new one after a refusal.
+      const cards = store.transaction(() =>
+        body.map(({ id, label, password, generateRandomPassword }) => {
+          const person = changeable({ asker, params: { id } });
+          if (!generateRandomPassword) refuseWeakPassword(person, password);
+          return { label: label || person.username, link: issueCard(services, person) };
         }),
       );
-      entrust(person, []);
-      return person;
-    };
-    const newPersonBody = { schema: { body: fields({ username: 'string', firstName: 'string', lastName: 'string' }) } };
-    core.post<{ Body: UserCreateRequest }>(path, newPersonBody, ({ body }) => {
-      refuseWeakPassword({ username: body.username, eMail: body.email ?? null }, body.password);
-      return create(body);
-    });
-    // Whoever is invited chooses a password himself.
-    core.post<{ Body: UserCreateRequest }>(`${path}/invite`, newPersonBody, ({ body }) => create(body));
+      return reply.type('application/pdf').send(await cardDocument(cards));
+    },
+  );
+}
 
-    core.put<OfPerson & { Body: UserUpdateRequest }>(`${path}/:id`, newPersonBody, async (request) => {
-      const person = changeable(request);
-      const { email, ...values } = request.body;
-      refuseTakenName(values.username, person.id);
-      rememberBoard(store, person);
-      // What a request leaves out is unset.
-      const unset = { picturePath: null, studentTemplateId: null, externalId: null, jumpToActivePage: null, enableDynamicMode: null };
-      people.put({ ...person, ...unset, ...values, id: person.id, kind: person.kind, eMail: email ?? null });
-    });
-
-    const idList = { schema: { body: { type: 'array', items: { type: 'string' } } } };
-    core.post<OfPerson & { Body: string[] }>(`${path}/:id/roles`, idList, async (request) => {
-      const person = changeable(request);
-      const added = roleRecords(person.kind, (role) => request.body.includes(role.id) && person.roles.every(({ id }) => id !== role.id));
-      people.put({ ...person, roles: [...person.roles, ...added] });
-    });
-    core.delete<OfPerson & { Body: string[] }>(`${path}/:id/roles`, idList, async (request) => {
-      const person = changeable(request);
-      people.put({ ...person, roles: person.roles.filter(({ id }) => !request.body.includes(id)) });
-    });
-    core.post<OfPerson & { Body: string[] }>(`${path}/:id/groups`, idList, async (request) => {
-      const person = changeable(request);
-      const others = person.groups.filter(({ id }) => !request.body.includes(id));
-      entrust(people.put({ ...person, groups: [...others, ...groupReferences(request.body)] }), person.groups);
-    });
-    core.delete<OfPerson & { Body: string[] }>(`${path}/:id/groups`, idList, async (request) => {
-      const person = changeable(request);
-      people.put({ ...person, groups: person.groups.filter(({ id }) => !request.body.includes(id)) });
-    });
-
-    core.put<OfPerson & { Body: { password: string } }>(
-      `${path}/:id/password`,
-      { schema: { body: fields({ password: 'string' }) } },
-      async (request) => {
-        const person = changeable(request);
-        refuseWeakPassword(person, request.body.password);
-        people.put({ ...person, cardVersion: person.cardVersion + 1 });
-      },
-    );
-    core.post<OfPerson>(`${path}/:id/password/action/reset`, async (request) => void changeable(request));
-
-    core.post<{ Body: CardRequest[] }>(
-      `${path}/card`,
-      { schema: { body: { type: 'array', items: fields({ id: 'string' }) } } },
-      async ({ body, asker }, reply) => {
-        // All or none: a new card ends the old one, and nobody would get the new one after a refusal.
-        const cards = store.transaction(() =>
-          body.map(({ id, label, password, generateRandomPassword }) => {
-            const person = changeable({ asker, params: { id } });
-            if (!generateRandomPassword) refuseWeakPassword(person, password);
-            return { label: label || person.username, link: issueCard(services, person) };
-          }),
-        );
-        return reply.type('application/pdf').send(await cardDocument(cards));
-      },
-    );
-  }
-
+/** What participants lack. */
+function userRoutes(core: FastifyInstance, registry: Registry, services: Services): void {
+  const { store, people, refuseWeakPassword, changeable } = registry;
   core.post<OfPerson & { Body: { password?: string } | null }>('/admin/users/:id/qr-login', async (request, reply) => {
     const person = changeable(request);
     if (request.body?.password) refuseWeakPassword(person, request.body.password);
@@ -187,59 +217,58 @@ export function peopleRoutes(core: FastifyInstance, services: Services): void {
     people.remove(person.id);
     forgetAssignments(store);
   });
+}
 
-  for (const [kind, path] of [
-    ['user', '/admin/groups'],
-    ['student', '/admin/student-groups'],
-  ] as const) {
-    const subGroups = (parentId: string | undefined): GroupRecord[] =>
-      groups
-        .where('kind', kind)
-        .filter((group) => group.parentGroupId === parentId)
-        .map(({ kind: _, parentGroupId: _parent, ...group }) => ({ ...group, subGroups: subGroups(group.id) }));
-    const values = ({
-      name,
-      description,
-      picturePath,
-      rootGridId,
-      studentGridTemplateId,
-      jumpToActivePage,
-      dynamicViewMode,
-    }: GroupRequest) => ({
-      name,
-      description,
-      picturePath,
-      rootGridId,
-      studentGridTemplateId,
-      jumpToActivePage,
-      dynamicViewMode,
-    });
-    const body = { schema: { body: fields({ name: 'string' }) } };
+/** Groups, each with those below it. */
+function groupRoutes(core: FastifyInstance, registry: Registry, kind: Person['kind'], path: string): void {
+  const { store, people, groups, groupReferences } = registry;
+  const subGroups = (parentId: string | undefined): GroupRecord[] =>
+    groups
+      .where('kind', kind)
+      .filter((group) => group.parentGroupId === parentId)
+      .map(({ kind: _, parentGroupId: _parent, ...group }) => ({ ...group, subGroups: subGroups(group.id) }));
+  const values = ({
+    name,
+    description,
+    picturePath,
+    rootGridId,
+    studentGridTemplateId,
+    jumpToActivePage,
+    dynamicViewMode,
+  }: GroupRequest) => ({
+    name,
+    description,
+    picturePath,
+    rootGridId,
+    studentGridTemplateId,
+    jumpToActivePage,
+    dynamicViewMode,
+  });
+  const body = { schema: { body: fields({ name: 'string' }) } };
 
-    core.get(path, () => subGroups(undefined));
-    core.post<{ Body: GroupRequest }>(path, body, async (request) => {
-      const { parentGroupId } = request.body;
-      if (parentGroupId) found(groups.get(parentGroupId));
-      groups.put({ ...values(request.body), id: crypto.randomUUID(), kind, parentGroupId: parentGroupId || undefined });
-    });
-    core.put<OfPerson & { Body: GroupRequest }>(`${path}/:id`, body, async (request) => {
-      const group = found(groups.get(request.params.id));
-      rememberBoard(store, group);
-      groups.put({ ...group, ...values(request.body) });
-      for (const person of people.where('kind', kind))
-        if (person.groups.some(({ id }) => id === group.id))
-          people.put({ ...person, groups: groupReferences(person.groups.map(({ id }) => id)) });
-    });
-    core.delete<OfPerson>(`${path}/:id`, async ({ params }) => {
-      const group = found(groups.get(params.id));
-      // The groups below move up.
-      for (const child of groups.where('parentGroupId', group.id)) groups.put({ ...child, parentGroupId: group.parentGroupId });
-      for (const person of people.where('kind', kind)) people.put({ ...person, groups: person.groups.filter(({ id }) => id !== group.id) });
-      groups.remove(group.id);
-      forgetAssignments(store);
-    });
-    core.get<OfPerson>(`${path}/:id/member`, ({ params }) =>
-      people.where('kind', kind).filter((person) => person.groups.some(({ id }) => id === params.id)),
-    );
-  }
+  core.get(path, () => subGroups(undefined));
+  core.post<{ Body: GroupRequest }>(path, body, async (request) => {
+    const { parentGroupId } = request.body;
+    if (parentGroupId) found(groups.get(parentGroupId));
+    groups.put({ ...values(request.body), id: crypto.randomUUID(), kind, parentGroupId: parentGroupId || undefined });
+  });
+  core.put<OfPerson & { Body: GroupRequest }>(`${path}/:id`, body, async (request) => {
+    const group = found(groups.get(request.params.id));
+    rememberBoard(store, group);
+    groups.put({ ...group, ...values(request.body) });
+    for (const person of people.where('kind', kind))
+      if (person.groups.some(({ id }) => id === group.id))
+        people.put({ ...person, groups: groupReferences(person.groups.map(({ id }) => id)) });
+  });
+  core.delete<OfPerson>(`${path}/:id`, async ({ params }) => {
+    const group = found(groups.get(params.id));
+    // The groups below move up.
+    for (const child of groups.where('parentGroupId', group.id)) groups.put({ ...child, parentGroupId: group.parentGroupId });
+    for (const person of people.where('kind', kind)) people.put({ ...person, groups: person.groups.filter(({ id }) => id !== group.id) });
+    groups.remove(group.id);
+    forgetAssignments(store);
+  });
+  core.get<OfPerson>(`${path}/:id/member`, ({ params }) =>
+    people.where('kind', kind).filter((person) => person.groups.some(({ id }) => id === params.id)),
+  );
 }

@@ -18,7 +18,7 @@ import { editableAccessibility } from '../../editing/accessibility-settings/edit
 import { StartBoardComponent } from '../../editing/start-board/start-board.component';
 import type { AccessibilityConfigRequest } from '../../model/mappers/records/accessibility-config.record';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
+import { IdleTimeComponent } from '../../shell/admin/number-input/idle-time.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { SharedRecord } from '../../core/dialogs/shared-record';
 
@@ -29,7 +29,7 @@ type TerminalForm = Pick<TerminalRecord, 'name' | 'description' | 'location' | '
   selector: 'frontend-edit-terminal-dialog',
   imports: [
     AccessibilitySettingsComponent,
-    ButtonedNumberInputComponent,
+    IdleTimeComponent,
     DialogFrameComponent,
     FormFieldComponent,
     FormsModule,

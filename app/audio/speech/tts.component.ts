@@ -5,6 +5,7 @@ import {
   type ElementRef,
   type OnInit,
   computed,
+  effect,
   inject,
   input,
   output,
@@ -68,7 +69,7 @@ export class TtsComponent implements OnInit {
 
   readonly ttsAudioApplied = output<SpokenText>();
   readonly ttsSettingsApplied = output<TranscriptionData>();
-  /** Whether there is a text of one's own, also while the panel's name is chosen. */
+  /** Whether there is something to speak. */
   readonly hasValidData = output<boolean>();
 
   protected readonly textModes: { label: string; value: TextMode }[] = [
@@ -107,6 +108,7 @@ export class TtsComponent implements OnInit {
 
   constructor() {
     this.destroyRef.onDestroy(() => this.player.clear());
+    effect(() => this.hasValidData.emit(this.shownText() !== ''));
   }
 
   ngOnInit(): void {
@@ -115,7 +117,7 @@ export class TtsComponent implements OnInit {
     const speed = this.initialSpeed() ?? 1;
     this.speed.set(speed >= 0.5 && speed <= 1.5 ? speed : 1);
     if (this.panelMode() && this.initialPanelNameTranscription()) this.textMode.set('panel-name');
-    this.setOwnText(markLineEnds(this.initialTranscription() ?? ''));
+    this.ownText.set(markLineEnds(this.initialTranscription() ?? ''));
 
     this.apply$()
       .pipe(takeUntilDestroyed(this.destroyRef))
@@ -143,7 +145,7 @@ export class TtsComponent implements OnInit {
     if ((event as InputEvent | undefined)?.isComposing) return;
     const area = this.area().nativeElement;
     const { text, selection } = mergeEdit(this.ownText(), { text: area.value, selection: [area.selectionStart, area.selectionEnd] });
-    this.setOwnText(text);
+    this.ownText.set(text);
     // Otherwise left alone: the browser forgets what could be undone.
     if (area.value === text) return;
     area.value = text;
@@ -164,11 +166,6 @@ export class TtsComponent implements OnInit {
 
   protected playPreview(): void {
     if (this.transcription().text) this.preview.run();
-  }
-
-  private setOwnText(text: string): void {
-    this.ownText.set(text);
-    this.hasValidData.emit(text !== '');
   }
 
   private createResult(): Observable<SpokenText> {

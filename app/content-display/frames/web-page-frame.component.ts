@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { Observable, catchError, defer, of, startWith, switchMap, tap } from 'rxjs';
+import { Observable, catchError, defer, map, of, startWith, switchMap, tap } from 'rxjs';
 import { BypassSecurityPipe } from '../../core/platform/http/bypass-security.pipe';
 import { isOwnAddress, isWebAddress } from '../../core/platform/http/safe-address';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
@@ -22,9 +22,15 @@ import { loadedFrame } from './loaded-frame';
         <iframe title="Webseite" [src]="address | bypassSecurity" (load)="onLoad($event)"></iframe>
       } @else if (pdf() === null) {
         <p class="state">
-          <a class="notice-button notice-button-large" target="_blank" rel="noopener noreferrer" [href]="url()" [reachable]="openText">{{
-            openText
-          }}</a>
+          <a
+            class="notice-button notice-button-large"
+            target="_blank"
+            rel="noopener noreferrer"
+            [href]="url()"
+            [reachable]="openText"
+            (click)="$event.stopPropagation()"
+            >{{ openText }}</a
+          >
         </p>
       }
     } @else if (isSafe()) {
@@ -72,7 +78,8 @@ export class WebPageFrameComponent {
       switchMap(async (file) => ((await file.slice(0, 5).text()) === '%PDF-' ? file.slice(0, file.size, 'application/pdf') : null)),
       catchError(() => of(null)), // the site keeps other pages from reading it
       tap((file) => !file && this.loaded.emit()),
-      switchMap((file) => (file ? addressOf(file) : of(null))),
+      // Behind "#" people say which part they want, and how.
+      switchMap((file) => (file ? addressOf(file).pipe(map((address) => address + new URL(url, document.baseURI).hash)) : of(null))),
       startWith(undefined),
     );
   }

@@ -1,15 +1,33 @@
 import { Injectable, inject } from '@angular/core';
-import { type MonoTypeOperatorFunction, defer, finalize } from 'rxjs';
+import { type MonoTypeOperatorFunction, type Observable, defer, finalize, tap } from 'rxjs';
 import { UnsavedChanges } from '../dialogs/unsaved-changes';
-import { untilConnected } from '../platform/http/until-connected';
+import { ReloadMemory } from '../platform/browser/reload-memory';
+import { CoreHttpService } from '../platform/http/core-http.service';
+import { isRefused, untilConnected } from '../platform/http/until-connected';
+
+/** As it was sent, and can be sent again. */
+interface SentAnswers {
+  path: string;
+  /** The visit in which they were given. */
+  panelLogId: number;
+  data: unknown;
+}
 
 /** What participants have answered and no service has taken yet. Nobody logs out or closes the page without knowing of it. */
 @Injectable({ providedIn: 'root' })
 export class UnsentAnswers {
+  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly memory = new ReloadMemory<readonly SentAnswers[]>('unsentAnswers');
+  private onTheirWay: readonly SentAnswers[] = [];
   private count = 0;
 
   constructor() {
     inject(UnsavedChanges).watch(() => this.count > 0);
+    // Somebody has reloaded the application before they had arrived.
+    for (const { path, panelLogId, data } of this.memory.take() ?? []) {
+      const error = (reason: unknown) => console.error('Answers from before the reload were refused', reason);
+      this.post(path, panelLogId, data).pipe(this.untilSent()).subscribe({ error });
+    }
   }
 
   /** Sends them as `untilConnected` does. */
@@ -22,5 +40,30 @@ export class UnsentAnswers {
           finalize(() => this.count--),
         );
       });
+  }
+
+  /** For what is sent until it gets through: a copy outlasts a reload until the service has answered. The next try replaces it. */
+  post<T>(path: string, panelLogId: number, data: unknown): Observable<T> {
+    return defer(() => {
+      const forget = () => this.forget((sent) => sent.path === path && sent.panelLogId === panelLogId);
+      forget();
+      this.keep([...this.onTheirWay, { path, panelLogId, data }]);
+      const error = (reason: unknown) => isRefused(reason) && forget();
+      return this.coreHttpService.postData<T>(path, data).pipe(tap({ next: forget, error }));
+    });
+  }
+
+  /** The pages of this visit keep their answers themselves, and send them once people have gone on. */
+  leaveToPages(panelLogId: number): void {
+    this.forget((sent) => sent.panelLogId === panelLogId);
+  }
+
+  private forget(isMeant: (sent: SentAnswers) => boolean): void {
+    if (this.onTheirWay.some(isMeant)) this.keep(this.onTheirWay.filter((sent) => !isMeant(sent)));
+  }
+
+  private keep(answers: readonly SentAnswers[]): void {
+    this.onTheirWay = answers;
+    this.memory.keep(answers.length > 0 ? answers : undefined);
   }
 }

@@ -37,8 +37,11 @@ export class MediaContentService {
     content: Content,
     newFiles: NewFiles,
   ): void {
-    const audioContent = { file: this.localFiles.addressOf(file), startsAt: 0, volume: 1, transcriptionData };
-    content.update((old) => ({ ...old, audioContent }));
+    const address = this.localFiles.addressOf(file);
+    content.update((old) => ({
+      ...old,
+      audioContent: { file: address, startsAt: 0, volume: old.audioContent?.volume ?? 1, transcriptionData },
+    }));
     newFiles.update((files) => [...without(files, 'audio', targetIdentifier), { file, type: 'audio', targetIdentifier }]);
   }
 

@@ -24,6 +24,7 @@ import { createHtmlPage } from '../../editing/content-kinds/web/web-kind';
 import { ContentRequestFactory } from '../../editing/content-kinds/content-request-factory';
 import { LocalFiles } from '../../editing/media/local-files';
 import { addContent } from '../../model/editor/add-content';
+import { EditorSelectionService } from './editor-selection.service';
 
 /** The canvas on which the page is shown at present; other pages are drawn when somebody turns to them. */
 type Canvas = CanvasEditorState | undefined;
@@ -64,6 +65,7 @@ export class KonvaDataService {
   private readonly contentRequestFactory = inject(ContentRequestFactory);
   private readonly localFiles = inject(LocalFiles);
   private readonly konvaService = inject(KonvaService);
+  private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly konvaScalingService = inject(KonvaScalingService);
   private readonly transformerService = inject(TransformerService);
 
@@ -163,7 +165,10 @@ export class KonvaDataService {
     const cell = page.layout.cells[cellIndex];
     const box = addContent(page, cellIndex, type, record, { parentContent: cell.mainPicture }) as EditorContent<BoxType>;
     if (file) cell.setFile(box, file);
-    if (canvas) this.konvaService.addSelectedBox(canvas, box, page, panelSettings);
+    if (!canvas) return;
+    // Its picture may still be on its way: until then the screen calls nothing selected, since keys reach nothing.
+    this.editorSelectionService.resetSelectedContents();
+    this.konvaService.addSelectedBox(canvas, box, page, panelSettings);
   }
 
   /** In percent of the picture. As long as that isn't there the box takes the shape that fits most pictures. */

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { locationOfCopy } from '../../canvas/geometry/content-fitting';
@@ -50,7 +51,13 @@ export class ContentActions {
 
   /** Has the texts of a document spoken, as the sound of its page. */
   readonly transcribePdf = action((content: EditorContent<'PdfContent'>) => this.speakPdf(content), {
-    failure: 'Das Dokument konnte nicht versprachlicht werden.',
+    failure: (error) =>
+      error instanceof HttpErrorResponse && error.status === 413
+        ? {
+            summary: 'Das Dokument ist zu lang',
+            detail: 'Lassen Sie es beim Einfügen in einzelne Seiten teilen, die je für sich sprechen.',
+          }
+        : 'Das Dokument konnte nicht versprachlicht werden.',
   });
 
   removeContent(content: EditorContent): void {

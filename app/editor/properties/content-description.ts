@@ -1,3 +1,4 @@
+import { followText } from '../../core/media/sound/speech-renewal';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { DialogName } from './content-dialogs';
@@ -34,13 +35,17 @@ export function describeContent(content: EditorContent, page: ContentPage | unde
     case 'H5pTaskContent':
       return [{ label: 'Titel:', text: record.textContent?.text ?? '', dialog: type }];
     case 'CategoryAssignmentTaskContent': {
-      const { textContent } = record;
+      const { textContent, audioContent } = record;
+      const rename = (text: string) => {
+        if (audioContent) followText(audioContent, textContent?.text, text);
+        if (textContent) textContent.text = text;
+      };
       return [
         {
           label: 'Name:',
           text: textContent?.text ?? '',
           dialog: type,
-          rename: textContent ? (text) => (textContent.text = text) : undefined,
+          rename: textContent ? rename : undefined,
         },
       ];
     }

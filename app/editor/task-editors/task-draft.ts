@@ -1,5 +1,5 @@
 import { type Signal, computed, signal } from '@angular/core';
-import { type SoundInPlace, followText } from '../../core/media/sound/speech-renewal';
+import { type SoundInPlace, followTyping } from '../../core/media/sound/speech-renewal';
 import type { WithThumbnail } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { TranscriptionDataRecord } from '../../model/mappers/records/media.record';
@@ -52,7 +52,7 @@ export class TaskDraft<Edited extends Task = Task> {
   write(part: TaskMediaRecord, text: string): void {
     const { textContent, audioContent } = part;
     if (!textContent || textContent.text === text) return;
-    if (audioContent) followText(audioContent, textContent.text, text);
+    if (audioContent) followTyping(audioContent, textContent.text, text);
     textContent.text = text;
     this.rewrittenParts.add(part);
     this.changed();

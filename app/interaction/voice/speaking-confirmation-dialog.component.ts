@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, effect, inject, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { SpeakingService } from './speaking.service';
 
 /** Asks what may be answered aloud or by touch. It stays until there is an answer or the question is withdrawn. */
@@ -26,7 +27,13 @@ export class SpeakingConfirmationDialogComponent {
   protected readonly message = toSignal(this.speakingService.currentMessage$);
 
   constructor() {
-    effect(() => this.dialog()?.nativeElement.showModal());
+    const strayTouches = inject(StrayTouches);
+    effect(() => {
+      const dialog = this.dialog()?.nativeElement;
+      if (!dialog) return;
+      strayTouches.windowOpens();
+      dialog.showModal();
+    });
   }
 
   protected answer(isYes: boolean): void {

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type { SpotTheErrorsGuessData } from '../../core/resources/tasks/guess-data';
+import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { KeptAnswers } from './kept-answers';
 import type { PageRecords } from './page-records';
 
@@ -8,16 +9,20 @@ const records = (): PageRecords[] => [
   { labelingTaskData: { contentId: 2, guessedLabelTexts: new Map() } },
 ];
 
+const open = () => {
+  TestBed.resetTestingModule().configureTestingModule({ providers: [{ provide: CoreHttpService, useValue: {} }] });
+  return TestBed.inject(KeptAnswers);
+};
+
 const reload = () => {
   window.dispatchEvent(new Event('pagehide'));
   vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type: 'reload' } as PerformanceNavigationTiming]);
-  TestBed.resetTestingModule();
-  return TestBed.inject(KeptAnswers);
+  return open();
 };
 
 it('gives answers back after a reload, without their solutions, and to nobody who comes later', () => {
   const [choice, labels] = records();
-  const leave = TestBed.inject(KeptAnswers).follow(7, [choice, labels]);
+  const leave = open().follow(7, [choice, labels]);
   Object.assign(choice.multipleChoiceData!, { selectedAnswers: [2], correctAnswers: [1] });
   labels.labelingTaskData!.guessedLabelTexts.set('9', 'Tasse');
 
@@ -40,7 +45,7 @@ it('goes on with the protocol of the visit, and with touches that were judged at
     wasLocationGuessedMap: new Map(),
   });
   const record: SpotTheErrorsGuessData = judged();
-  const kept = TestBed.inject(KeptAnswers);
+  const kept = open();
   kept.follow(7, [{ spotTheErrorsTaskData: record }]);
   kept.describeLog = () => ({ id: 5, totalPoints: 2, hasEnded: false });
   record.guessedPositions.push({ x: 1, y: 0 }, { x: 2, y: 0 });

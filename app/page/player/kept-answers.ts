@@ -1,6 +1,7 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { ReloadMemory } from '../../core/platform/browser/reload-memory';
 import type { SpotTheErrorsGuessData } from '../../core/resources/tasks/guess-data';
+import { UnsentAnswers } from '../../core/resources/unsent-answers';
 import type { PageRecords } from './page-records';
 
 type AnyRecord = NonNullable<PageRecords[keyof PageRecords]>;
@@ -39,6 +40,7 @@ const solutions = new Set([
 @Injectable({ providedIn: 'root' })
 export class KeptAnswers {
   private readonly memory = new ReloadMemory<Visit>('taskAnswers');
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private current?: { panelId: number; records: readonly PageRecords[] };
   /** Of the visit that goes on after a reload. */
   log?: VisitLog;
@@ -67,9 +69,11 @@ export class KeptAnswers {
   private keep(): void {
     if (!this.current) return;
     const { panelId, records } = this.current;
+    const log = this.describeLog?.();
+    if (log) this.unsentAnswers.leaveToPages(log.id);
     this.memory.keep({
       panelId,
-      log: this.describeLog?.(),
+      log,
       answers: Object.fromEntries(entriesOf(records).map(([key, record]) => [key, answersOf(record)])),
     });
   }

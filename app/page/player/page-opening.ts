@@ -104,7 +104,8 @@ export class PageOpening {
       void this.pageExit.goOn(panel);
       return;
     }
-    const isJumping = previewIndex !== undefined && !!this.userService.jumpToActivePage();
+    const isFromEditor = this.pageContentNavigationService.outEditor() !== undefined;
+    const isJumping = previewIndex !== undefined && (isFromEditor || !!this.userService.jumpToActivePage());
     // The editor counts all pages. One that isn't shown today gives way to the next.
     const pagesBefore = isJumping ? stored.slice(0, previewIndex).filter((page) => shown.includes(page)).length : 0;
     const { pages, index } = orderPages(shown, Math.min(pagesBefore, shown.length - 1), settings, previewIndex);

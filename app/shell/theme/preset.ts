@@ -202,8 +202,9 @@ export const DadezPreset = definePreset(Aura, {
     :is(.p-inputtext, .p-select, .p-multiselect):is([aria-invalid='true'], :has([aria-invalid='true'])) { border-color: var(--danger-dark); }
     .p-selectbutton, .p-treeselect-label { flex-wrap: wrap; }
     /* One magnifying glass everywhere. */
-    [data-p-icon='search'] { width: 24px; height: 24px; background: url('./assets/icons/search.svg') center / contain no-repeat; }
+    [data-p-icon='search'] { width: 24px; height: 24px; margin: -2px; background: url('./assets/icons/search.svg') center / contain no-repeat; }
     [data-p-icon='search'] * { display: none; }
+    @media (forced-colors: active) { [data-p-icon='search'] { filter: var(--drawing); } }
     .p-contextmenu, .p-tieredmenu-mobile { max-height: 100dvh; overflow-y: auto; }
     /* All of a day's cell can be touched. */
     .p-datepicker-day-cell { position: relative; }

@@ -26,7 +26,7 @@ import { StartBoardComponent } from '../../editing/start-board/start-board.compo
 import { CheckRowComponent } from '../../shell/admin/check-row.component';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
-import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
+import { IdleTimeComponent } from '../../shell/admin/number-input/idle-time.component';
 import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { GroupChoiceComponent, groupsThatExist } from '../groups/group-choice.component';
@@ -34,6 +34,7 @@ import { checkPassword } from '../passwords/password-check';
 import { PasswordFieldComponent } from '../passwords/password-field.component';
 import { PersonForm, isEmailAddress, suggestSystemTimes } from '../person-form';
 import { PersonSaving } from '../person-saving';
+import { PersonNamesComponent } from '../person-names.component';
 import { PictureFieldComponent } from '../picture-field.component';
 import { UserDeletion } from './user-deletion';
 
@@ -50,7 +51,7 @@ export interface EditedUser {
   imports: [
     AccessibilitySettingsComponent,
     Button,
-    ButtonedNumberInputComponent,
+    IdleTimeComponent,
     CheckRowComponent,
     DialogFrameComponent,
     FormFieldComponent,
@@ -60,6 +61,7 @@ export interface EditedUser {
     LoadStateComponent,
     MultiSelect,
     PasswordFieldComponent,
+    PersonNamesComponent,
     PictureFieldComponent,
     Popover,
     StartBoardComponent,

@@ -25,6 +25,14 @@ import { UserDeletion } from './user-deletion';
   imports: [AvatarComponent, Button, PeopleFilterComponent, staffTable],
   templateUrl: './user-member-list.component.html',
   styleUrl: '../member-list.css',
+  styles: `
+    /* On tablets three buttons and the search share one line; a second one would hide a row. */
+    @media (max-width: 1100px) {
+      .tools > p-button ::ng-deep .p-button-icon {
+        display: none;
+      }
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UserMemberListComponent {

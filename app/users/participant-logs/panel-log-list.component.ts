@@ -185,6 +185,7 @@ export class PanelLogListComponent {
   }
 
   protected readonly entriesOf = (log: TaskResult): MenuItem[] => [
+    { label: 'Ergebnisse', icon: 'custom-icon-visibility', disabled: !hasResults(log), command: () => this.showResults(log) },
     { label: 'Übersicht (CSV)', icon: 'custom-icon-upload', command: () => this.exportOne.run(log, 'CSV') },
     { label: 'Teilnehmerprotokoll (PDF)', icon: 'custom-icon-upload', command: () => this.exportOne.run(log, 'PDF') },
     { label: 'Bescheinigung', icon: 'custom-icon-assignment-turned-in', command: () => this.createCertificates.run([log]) },

@@ -16,7 +16,7 @@ import { UserManagementService } from '../../core/resources/people/user-manageme
 import type { UserDetails } from '../../model/users/user-details';
 import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
 import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
-import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
+import { IdleTimeComponent } from '../../shell/admin/number-input/idle-time.component';
 import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { GroupChoiceComponent, groupsThatExist } from '../groups/group-choice.component';
@@ -24,6 +24,7 @@ import { checkPassword } from '../passwords/password-check';
 import { PasswordFieldComponent } from '../passwords/password-field.component';
 import { PersonForm, suggestSystemTimes } from '../person-form';
 import { PersonSaving } from '../person-saving';
+import { PersonNamesComponent } from '../person-names.component';
 import { PictureFieldComponent } from '../picture-field.component';
 import { TemplateChoiceComponent } from '../templates/template-choice.component';
 import { EditStudentTtsOptionsDialogComponent } from './edit-student-tts-options-dialog.component';
@@ -32,7 +33,7 @@ import { EditStudentTtsOptionsDialogComponent } from './edit-student-tts-options
 @Component({
   selector: 'frontend-edit-student-dialog',
   imports: [
-    ButtonedNumberInputComponent,
+    IdleTimeComponent,
     DialogFrameComponent,
     FormFieldComponent,
     EditStudentTtsOptionsDialogComponent,
@@ -41,6 +42,7 @@ import { EditStudentTtsOptionsDialogComponent } from './edit-student-tts-options
     InputText,
     LoadStateComponent,
     PasswordFieldComponent,
+    PersonNamesComponent,
     PictureFieldComponent,
     Select,
     SwitchRowComponent,

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
 import { ToastService } from '../../dialogs/toast/toast.service';
-import { SpeechRenewal, copyNewWords, followText } from './speech-renewal';
+import { SpeechRenewal, copyNewWords, followText, followTyping } from './speech-renewal';
 import { TtsService } from './tts.service';
 
 describe('speech that is made anew', () => {
@@ -33,6 +33,15 @@ describe('speech that is made anew', () => {
     copyNewWords(speech, copy);
     const suppe = spoken('Suppe').transcriptionData;
     expect(await renew(speech, ownSentence, recording, copy)).toEqual([suppe, suppe]);
+  });
+
+  it('says the new text beside others, and keeps a sentence that the text only matches while somebody types', async () => {
+    createTTSAudio.mockReturnValue(of(new Blob(['speech'])));
+    const [several, own] = [spoken('Suppe\nGuten Appetit\nSuppe mit Brot'), spoken('Hund')];
+    followText(several, 'Guten Appetit', 'Mahlzeit');
+    const typed = ['Katze', '', 'H', 'Hund', 'Hunde'];
+    typed.slice(1).forEach((text, index) => followTyping(own, typed[index], text));
+    expect(await renew(several, own)).toEqual([spoken('Suppe\nMahlzeit\nSuppe mit Brot').transcriptionData]);
   });
 
   it('that fails is told once, by its texts', async () => {

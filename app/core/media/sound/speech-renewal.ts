@@ -21,13 +21,28 @@ const LONGEST_WAIT = 20_000;
 /** What speech is to say once it is saved. New speech comes with a transcription of its own, for which nothing is noted. */
 const newWords = new WeakMap<TranscriptionData, string>();
 
+/** Speech that said something else than its text when somebody began to type. */
+const ownSentences = new WeakSet<TranscriptionData>();
+
 /**
- * For whoever replaces a text, once it has been written: speech that says exactly the old text is to say the new one.
- * Recordings, chosen files and sentences of one's own stay.
+ * For whoever replaces a text, once it has been written: speech that says exactly the old text is to say the new one, also
+ * beside other texts, each on lines of its own. Recordings, chosen files and sentences of one's own stay.
  */
 export function followText({ transcriptionData }: Sound, oldText: string | undefined, newText: string): void {
-  if (transcriptionData && oldText === (newWords.get(transcriptionData) ?? transcriptionData.text))
-    newWords.set(transcriptionData, newText);
+  if (!transcriptionData) return;
+  const known = newWords.get(transcriptionData);
+  if (!oldText && known === undefined) return;
+  const lines = `\n${known ?? transcriptionData.text}\n`;
+  const oldLines = `\n${oldText ?? ''}\n`;
+  if (lines.includes(oldLines)) newWords.set(transcriptionData, lines.replace(oldLines, () => `\n${newText}\n`).slice(1, -1));
+}
+
+/** The same with each key that somebody types: a sentence of one's own stays, though the text may be the same for a moment. */
+export function followTyping(sound: Sound, oldText: string | undefined, newText: string): void {
+  const { transcriptionData } = sound;
+  if (!transcriptionData || ownSentences.has(transcriptionData)) return;
+  followText(sound, oldText, newText);
+  if (!newWords.has(transcriptionData)) ownSentences.add(transcriptionData);
 }
 
 /** A copy is still to say the same as its original. */

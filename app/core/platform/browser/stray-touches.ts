@@ -25,6 +25,7 @@ interface Press {
 export class StrayTouches {
   private readonly injector = inject(Injector);
   private changedAt = -Infinity;
+  private windowOpenedAt = -Infinity;
   private press?: Press;
   private lastMeantPress?: Press;
   private lastKey?: { key: string; time: number };
@@ -56,6 +57,12 @@ export class StrayTouches {
     afterNextRender(() => (this.changedAt = performance.now()), { injector: this.injector });
   }
 
+  /** The same for a window: a button in it has the focus before anybody has seen it, however long it took to open. */
+  windowOpens(): void {
+    this.screenHasChanged();
+    afterNextRender(() => (this.windowOpenedAt = performance.now()), { injector: this.injector });
+  }
+
   /**
    * To be called with each press of a key or a switch; tells whether it was meant for the screen before. Only hands that
    * tremble and switches that bounce press again so soon.
@@ -63,7 +70,11 @@ export class StrayTouches {
   isStrayKey(key: string, time = performance.now()): boolean {
     const last = this.lastKey;
     this.lastKey = { key, time };
-    return !!last && last.key === key && last.time < this.changedAt && time - last.time < TREMOR;
+    if (!last || last.key !== key) return false;
+    const isAtOnce = last.time < this.changedAt && time - last.time < TREMOR;
+    const isUnseen = last.time < this.windowOpenedAt && time - this.windowOpenedAt < TREMOR;
+    // Whoever leaves again at once has changed nothing.
+    return isAtOnce || (isUnseen && key !== 'Escape');
   }
 
   /** What stands behind the path only says more about the same screen. */

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map, tap } from 'rxjs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { UnsentAnswers } from '../unsent-answers';
 import type { CategoryAssignment, CategoryAssignmentGuessData } from './guess-data';
 import { postOpenGuesses } from './post-open-guesses';
 import { TaskRecordChanges } from './task-record-changes';
@@ -12,6 +13,7 @@ type Solution = Record<string, number[]>;
 @Injectable({ providedIn: 'root' })
 export class CategoryAssignmentTaskGuessService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly taskRecordChanges = inject(TaskRecordChanges);
 
   postGuess(data: CategoryAssignmentGuessData, panelLogId: number): Observable<void> {
@@ -24,7 +26,8 @@ export class CategoryAssignmentTaskGuessService {
   }
 
   postGuesses(records: readonly (CategoryAssignmentGuessData | undefined)[], panelLogId: number): Observable<void> {
-    return postOpenGuesses<CategoryAssignmentGuessData, Solution>(this.coreHttpService, records, {
+    return postOpenGuesses<CategoryAssignmentGuessData, Solution>(this.unsentAnswers, records, {
+      panelLogId,
       path: 'category-assignment-task/guesses/multiple',
       isSolved: (data) => !!data.correctAssignments,
       toRequest: (data) => toRequest(data, panelLogId),

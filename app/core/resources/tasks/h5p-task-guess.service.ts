@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, type Subscription, defer, firstValueFrom, tap } from 'rxjs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { UnsentAnswers } from '../unsent-answers';
 import { H5pHttpService } from '../../platform/http/h5p-http.service';
 import { untilConnected } from '../../platform/http/until-connected';
 import type { H5pGuessData } from './guess-data';
@@ -13,6 +14,7 @@ import { TaskRecordChanges } from './task-record-changes';
 export class H5pTaskGuessService {
   private readonly h5pHttpService = inject(H5pHttpService);
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly taskRecordChanges = inject(TaskRecordChanges);
 
   private readonly GuessesUrl = 'h5p-task/guesses';
@@ -98,7 +100,7 @@ export class H5pTaskGuessService {
         library,
       }));
       mark(true);
-      return this.coreHttpService.postData(`${this.GuessesUrl}/multiple`, { guesses }).pipe(tap({ error: () => mark(false) }));
+      return this.unsentAnswers.post(`${this.GuessesUrl}/multiple`, panelLogId, { guesses }).pipe(tap({ error: () => mark(false) }));
     });
   }
 

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map, tap } from 'rxjs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { UnsentAnswers } from '../unsent-answers';
 import type { LabelingGuessData } from './guess-data';
 import { postOpenGuesses } from './post-open-guesses';
 import { TaskRecordChanges } from './task-record-changes';
@@ -12,6 +13,7 @@ type Solution = Record<string, string[]>;
 @Injectable({ providedIn: 'root' })
 export class LabelingTaskGuessService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly taskRecordChanges = inject(TaskRecordChanges);
 
   postGuess(panelLogId: number, data: LabelingGuessData): Observable<void> {
@@ -24,7 +26,8 @@ export class LabelingTaskGuessService {
   }
 
   postGuesses(panelLogId: number, records: readonly (LabelingGuessData | undefined)[]): Observable<void> {
-    return postOpenGuesses<LabelingGuessData, Solution>(this.coreHttpService, records, {
+    return postOpenGuesses<LabelingGuessData, Solution>(this.unsentAnswers, records, {
+      panelLogId,
       path: 'labeling-task/guesses/multiple',
       isSolved: (data) => !!data.correctLabelTexts,
       toRequest: (data) => toRequest(data, panelLogId),

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map, tap } from 'rxjs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { UnsentAnswers } from '../unsent-answers';
 import type { MultipleChoiceGuessData } from './guess-data';
 import { postOpenGuesses } from './post-open-guesses';
 import { TaskRecordChanges } from './task-record-changes';
@@ -9,6 +10,7 @@ import { TaskRecordChanges } from './task-record-changes';
 @Injectable({ providedIn: 'root' })
 export class MultipleChoiceGuessService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly taskRecordChanges = inject(TaskRecordChanges);
 
   postGuess(data: MultipleChoiceGuessData, panelLogId: number): Observable<void> {
@@ -21,7 +23,8 @@ export class MultipleChoiceGuessService {
   }
 
   postGuesses(records: readonly (MultipleChoiceGuessData | undefined)[], panelLogId: number): Observable<void> {
-    return postOpenGuesses<MultipleChoiceGuessData, number[]>(this.coreHttpService, records, {
+    return postOpenGuesses<MultipleChoiceGuessData, number[]>(this.unsentAnswers, records, {
+      panelLogId,
       path: 'multiple-choice/guesses/multiple',
       isSolved: (data) => !!data.correctAnswers,
       toRequest: (data) => toRequest(data, panelLogId),

@@ -79,8 +79,8 @@ export class OpenEndedQuestionAnswerService {
           text: answerTo(questionId, answers)?.answer.trim() ?? '',
         }));
         this.onItsWay.set(visit === this.visit);
-        return this.coreHttpService
-          .postData<unknown>('open-ended-question/guesses/multiple', guesses)
+        return this.unsentAnswers
+          .post<unknown>('open-ended-question/guesses/multiple', panelLogId, guesses)
           .pipe(finalize(() => this.onItsWay.set(false)));
       });
       return (open.length > 0 ? upload$.pipe(this.unsentAnswers.untilSent()) : of(undefined)).pipe(

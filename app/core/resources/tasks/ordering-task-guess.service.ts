@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map, tap } from 'rxjs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { UnsentAnswers } from '../unsent-answers';
 import type { OrderingGuessData } from './guess-data';
 import { postOpenGuesses } from './post-open-guesses';
 import { TaskRecordChanges } from './task-record-changes';
@@ -9,6 +10,7 @@ import { TaskRecordChanges } from './task-record-changes';
 @Injectable({ providedIn: 'root' })
 export class OrderingTaskGuessService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly taskRecordChanges = inject(TaskRecordChanges);
 
   postGuess(data: OrderingGuessData, panelLogId: number): Observable<void> {
@@ -21,7 +23,8 @@ export class OrderingTaskGuessService {
   }
 
   postGuesses(records: readonly (OrderingGuessData | undefined)[], panelLogId: number): Observable<void> {
-    return postOpenGuesses<OrderingGuessData, number[]>(this.coreHttpService, records, {
+    return postOpenGuesses<OrderingGuessData, number[]>(this.unsentAnswers, records, {
+      panelLogId,
       path: 'ordering-task/guesses/multiple',
       isSolved: (data) => !!data.correctOrder,
       toRequest: (data) => toRequest(data, panelLogId),

@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
-import { CoreHttpService } from '../../platform/http/core-http.service';
+import { UnsentAnswers } from '../unsent-answers';
 import type { PageInteractionRequest } from './guess-data';
 
 /** Sends what a participant ticked and filled in on picture pages. */
 @Injectable({ providedIn: 'root' })
 export class PageInteractionService {
-  private readonly coreHttpService = inject(CoreHttpService);
+  private readonly unsentAnswers = inject(UnsentAnswers);
 
   postPageInteractions(interactions: readonly PageInteractionRequest[], panelLogId: number): Observable<void> {
-    return this.coreHttpService.postData('page-interactions/multiple', { panelLogId, interactions }).pipe(map(() => undefined));
+    return this.unsentAnswers.post('page-interactions/multiple', panelLogId, { panelLogId, interactions }).pipe(map(() => undefined));
   }
 }

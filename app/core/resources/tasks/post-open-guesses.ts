@@ -1,8 +1,9 @@
 import { type Observable, map } from 'rxjs';
-import type { CoreHttpService } from '../../platform/http/core-http.service';
+import type { UnsentAnswers } from '../unsent-answers';
 
 /** What the services of the task kinds differ in when they send all answers at once. */
 interface GuessKind<Data, Answer> {
+  panelLogId: number;
   path: string;
   /** Whether the solution is known, so that nothing is to be sent. */
   isSolved(data: Data): boolean;
@@ -15,12 +16,12 @@ interface GuessKind<Data, Answer> {
  * Pages without a task of this kind are gaps in the list.
  */
 export function postOpenGuesses<Data, Answer>(
-  coreHttpService: CoreHttpService,
+  unsentAnswers: UnsentAnswers,
   records: readonly (Data | undefined)[],
-  { path, isSolved, toRequest, solve }: GuessKind<Data, Answer>,
+  { panelLogId, path, isSolved, toRequest, solve }: GuessKind<Data, Answer>,
 ): Observable<void> {
   const open = records.filter((data): data is Data => !!data && !isSolved(data));
-  return coreHttpService
-    .postData<Answer[]>(path, { guesses: open.map(toRequest) })
+  return unsentAnswers
+    .post<Answer[]>(path, panelLogId, { guesses: open.map(toRequest) })
     .pipe(map((answers) => open.forEach((data, index) => solve(data, answers[index]))));
 }

@@ -6,6 +6,7 @@ import type { BoxedAudioContent } from '../../../model/contents/boxed-audio-cont
 import { fromBoxedAudioContentDto } from '../../../model/mappers/boxed-content.mapper';
 import type { BoxedAudioContentRecord } from '../../../model/mappers/records/boxed-content.record';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { UnsentAnswers } from '../unsent-answers';
 import type { Point, SpotTheErrorsGuessData } from './guess-data';
 import { postOpenGuesses } from './post-open-guesses';
 import { TaskRecordChanges } from './task-record-changes';
@@ -21,6 +22,7 @@ export interface SpottedErrors {
 @Injectable({ providedIn: 'root' })
 export class SpotTheErrorsTaskGuessService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly taskRecordChanges = inject(TaskRecordChanges);
 
   /** One touch. The service answers only errors that hadn't been found before. */
@@ -40,7 +42,8 @@ export class SpotTheErrorsTaskGuessService {
   }
 
   postGuesses(panelLogId: number, records: readonly (SpotTheErrorsGuessData | undefined)[]): Observable<void> {
-    return postOpenGuesses<SpotTheErrorsGuessData, BoxedAudioContentRecord[]>(this.coreHttpService, records, {
+    return postOpenGuesses<SpotTheErrorsGuessData, BoxedAudioContentRecord[]>(this.unsentAnswers, records, {
+      panelLogId,
       path: 'spot-the-errors-task/guesses/multiple',
       isSolved: ({ finished }) => finished,
       toRequest: ({ contentId, guessedPositions }) => ({

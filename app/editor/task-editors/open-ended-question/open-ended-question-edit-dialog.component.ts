@@ -3,6 +3,8 @@ import {
   Component,
   DestroyRef,
   type ElementRef,
+  Injector,
+  afterNextRender,
   computed,
   inject,
   signal,
@@ -70,6 +72,9 @@ const MOST_QUESTIONS = 2;
           [disabled]="hasMaxQuestions()"
           (onClick)="addQuestion()"
         />
+        @if (!isRecorded) {
+          <p>Ergebnisse werden nicht gespeichert: „Nutzeraktivitäten aufzeichnen“ ist in den Tasteneinstellungen aus.</p>
+        }
       </div>
     </frontend-dialog-frame>
   `,
@@ -86,6 +91,13 @@ const MOST_QUESTIONS = 2;
       align-items: center;
       gap: var(--space);
     }
+    .settings p {
+      flex-basis: 100%;
+      /* However long it is, the buttons keep their place beside the settings. */
+      contain: inline-size;
+      margin: 0;
+      color: var(--text-muted);
+    }
     @media (max-width: 700px) {
       .questions {
         flex-direction: column;
@@ -97,6 +109,7 @@ const MOST_QUESTIONS = 2;
 export class OpenEndedQuestionEditDialogComponent {
   private readonly openEndedQuestionService = inject(OpenEndedQuestionService);
   private readonly speechRenewal = inject(SpeechRenewal);
+  private readonly injector = inject(Injector);
   private readonly dialog = injectDialog<TaskEditorData<EditedOpenEndedQuestions>, TaskEditorResult<EditedOpenEndedQuestions>>(
     'Data for OpenEndedQuestionEditDialog missing',
   );
@@ -109,6 +122,7 @@ export class OpenEndedQuestionEditDialogComponent {
   protected readonly questions = signal<readonly EditedQuestion[]>(
     (this.dialog.data.content?.questions ?? [this.openEndedQuestionService.createQuestion()]).map(toEdited),
   );
+  protected readonly isRecorded = this.dialog.data.panelSettings?.logActivity !== false;
   protected readonly hasMaxQuestions = computed(() => this.questions().length >= MOST_QUESTIONS);
 
   private readonly editors = viewChildren(OpenEndedQuestionEditorComponent);
@@ -129,6 +143,10 @@ export class OpenEndedQuestionEditDialogComponent {
 
   protected addQuestion(): void {
     this.questions.update((questions) => [...questions, toEdited(this.openEndedQuestionService.createQuestion())]);
+    // After its texts have asked for the focus, the last of them being the caption of the answer.
+    const startWriting = () =>
+      this.surface().nativeElement.querySelector<HTMLElement>('frontend-open-ended-question-editor:last-child [contenteditable]')?.focus();
+    afterNextRender({ read: startWriting }, { injector: this.injector });
   }
 
   protected updateQuestion(question: EditedQuestion, index: number): void {

@@ -58,7 +58,7 @@ export class TaskGuessDialogComponent {
   constructor() {
     const strayTouches = inject(StrayTouches);
     // The second touch of a trembling hand would press something in it, or close it.
-    effect(() => this.task() && strayTouches.screenHasChanged());
+    effect(() => this.task() && strayTouches.windowOpens());
     effect((onCleanup) => {
       const dialog = this.dialog()?.nativeElement;
       if (!dialog) return;

@@ -1,0 +1,42 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+import { CoreHttpService } from '../platform/http/core-http.service';
+import { UnsentAnswers } from './unsent-answers';
+
+const post = vi.fn();
+const fails = (status: number) => () => throwError(() => new HttpErrorResponse({ status }));
+
+function open(): UnsentAnswers {
+  TestBed.resetTestingModule().configureTestingModule({ providers: [{ provide: CoreHttpService, useValue: { postData: post } }] });
+  return TestBed.inject(UnsentAnswers);
+}
+
+it('sends answers after a reload that the network has kept back, their latest words, and none that have arrived or were refused', () => {
+  vi.useFakeTimers();
+  const answers = open();
+  const send = (path: string, visit: number, data: unknown) =>
+    answers
+      .post(path, visit, data)
+      .pipe(answers.untilSent())
+      .subscribe({ error: () => undefined });
+  post.mockImplementation(fails(0));
+  send('ticks', 1, 'early');
+  send('ticks', 1, 'late');
+  send('ticks', 2, 'another visit');
+  send('ticks', 3, 'on pages that are still open');
+  answers.leaveToPages(3);
+  post.mockReturnValueOnce(of(null)).mockImplementationOnce(fails(403));
+  send('arrived', 1, '');
+  send('refused', 1, '');
+
+  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type: 'reload' } as PerformanceNavigationTiming]);
+  post.mockReset().mockReturnValue(of(null));
+  open();
+  expect(post.mock.calls).toEqual([
+    ['ticks', 'late'],
+    ['ticks', 'another visit'],
+  ]);
+  open();
+  expect(post).toHaveBeenCalledTimes(2);
+});
