@@ -138,8 +138,15 @@ test('a tile dragged where somebody else has just put one changes places with it
   const other = panels.where('parentGridId', knownGrids.home).find(({ name }) => name === 'C');
   panels.change(other?.id ?? 0, { column: 1 });
 
-  await tile(page, 'A').dragTo(page.locator('frontend-empty-panel'), { steps: 5 });
+  const free = page.locator('frontend-empty-panel');
+  await tile(page, 'A').dragTo(free, { steps: 5 });
   await expect.poll(() => layout(page)).toEqual([['C', 'A', '']]);
+
+  // The same when one's own hand is quicker than the service.
+  await page.route(/\/core\/grids\/\d+/, (route) => setTimeout(() => void route.fallback(), 700));
+  await tile(page, 'A').dragTo(free, { steps: 5 });
+  await tile(page, 'C').dragTo(free, { steps: 5, force: true });
+  await expect.poll(() => layout(page)).toEqual([['A', '', 'C']]);
 });
 
 test('viewers step to the day on which the board changes, and home means today', async ({ page, logIn, backend }) => {

@@ -163,8 +163,8 @@ export class BoardLoader {
   }
 
   /** Reads the board anew without the ceremony of opening one. */
-  refresh(): Observable<Grid> {
-    return this.read(this.state.currentGridId()).pipe(
+  refresh(gridId = this.state.currentGridId()): Observable<Grid> {
+    return this.read(gridId).pipe(
       map(({ grid }) => grid),
       // Somebody may have gone on to another board.
       tap((grid) => grid.id === this.state.currentGridId() && this.state.grid.set(grid)),

@@ -1,6 +1,6 @@
 import { DragDrop, type DragRef } from '@angular/cdk/drag-drop';
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
-import { type Observable, catchError, filter, finalize, of, switchMap } from 'rxjs';
+import { type Observable, Subject, catchError, concatMap, defer, filter, finalize, of, switchMap } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -34,9 +34,12 @@ export class PanelDrag {
   readonly highlightedPlace = signal<Place | undefined>(undefined);
 
   private readonly drags = new Map<HTMLElement, DragRef<BoardTile>>();
+  /** Each is carried out when the one before is done: it may have filled the same place. */
+  private readonly drops$ = new Subject<Observable<unknown>>();
   private boardBox = new DOMRect();
 
   constructor() {
+    this.drops$.pipe(concatMap((drop$) => drop$)).subscribe(); // what was dropped counts, also for those who have gone on
     effect(() => {
       const tiles = this.boardTiles.onPage().filter(({ item }) => this.isDraggable(item));
       untracked(() => this.followTiles(tiles));
@@ -93,28 +96,27 @@ export class PanelDrag {
       this.reset(drag);
       return;
     }
-    this.boardLoader
-      .refresh()
-      .pipe(
-        switchMap((grid) => {
-          const items: readonly BoardTile['item'][] = item instanceof Panel ? grid.panels : grid.learningPathAllocations;
-          const current = items.find(({ id }) => id === item.id);
-          if (!current) throw new Error('The tile is no longer on the board');
-          return this.carryOut(new PanelMovePlan(current, destination, grid, this.state.emptyPanels()));
-        }),
-        switchMap(() => this.boardLoader.refresh()),
-        catchError((error: unknown) => {
-          showFailure(
-            this.toastService,
-            { summary: 'Taste konnte nicht verschoben werden', detail: 'Beim verschieben der Taste ist ein Fehler aufgetreten' },
-            error,
-          );
-          return this.boardLoader.refresh();
-        }),
-        catchError(loggedWithRequest),
-        finalize(() => this.reset(drag)),
-      )
-      .subscribe();
+    const gridId = this.state.currentGridId();
+    const drop$ = defer(() => this.boardLoader.refresh(gridId)).pipe(
+      switchMap((grid) => {
+        const items: readonly BoardTile['item'][] = item instanceof Panel ? grid.panels : grid.learningPathAllocations;
+        const current = items.find(({ id }) => id === item.id);
+        if (!current) throw new Error('The tile is no longer on the board');
+        return this.carryOut(new PanelMovePlan(current, destination, grid, this.state.emptyPanels()));
+      }),
+      switchMap(() => this.boardLoader.refresh(gridId)),
+      catchError((error: unknown) => {
+        showFailure(
+          this.toastService,
+          { summary: 'Taste konnte nicht verschoben werden', detail: 'Beim verschieben der Taste ist ein Fehler aufgetreten' },
+          error,
+        );
+        return this.boardLoader.refresh(gridId);
+      }),
+      catchError(loggedWithRequest),
+      finalize(() => this.reset(drag)),
+    );
+    this.drops$.next(drop$);
   }
 
   private carryOut(plan: PanelMovePlan): Observable<void> {

@@ -3,6 +3,7 @@ import {
   Component,
   DOCUMENT,
   DestroyRef,
+  NgZone,
   Renderer2,
   booleanAttribute,
   effect,
@@ -13,6 +14,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { Dialog } from 'primeng/dialog';
+import { DomHandler } from 'primeng/dom';
 import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -20,6 +22,9 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { KitTheme } from '../theme/kit-theme';
+
+/** Milliseconds, by when a window's contents are there. */
+const FOCUS_AFTER = 150;
 
 /**
  * The window of every dialog. What `Dialogs` opens gets it by itself. A component that keeps its state from one opening to
@@ -60,6 +65,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   private readonly document = inject(DOCUMENT);
   private readonly dialogs = inject(Dialogs);
   private readonly renderer = inject(Renderer2);
+  private readonly zone = inject(NgZone);
   private readonly strayTouches = inject(StrayTouches);
   private readonly window = viewChild(Dialog);
   private readonly toastService = inject(ToastService);
@@ -143,8 +149,11 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
     const marked = content?.querySelector<HTMLElement>('[takesFocus]');
     // The kit's buttons have theirs inside.
     const wanted = marked?.querySelector('button') ?? marked;
-    if (wanted) wanted.focus();
-    else window.focus();
+    if (wanted) return wanted.focus();
+    // The kit would do the same, but also take the focus from those who write by then.
+    const places = [window.contentViewChild, window.footerViewChild, window.headerViewChild];
+    const [first] = places.flatMap((place) => (place ? (DomHandler.getFocusableElements(place.nativeElement) as HTMLElement[]) : []));
+    this.zone.runOutsideAngular(() => setTimeout(() => content?.contains(this.document.activeElement) || first?.focus(), FOCUS_AFTER));
   }
 
   /** The kit would do this itself, but after some of its menus it takes the window for one that is covered. */

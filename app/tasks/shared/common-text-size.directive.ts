@@ -26,7 +26,8 @@ export class CommonTextSizeDirective {
   add(text: HTMLElement): void {
     this.texts.add(text);
     this.observer.unobserve(text);
-    this.zone.runOutsideAngular(() => this.observer.observe(text));
+    // Its padding grows with its letters: that is no news.
+    this.zone.runOutsideAngular(() => this.observer.observe(text, { box: 'border-box' }));
   }
 
   remove(text: HTMLElement): void {
