@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, distinctUntilChanged, merge } from 'rxjs';
+import { BehaviorSubject, delay, distinctUntilChanged, filter, firstValueFrom, fromEvent, merge } from 'rxjs';
 import { IframePlaybackService } from '../audio/iframe-playback.service';
 import { VideoService } from '../audio/video.service';
-import { AudioOutput } from '../core/media/sound/audio-output';
+import { AudioOutput, touches } from '../core/media/sound/audio-output';
 import { AudioService } from '../core/media/sound/audio.service';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
@@ -12,6 +12,9 @@ import type { PictureWithSubContent } from '../model/contents/picture-with-sub-c
 import { WebVideoPlayerService } from './video/web-video-player.service';
 import { type BoxStart, groupBoxes } from './box-groups';
 import { PausableDelays } from './pausable-delays';
+
+/** Milliseconds in which the first touch is answered: on the play button it finds the page as people saw it. */
+const TOUCH_TIME = 300;
 
 /** Plays the contents of one cell one after the other, and the boxes on one picture in their order. */
 @Injectable({ providedIn: 'root' })
@@ -80,7 +83,11 @@ export class ContentPlaybackService {
   async untilAudible(signal: AbortSignal): Promise<void> {
     if (!this.output.isBeforeFirstTouch || (await this.output.resume())) return;
     this.unheard.next(this.unheard.value + 1);
-    await this.output.untilFirstTouch(signal);
+    const touched$ = merge(...touches.map((type) => fromEvent(document, type, { capture: true }))).pipe(
+      delay(TOUCH_TIME),
+      filter(() => !this.output.isBeforeFirstTouch),
+    );
+    if (!signal.aborted) await firstValueFrom(merge(touched$, fromEvent(signal, 'abort')));
     this.unheard.next(this.unheard.value - 1);
   }
 

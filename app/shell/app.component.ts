@@ -23,7 +23,6 @@ import { DesktopShellService } from '../core/platform/terminal/desktop-shell.ser
 import { KioskService } from '../core/platform/terminal/kiosk.service';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { UserService } from '../core/session/current-user/user.service';
-import { sendAnswersFromBefore } from '../core/resources/answers-after-reload';
 import { loggedWithRequest } from '../core/platform/http/logged-with-request';
 import { IconLoaderComponent } from './icon/icon-loader.component';
 import { IconComponent } from './icon/icon.component';
@@ -125,7 +124,13 @@ export class AppComponent {
     const rehearse = () => this.kitTheme.rehearse().catch(() => undefined);
     if (!this.isViewer()) void loadTheme();
     this.leisure.begins$.subscribe(this.isViewer() ? loadTheme : rehearse);
-    this.leisure.begins$.subscribe(() => this.isAuthenticated() && sendAnswersFromBefore(this.injector));
+    this.leisure.begins$.subscribe(() => this.sendAnswersFromBefore());
+  }
+
+  /** Those that the network has kept back until somebody reloaded the application. */
+  private sendAnswersFromBefore(): void {
+    if (!this.isAuthenticated() || !Object.keys(sessionStorage).some((key) => key.startsWith('unsent'))) return;
+    void import('../core/resources/answers-after-reload').then((m) => m.sendAnswersFromBefore(this.injector)).catch(() => undefined);
   }
 
   /** Browsers suspend the sound of pages that nobody sees. */

@@ -5,6 +5,8 @@ import type { PlayableAudio } from './audio-queue-entry';
 import type { Judgement } from './judge-guess';
 import { UserInformationService } from './user-information.service';
 
+export * from './judge-guess';
+
 /** The sounds that tell a participant how an answer did, for those who want to hear them. */
 @Injectable({ providedIn: 'root' })
 export class AnswerSounds {

@@ -1,5 +1,4 @@
 import { Injectable, NgZone, inject } from '@angular/core';
-import { Subject, filter, firstValueFrom, fromEvent, merge } from 'rxjs';
 import { BrowserDetectionService } from '../../platform/browser/browser-detection.service';
 import { playThoughSilenced } from './audio-session';
 
@@ -15,7 +14,8 @@ const preparationDelay = 2000;
 /** A touch that needs no sound is answered first (milliseconds). */
 const touchTime = 300;
 
-const touches = ['touchend', 'click', 'keydown'];
+/** By which people wake the sound. */
+export const touches = ['touchend', 'click', 'keydown'];
 
 /** The application's one way to the loudspeaker: a mixing context and a gain stage that all short sounds pass. */
 @Injectable({ providedIn: 'root' })
@@ -25,7 +25,6 @@ export class AudioOutput {
   private preparation?: Promise<unknown>;
   private hasBeenTouched = false;
   private wasInVain = false;
-  private readonly touchesHandled = new Subject<void>();
 
   constructor() {
     inject(NgZone).runOutsideAngular(() => {
@@ -64,12 +63,6 @@ export class AudioOutput {
     return navigator.userActivation ? !navigator.userActivation.hasBeenActive : !this.hasBeenTouched;
   }
 
-  /** Ends early with the signal. */
-  async untilFirstTouch(signal: AbortSignal): Promise<void> {
-    if (signal.aborted) return;
-    await firstValueFrom(merge(this.touchesHandled.pipe(filter(() => !this.isBeforeFirstTouch)), fromEvent(signal, 'abort')));
-  }
-
   /** `resume` for an output that is already in use. */
   async resumeIfOpen(): Promise<void> {
     if (this.nodes) await this.resume();
@@ -87,11 +80,7 @@ export class AudioOutput {
   private readonly openByTouch = async () => {
     this.hasBeenTouched = true;
     if (!this.isSafari) await atMost(touchTime);
-    const isOpen = await this.resume();
-    if (isOpen) touches.forEach((type) => document.removeEventListener(type, this.openByTouch, true));
-    // A touch on the play button has found the page as people saw it.
-    if (this.isSafari) await atMost(touchTime);
-    this.touchesHandled.next();
+    if (await this.resume()) touches.forEach((type) => document.removeEventListener(type, this.openByTouch, true));
   };
 
   /** Opening the output would hold up the whole page meanwhile; asking for the devices starts the same system aside. */

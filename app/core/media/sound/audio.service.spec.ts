@@ -183,10 +183,12 @@ describe('the audio player', () => {
   it('tells how an answer did, unless something else has been played or stopped since', async () => {
     const { audio, answers, follow } = setup();
     follow('judgement', audio.playCorrectTestAnswerAudio());
+    await vi.dynamicImportSettled();
     await wait(1200);
     expect(heard()).toEqual([7]);
     for (const goOn of [() => audio.stopAudio(), () => audio.playAudioFileId('2', 1)]) {
       follow('late', audio.playCorrectTestAnswerAudio());
+      await vi.dynamicImportSettled();
       await wait(500);
       void goOn();
       await wait(1000);

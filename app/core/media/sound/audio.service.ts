@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Injectable, Injector, inject, signal } from '@angular/core';
 import { RouteConfigLoadEnd, RouteConfigLoadStart, Router } from '@angular/router';
 import { BehaviorSubject, Subject, filter, firstValueFrom, map, takeUntil, timeout } from 'rxjs';
 import { AudioStatus } from '../../../model/options/audio-status';
@@ -11,18 +11,9 @@ import type {
   OrderingGuessData,
   SpotTheErrorsGuessData,
 } from '../../resources/tasks/guess-data';
-import { AnswerSounds } from './answer-sounds';
 import type { AudioQueueEntry, PlayableAudio, PlaybackEnd } from './audio-queue-entry';
 import { AudioOutput } from './audio-output';
-import {
-  type Judgement,
-  judge,
-  judgeCategoryAssignment,
-  judgeLabeling,
-  judgeMultipleChoice,
-  judgeOrdering,
-  judgeSpotTheErrors,
-} from './judge-guess';
+import type { Judgement } from './judge-guess';
 import { PlayingSounds } from './playing-sounds';
 import { VolumeService } from './volume.service';
 
@@ -59,7 +50,7 @@ class PlayRequest {
 export class AudioService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly volumeService = inject(VolumeService);
-  private readonly answerSounds = inject(AnswerSounds);
+  private readonly injector = inject(Injector);
   private readonly output = inject(AudioOutput);
 
   private request?: PlayRequest;
@@ -181,45 +172,48 @@ export class AudioService {
   }
 
   playAudioForMultipleChoiceGuess(guess: MultipleChoiceGuessData): Promise<PlaybackEnd> {
-    return this.playJudgement(judgeMultipleChoice(guess));
+    return this.playJudgement((rules) => rules.judgeMultipleChoice(guess));
   }
 
   playAudioForOrderingGuess(guess: OrderingGuessData): Promise<PlaybackEnd> {
-    return this.playJudgement(judgeOrdering(guess));
+    return this.playJudgement((rules) => rules.judgeOrdering(guess));
   }
 
   playAudioForCategoryAssignmentTaskGuess(guess: CategoryAssignmentGuessData): Promise<PlaybackEnd> {
-    return this.playJudgement(judgeCategoryAssignment(guess));
+    return this.playJudgement((rules) => rules.judgeCategoryAssignment(guess));
   }
 
   playAudioForSpotTheErrorsGuess(guess: SpotTheErrorsGuessData): Promise<PlaybackEnd> {
-    return this.playJudgement(judgeSpotTheErrors(guess));
+    return this.playJudgement((rules) => rules.judgeSpotTheErrors(guess));
   }
 
   playAudioForLabelingTask(guess: LabelingGuessData): Promise<PlaybackEnd> {
-    return this.playJudgement(judgeLabeling(guess));
+    return this.playJudgement((rules) => rules.judgeLabeling(guess));
   }
 
   playTestAnswerAudio(isGoodEnough: boolean, hasErrors: boolean): Promise<PlaybackEnd> {
-    return this.playJudgement(judge(isGoodEnough, hasErrors));
+    return this.playJudgement((rules) => rules.judge(isGoodEnough, hasErrors));
   }
 
   playCorrectTestAnswerAudio(): Promise<PlaybackEnd> {
-    return this.playJudgement('Correct');
+    return this.playJudgement(() => 'Correct');
   }
 
   playPartialCorrectTestAnswerAudio(): Promise<PlaybackEnd> {
-    return this.playJudgement('Partial');
+    return this.playJudgement(() => 'Partial');
   }
 
   playWrongTestAnswerAudio(): Promise<PlaybackEnd> {
-    return this.playJudgement('Wrong');
+    return this.playJudgement(() => 'Wrong');
   }
 
   /** It belongs to the moment of the answer: what comes late isn't heard any more. */
-  private async playJudgement(judgement: Judgement | undefined): Promise<PlaybackEnd> {
+  private async playJudgement(judge: (rules: typeof import('./answer-sounds')) => Judgement | undefined): Promise<PlaybackEnd> {
     const turn = ++this.turn;
-    const sound = judgement && (await this.answerSounds.get(judgement));
+    // Boards do without.
+    const rules = await import('./answer-sounds');
+    const judgement = judge(rules);
+    const sound = judgement && (await this.injector.get(rules.AnswerSounds).get(judgement));
     if (turn !== this.turn) return 'stopped';
     return sound ? this.playAudioContent(sound) : 'ended';
   }
