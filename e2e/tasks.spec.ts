@@ -14,10 +14,13 @@ async function open(page: Page, tile: string): Promise<void> {
 const answer = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true });
 const marked = (page: Page, name: string) => page.locator('.answer, .tile', { hasText: name }).getByText(/Richtig|Falsch|wäre/);
 
-test('answers are judged before the next page comes', async ({ page, logIn, backend }) => {
+test('answers are judged before the next page comes, and screen readers hear it', async ({ page, logIn, backend }) => {
+  const news = page.locator('p[role=status]');
   await logIn('Teilnehmer');
   await open(page, 'Auswählen');
+  await expect(news).toHaveText('Seite 1 von 3');
   await turnPage(page);
+  await expect(news).toHaveText('Wähle zuerst eine Antwort.');
   await expect(page.getByText('Wer bellt?')).toBeVisible(); // nothing was chosen
   await answer(page, 'Hund').click();
   await answer(page, 'Katze').dblclick(); // a hand that trembles
@@ -32,15 +35,26 @@ test('answers are judged before the next page comes', async ({ page, logIn, back
   judge();
   await expect(marked(page, 'Katze')).toHaveText('Falsch');
   await expect(marked(page, 'Hund')).toHaveText('Das wäre richtig');
+  await expect(news).toHaveText('Falsch. Richtig wäre: Hund');
   await answer(page, 'Hund').click({ force: true });
   await expect(answer(page, 'Hund')).not.toBeChecked();
   await expectAccessible(page);
 
   await turnPage(page);
+  await expect(news).toHaveText('Seite 2 von 3');
   for (const fruit of ['Birne', 'Apfel', 'Kirschen']) await answer(page, fruit).click();
   await turnPage(page);
   await expect(marked(page, 'Apfel')).toHaveText('Richtig');
+  await expect(news).toHaveText('Richtig.');
+  await expect(page.getByRole('button', { name: 'Nächste Seite' })).toBeFocused(); // for those who go on by Enter
   expect(result(backend)).toEqual([[3, 5]]);
+  await turnPage(page);
+  await expect(news).toHaveText('Seite 3 von 3');
+  await page.getByRole('checkbox').nth(1).click();
+  await turnPage(page);
+  await expect(news).toHaveText('Richtig.');
+  await turnPage(page);
+  await expect(news).toHaveText('Ergebnisse');
 });
 
 test.describe('upright, with a finger', () => {

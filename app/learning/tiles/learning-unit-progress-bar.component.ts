@@ -11,6 +11,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
       height: 24px;
       border-radius: 0 0 var(--radius-tile) var(--radius-tile);
       background: var(--surface);
+      forced-color-adjust: none;
     }
     div {
       /* The number can be read from the start. */

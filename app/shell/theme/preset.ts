@@ -217,8 +217,6 @@ export const DadezPreset = definePreset(Aura, {
     /* High contrast would paint on and off alike. */
     @media (forced-colors: active) {
       .p-toggleswitch-slider, .p-radiobutton-box, .p-checkbox-box, .p-colorpicker-preview { forced-color-adjust: none; }
-      .p-toggleswitch .p-toggleswitch-handle, .p-radiobutton-checked .p-radiobutton-icon { background: CanvasText !important; }
-      .p-checkbox .p-checkbox-icon { color: CanvasText !important; }
     }
   `,
 });
