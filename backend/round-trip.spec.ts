@@ -184,9 +184,28 @@ describe('nothing is lost between reading and saving', () => {
     const stored = await read();
     if (!stored) throw new Error('The new person is missing');
     expect(stored).toMatchObject({ ...person, id, studentTemplateName: expect.any(String) });
-    const changed = { ...stored, assignedStudentIds: [personId(101)], assignedGroupIds: ['g'], firstName: 'Ada' };
-    await ask(UserManagementService, (service) => service.update(id, changed, kind));
-    expect(await read()).toEqual(changed);
+    const changes: StoredUserFields = {
+      enabled: false,
+      username: `ada-${kind}`,
+      firstName: 'Ada',
+      lastName: 'Berg',
+      eMail: 'ada@example.org',
+      timeOut: 50,
+      rootGridRedirectTimeOut: 60,
+      rootGridId: 4,
+      acousticFeedback: true,
+      ttsSpeed: 0.8,
+      ttsVoice: 'de-DE-ConradNeural',
+      jumpToActivePage: false,
+      enableDynamicMode: false,
+      picturePath: 'def',
+      externalId: 'e2',
+      studentTemplateId: 2,
+      assignedStudentIds: [personId(101)],
+      assignedGroupIds: ['g'],
+    };
+    await ask(UserManagementService, (service) => service.update(id, { ...stored, ...changes }, kind));
+    expect(await read()).toMatchObject(changes);
   });
 
   it('calendars', async () => {

@@ -1,7 +1,7 @@
 import { DragDrop, type DragRef } from '@angular/cdk/drag-drop';
 import { DestroyRef, Injectable, effect, inject, signal, untracked } from '@angular/core';
 import { type Observable, Subject, catchError, concatMap, defer, filter, finalize, of, switchMap } from 'rxjs';
-import type { Place } from '../../core/boards/empty-places';
+import { type Place, emptyPlaces } from '../../core/boards/empty-places';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
@@ -96,13 +96,13 @@ export class PanelDrag {
       this.reset(drag);
       return;
     }
-    const gridId = this.state.currentGridId();
+    const gridId = this.state.grid()?.id; // the next one may be on its way already
     const drop$ = defer(() => this.boardLoader.refresh(gridId)).pipe(
       switchMap((grid) => {
         const items: readonly BoardTile['item'][] = item instanceof Panel ? grid.panels : grid.learningPathAllocations;
         const current = items.find(({ id }) => id === item.id);
         if (!current) throw new Error('The tile is no longer on the board');
-        return this.carryOut(new PanelMovePlan(current, destination, grid, this.state.emptyPanels()));
+        return this.carryOut(new PanelMovePlan(current, destination, grid, emptyPlaces(grid, this.state.editingSpaceVisible())));
       }),
       switchMap(() => this.boardLoader.refresh(gridId)),
       catchError((error: unknown) => {
