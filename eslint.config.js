@@ -11,10 +11,11 @@ const players = ['grid', 'page', 'calendar-view', 'learning'];
 const innardsOfPages = 'content-display(?!/cell-kinds)';
 /** Who may know whom: each folder of the application lists the folders it must not import from. */
 const layers = {
-  model: ['core', 'shell', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
-  core: ['shell', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
+  model: ['core', 'shell', 'staff-kit', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
+  core: ['shell', 'staff-kit', 'audio', 'interaction', ...contents, ...players, ...staffScreens],
   audio: ['interaction', ...contents, ...players, ...staffScreens],
   shell: ['interaction', ...contents, ...players, ...staffScreens],
+  'staff-kit': ['interaction', ...contents, ...players, ...staffScreens],
   interaction: [...contents, ...players, ...staffScreens],
   'content-display': [...players, ...staffScreens],
   tasks: [innardsOfPages, ...players, ...staffScreens],

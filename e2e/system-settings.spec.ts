@@ -164,7 +164,7 @@ test('storage is counted, and what nobody needs is removed', async ({ page, logI
     .filter({ hasText: 'Seiten' })
     .first()
     .getByRole('link', { name: /^Seitenbearbeitung öffnen/ });
-  await expect(way).toHaveAttribute('href', /^\/panel\/\d+\/content\/edit$/);
+  await expect(way).toHaveAttribute('href', /^\/panel\/\d+\/content\/edit\?path=$/);
   await expectAccessible(page);
 });
 

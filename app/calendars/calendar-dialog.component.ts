@@ -11,8 +11,8 @@ import { NavigationService } from '../core/navigation/navigation.service';
 import { CalendarService } from '../core/resources/calendars/calendar.service';
 import type { Calendar } from '../model/calendars/calendar';
 import { NavigationOrigin } from '../model/options/navigation-origin';
-import { FormFieldComponent } from '../shell/admin/form/form-field.component';
-import { SwitchRowComponent } from '../shell/admin/switch-row.component';
+import { FormFieldComponent } from '../staff-kit/form/form-field.component';
+import { SwitchRowComponent } from '../staff-kit/switch-row.component';
 import { DialogFrameComponent } from '../shell/dialog/dialog-frame.component';
 import { NewPanel } from './events/new-panel';
 

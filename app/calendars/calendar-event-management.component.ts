@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { Button } from 'primeng/button';
 import { HistoryStateService } from '../core/navigation/history-state.service';
 import { NavigationService } from '../core/navigation/navigation.service';
-import { AdminScreenComponent } from '../shell/admin/screen/admin-screen.component';
+import { AdminScreenComponent } from '../staff-kit/screen/admin-screen.component';
 import { CalendarOverviewComponent } from './overview/calendar-overview.component';
 
 /** Staff keep the appointments of one calendar. */

@@ -16,9 +16,9 @@ import type { Calendar } from '../model/calendars/calendar';
 import { GroupKind } from '../model/users/group-kind';
 import { TargetType } from '../model/users/policy-rule';
 import { Role } from '../model/users/role';
-import { SearchFieldComponent } from '../shell/admin/search-field/search-field.component';
-import { staffTable } from '../shell/admin/table/staff-table';
-import { tablePage } from '../shell/admin/table/table-page';
+import { SearchFieldComponent } from '../staff-kit/search-field/search-field.component';
+import { staffTable } from '../staff-kit/table/staff-table';
+import { tablePage } from '../staff-kit/table/table-page';
 
 /** All calendars, page by page, and what can be done with each. */
 @Component({

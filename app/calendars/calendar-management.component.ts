@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { AdminScreenComponent } from '../shell/admin/screen/admin-screen.component';
-import { wayBackToBoard } from '../shell/admin/screen/way-back-to-board';
+import { AdminScreenComponent } from '../staff-kit/screen/admin-screen.component';
+import { wayBackToBoard } from '../staff-kit/screen/way-back-to-board';
 import { CalendarListComponent } from './calendar-list.component';
 
 /** Staff keep the calendars of the house. */

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
 import type { ListGroup } from '../model/lists/list-group';
-import { AdminScreenComponent } from '../shell/admin/screen/admin-screen.component';
-import { wayBackToBoard } from '../shell/admin/screen/way-back-to-board';
+import { AdminScreenComponent } from '../staff-kit/screen/admin-screen.component';
+import { wayBackToBoard } from '../staff-kit/screen/way-back-to-board';
 import { QrCodeGeneratorComponent } from './codes/qr-code-generator.component';
 import { CollectionListComponent } from './collection-list.component';
 import { GroupListComponent } from './groups/group-list.component';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { AdminScreenComponent } from '../shell/admin/screen/admin-screen.component';
+import { AdminScreenComponent } from '../staff-kit/screen/admin-screen.component';
 import { MediaPoolComponent } from './media-pool.component';
 
 /** The media pool on a page of its own, for keeping files in order. */

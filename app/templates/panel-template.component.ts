@@ -5,14 +5,14 @@ import { OPEN_DIALOG } from '../core/dialogs/dialogs';
 import { StrayTouches } from '../core/platform/browser/stray-touches';
 import { LocalFiles } from '../editing/media/local-files';
 import { WorkUnderWay } from '../editing/under-way/work-under-way';
-import { AdminScreenComponent } from '../shell/admin/screen/admin-screen.component';
-import { SearchFieldComponent } from '../shell/admin/search-field/search-field.component';
+import { AdminScreenComponent } from '../staff-kit/screen/admin-screen.component';
+import { SearchFieldComponent } from '../staff-kit/search-field/search-field.component';
 import { PanelTemplateOperators } from './creation/panel-template-operators';
 import { PanelTemplateService } from './creation/panel-template.service';
 import { PanelTemplateTileComponent } from './panel-template-tile.component';
 import { type TemplateKind, templateKinds } from './template-kinds';
 import { searchFor } from '../model/texts/comparing';
-import { ProgressBarComponent } from '../shell/admin/progress-bar.component';
+import { ProgressBarComponent } from '../staff-kit/progress-bar.component';
 
 /** Leads staff step by step to a new panel: they choose what it shall do, and fill in what it needs. */
 @Component({

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, model } from '@angular/core';
 import { Button } from 'primeng/button';
 import { Popover } from 'primeng/popover';
-import { SearchFieldComponent } from '../shell/admin/search-field/search-field.component';
-import { SwitchRowComponent } from '../shell/admin/switch-row.component';
+import { SearchFieldComponent } from '../staff-kit/search-field/search-field.component';
+import { SwitchRowComponent } from '../staff-kit/switch-row.component';
 
 /** Which people a list shows. It follows each letter. */
 @Component({

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
-import { FormFieldComponent } from '../shell/admin/form/form-field.component';
+import { FormFieldComponent } from '../staff-kit/form/form-field.component';
 import type { PersonForm } from './person-form';
 
 /** First and last name, and the e-mail address. */

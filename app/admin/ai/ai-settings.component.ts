@@ -12,7 +12,7 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { AiHttpService } from '../../core/platform/http/ai-http.service';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { mayReplace } from '../../core/dialogs/may-replace';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 

@@ -12,9 +12,9 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { CertificationService } from '../../core/resources/learning-paths/certification.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { CertificationTemplate } from '../../model/templates/certification-template';
-import { inSlices } from '../../shell/admin/loading/in-slices';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { askForName } from '../../shell/admin/name-dialog/ask-for-name';
+import { inSlices } from '../../shell/loading/in-slices';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
+import { askForName } from '../../staff-kit/name-dialog/ask-for-name';
 import { DragAndDropDirective } from '../../shell/file-drop/drag-and-drop.directive';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 

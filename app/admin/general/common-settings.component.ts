@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
-import { MarkNewPanelsSettingsComponent } from '../../shell/admin/number-input/mark-new-panels-settings.component';
-import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
+import { ButtonedNumberInputComponent } from '../../staff-kit/number-input/buttoned-number-input.component';
+import { MarkNewPanelsSettingsComponent } from '../../staff-kit/number-input/mark-new-panels-settings.component';
+import { SwitchRowComponent } from '../../staff-kit/switch-row.component';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 import { loadSettings, systemSetting } from '../settings/system-setting';
 import { CommonSettingsService } from './common-settings.service';

@@ -12,8 +12,8 @@ import { SystemVariablesService } from '../../core/resources/system-variables/sy
 import { normalizeFrame } from '../../model/boxed-contents/box-frame';
 import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-content.record';
 import { DefaultBoxedContentStyle } from '../../model/options/default-boxed-content-style';
-import { BoxedContentStyleEditorComponent } from '../../shell/admin/box-frame/boxed-content-style-editor.component';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { BoxedContentStyleEditorComponent } from '../../staff-kit/box-frame/boxed-content-style-editor.component';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { mayReplace } from '../../core/dialogs/may-replace';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 

@@ -12,7 +12,7 @@ import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-
 import { PictureService } from '../../core/media/pictures/picture.service';
 import { AdminService } from '../../core/resources/administration/admin.service';
 import { storedFileId } from '../../model/mappers/file-reference';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { LogoComponent } from '../../shell/navbar/logo.component';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 import { CommonSettingsService } from './common-settings.service';

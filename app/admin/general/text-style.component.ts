@@ -6,11 +6,11 @@ import { action } from '../../core/dialogs/action';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { SystemVariablesService, type TextStyleTarget } from '../../core/resources/system-variables/system-variables.service';
-import { AdvancedColorPickerComponent } from '../../shell/admin/color-picker/advanced-color-picker.component';
-import { hexColor } from '../../shell/admin/color-picker/hex-color';
-import { FontSelectComponent } from '../../shell/admin/font-select.component';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { SliderFieldComponent } from '../../shell/admin/number-input/slider-field.component';
+import { AdvancedColorPickerComponent } from '../../staff-kit/color-picker/advanced-color-picker.component';
+import { hexColor } from '../../staff-kit/color-picker/hex-color';
+import { FontSelectComponent } from '../../staff-kit/font-select.component';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
+import { SliderFieldComponent } from '../../staff-kit/number-input/slider-field.component';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 
 interface TextStyle {

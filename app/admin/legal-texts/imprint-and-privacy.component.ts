@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Button } from 'primeng/button';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 import { legalText } from './legal-text';
 import { RichTextEditorComponent } from './rich-text-editor.component';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
+import { ButtonedNumberInputComponent } from '../../staff-kit/number-input/buttoned-number-input.component';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 import { loadSettings, systemSetting } from '../settings/system-setting';
 

@@ -20,9 +20,9 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { UserService } from '../../core/session/current-user/user.service';
 import { Role } from '../../model/users/role';
 import { searchFor } from '../../model/texts/comparing';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
-import { staffTable } from '../../shell/admin/table/staff-table';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
+import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
+import { staffTable } from '../../staff-kit/table/staff-table';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 import { type WordReplacement, WordReplacementService } from './word-replacement.service';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { FormsModule } from '@angular/forms';
 import { SelectButton } from 'primeng/selectbutton';
 import { TerminalLogChartsService } from '../../core/resources/administration/terminal-log-charts.service';
-import { ChartComponent } from '../../shell/admin/chart/chart.component';
+import { ChartComponent } from '../../staff-kit/chart/chart.component';
 import type { ClickRate } from './click-figures';
 import { ClickView } from './click-times';
 import { type ExportKind, StatisticExportButtonComponent } from './statistic-export-button.component';

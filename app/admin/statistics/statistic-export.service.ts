@@ -4,7 +4,7 @@ import { saveFile } from '../../core/media/files/save-file';
 import type { PdfFile } from '../../core/media/pdf/protocol-pdf.service';
 import { TerminalLogChartsService, chartTextColors, themeColor } from '../../core/resources/administration/terminal-log-charts.service';
 import type { ClickFrequency, ClickRecord } from '../../core/resources/administration/terminal-records';
-import { drawBarChart } from '../../shell/admin/chart/draw-bar-chart';
+import { drawBarChart } from '../../staff-kit/chart/draw-bar-chart';
 import { ClickView, clicksAt, timesOf } from './click-times';
 import { StatisticProtocolService } from './statistic-protocol.service';
 

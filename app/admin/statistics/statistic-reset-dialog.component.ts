@@ -12,9 +12,9 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { AdminService } from '../../core/resources/administration/admin.service';
 import { GridSelectorComponent } from '../../editing/grid-selector/grid-selector.component';
-import { ChoiceListComponent } from '../../shell/admin/choice-list/choice-list.component';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
+import { ChoiceListComponent } from '../../staff-kit/choice-list/choice-list.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
+import { PeriodPickerComponent } from '../../staff-kit/period-picker/period-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { BoardNameService } from './board-name.service';
 

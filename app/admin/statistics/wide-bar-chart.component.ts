@@ -12,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import type { ChartData, ChartOptions } from 'chart.js';
-import { ChartComponent, type ChartPick } from '../../shell/admin/chart/chart.component';
+import { ChartComponent, type ChartPick } from '../../staff-kit/chart/chart.component';
 import { partInSight } from './part-in-sight';
 
 /** Bars beyond this number get a fixed place each, and the chart can be scrolled sideways. */

@@ -7,8 +7,8 @@ import { type Observable, map, of, switchMap, timer } from 'rxjs';
 import { addresses } from '../../core/navigation/addresses';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import type { StorageUsage } from '../../model/storage/storage-usage';
-import { InfoTagComponent } from '../../shell/admin/info-tag.component';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { InfoTagComponent } from '../../staff-kit/info-tag.component';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 import { FileUsageTreeService, type UsageEntry } from './file-usage-tree.service';
 

@@ -10,7 +10,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { RecycleBinService } from '../../core/boards/recycle-bin.service';
 import { FormatService } from '../../core/media/files/format.service';
 import type { StorageStatistics } from '../../model/storage/storage-statistics';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 import { storageDeletion } from './storage-deletion';
 import { StorageMeterComponent } from './storage-meter.component';

@@ -3,9 +3,9 @@ import { ChangeDetectionStrategy, Component, DOCUMENT, type Type, inject, input,
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
 import { fromEvent } from 'rxjs';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
-import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
+import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
+import { wayBackToBoard } from '../../staff-kit/screen/way-back-to-board';
 
 interface SettingsTab {
   title: string;

@@ -10,7 +10,7 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import { AdminService } from '../../core/resources/administration/admin.service';
 import { type DeviceCommand, DeviceCommandType, type TerminalRecord } from '../../core/resources/administration/terminal-records';
 import { readMoment } from '../../model/mappers/reading';
-import { staffTable } from '../../shell/admin/table/staff-table';
+import { staffTable } from '../../staff-kit/table/staff-table';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { CommandTypePipe } from './command-type.pipe';
 import { lastingList } from './lasting-list';

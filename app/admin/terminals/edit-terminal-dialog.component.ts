@@ -17,8 +17,8 @@ import { AccessibilitySettingsComponent } from '../../editing/accessibility-sett
 import { editableAccessibility } from '../../editing/accessibility-settings/editable-accessibility';
 import { StartBoardComponent } from '../../editing/start-board/start-board.component';
 import type { AccessibilityConfigRequest } from '../../model/mappers/records/accessibility-config.record';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { IdleTimeComponent } from '../../shell/admin/number-input/idle-time.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
+import { IdleTimeComponent } from '../../staff-kit/number-input/idle-time.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { SharedRecord } from '../../core/dialogs/shared-record';
 

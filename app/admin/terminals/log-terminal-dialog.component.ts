@@ -20,9 +20,9 @@ import { TerminalLogChartsService, actionPalette, chartTextColors } from '../../
 import { TerminalLogDateService } from '../../core/resources/administration/terminal-log-date.service';
 import { TerminalLogService } from '../../core/resources/administration/terminal-log.service';
 import type { AdminActionLog, DeviceActionLog, MonitoringLog, TerminalRecord } from '../../core/resources/administration/terminal-records';
-import { ChartComponent, type ChartPick } from '../../shell/admin/chart/chart.component';
-import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
-import { staffTable } from '../../shell/admin/table/staff-table';
+import { ChartComponent, type ChartPick } from '../../staff-kit/chart/chart.component';
+import { PeriodPickerComponent } from '../../staff-kit/period-picker/period-picker.component';
+import { staffTable } from '../../staff-kit/table/staff-table';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { LogTimePipe } from './log-time.pipe';
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { SecretInputComponent } from '../../shell/admin/form/secret-input.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
+import { SecretInputComponent } from '../../staff-kit/form/secret-input.component';
 
 /** A terminal's PIN. Browsers don't offer to remember it, as they would with a password. */
 @Component({

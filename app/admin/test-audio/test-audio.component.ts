@@ -8,7 +8,7 @@ import { FileInfoService } from '../../core/media/files/file-info.service';
 import { SystemVariablesService, type TestAnswerKind } from '../../core/resources/system-variables/system-variables.service';
 import { EditorAudioConfigComponent } from '../../editing/audio-config/editor-audio-config.component';
 import type { AudioContent } from '../../model/contents/audio-content';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 
 /** The sound for one kind of answer, as it is being edited. */
 interface EditedSound {

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
-import { SliderFieldComponent } from '../../shell/admin/number-input/slider-field.component';
+import { SliderFieldComponent } from '../../staff-kit/number-input/slider-field.component';
 
 /** How fast a text is spoken; 1 is normal. */
 @Component({

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { Button } from 'primeng/button';
 import type { GradientColor } from '../../model/board/grid-background';
-import { AdvancedColorPickerComponent } from '../../shell/admin/color-picker/advanced-color-picker.component';
+import { AdvancedColorPickerComponent } from '../../staff-kit/color-picker/advanced-color-picker.component';
 import { DisplayGridService } from '../preview/display-grid.service';
 
 const FEWEST_STOPS = 2;

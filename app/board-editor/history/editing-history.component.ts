@@ -10,8 +10,8 @@ import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarc
 import type { EditHistoryEntry } from '../../model/board/edit-history-entry';
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
-import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
-import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
+import { LoadStateComponent } from '../../shell/loading/load-state.component';
+import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
 import { PanelHistoryTimelineEntryComponent } from './panel-history-timeline-entry.component';
 
 /** How many changes are drawn at a time: hundreds at once would freeze the page. */

@@ -6,7 +6,7 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Grid } from '../../model/board/grid';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { defaultSettings, nothingSwitchedOn, withFontStyle } from './multi-edit-settings';
 import { MultiPanelChanges } from './multi-panel-changes';

@@ -20,9 +20,9 @@ import { PanelComponent } from '../../grid/panel/panel.component';
 import { type PanelPosition, PanelPositionDialogUtility } from '../../grid/position-dialog/panel-position-dialog-utility';
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
-import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
-import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
-import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
+import { LoadStateComponent } from '../../shell/loading/load-state.component';
+import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
+import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
 import { DeletedPanels } from './deleted-panels';
 import { PanelRecycleBinService } from './panel-recycle-bin.service';
 

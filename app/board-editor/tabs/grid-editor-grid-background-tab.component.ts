@@ -17,7 +17,7 @@ import { FileSelectionService } from '../../core/media/files/file-selection.serv
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import type { BackgroundType } from '../../model/board/grid-background';
 import { BackgroundOptionTables } from '../../model/options/background-option-tables';
-import { AdvancedColorPickerComponent } from '../../shell/admin/color-picker/advanced-color-picker.component';
+import { AdvancedColorPickerComponent } from '../../staff-kit/color-picker/advanced-color-picker.component';
 import { GradientStopsComponent } from '../colors/gradient-stops.component';
 import { LabelledSelectComponent } from './labelled-select.component';
 

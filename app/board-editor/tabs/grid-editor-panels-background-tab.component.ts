@@ -14,10 +14,10 @@ import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarc
 import type { ColorConfig } from '../../model/board/color-config';
 import type { PanelColor } from '../../model/board/panel-color';
 import { GroupKind } from '../../model/users/group-kind';
-import { AdvancedColorPickerComponent } from '../../shell/admin/color-picker/advanced-color-picker.component';
-import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
-import { askForName } from '../../shell/admin/name-dialog/ask-for-name';
+import { AdvancedColorPickerComponent } from '../../staff-kit/color-picker/advanced-color-picker.component';
+import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
+import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
+import { askForName } from '../../staff-kit/name-dialog/ask-for-name';
 
 /** The colours of the tiles: a template that boards share. */
 @Component({

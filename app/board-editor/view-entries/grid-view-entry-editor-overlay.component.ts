@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { Tooltip } from 'primeng/tooltip';
 import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
-import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
+import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
 import type { EntryAreaOverlay } from './areas';
 import { DisplayTimeLabelPipe } from './display-time-label.pipe';
 

@@ -10,8 +10,8 @@ import { CalendarService } from '../../core/resources/calendars/calendar.service
 import type { Panel } from '../../model/board/panel';
 import type { Calendar } from '../../model/calendars/calendar';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { datePicker } from '../../staff-kit/date-picker/date-picker';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { EventFieldsComponent } from './event-fields.component';
 import { EventForm } from './event-form';

@@ -10,8 +10,8 @@ import { CalendarService } from '../../core/resources/calendars/calendar.service
 import type { Panel } from '../../model/board/panel';
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
 import { PanelCreation } from '../../grid/panel/panel-creation';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { datePicker } from '../../staff-kit/date-picker/date-picker';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { daysLater, isSameDay } from '../overview/event-days';
 import { EventFieldsComponent } from './event-fields.component';

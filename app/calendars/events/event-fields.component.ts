@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { datePicker } from '../../staff-kit/date-picker/date-picker';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 import type { EventForm } from './event-form';
 import { YesNoComponent } from './yes-no.component';
 

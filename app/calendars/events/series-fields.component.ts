@@ -4,8 +4,8 @@ import { Checkbox } from 'primeng/checkbox';
 import { InputNumber } from 'primeng/inputnumber';
 import { RadioButton } from 'primeng/radiobutton';
 import { Select } from 'primeng/select';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { datePicker } from '../../staff-kit/date-picker/date-picker';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 import type { EventForm, Frequency } from './event-form';
 
 const frequencies: readonly { value: Frequency; label: string; unit: string }[] = [

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import type { MenuItem } from 'primeng/api';
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
-import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
+import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
 import { eventTime } from './event-days';
 
 /** An appointment: single ones, those of a series, and changed ones of a series have colours of their own. */

@@ -6,9 +6,9 @@ import { Subject } from 'rxjs';
 import { TtsComponent } from '../../audio/speech/tts.component';
 import type { TranscriptionData } from '../../model/contents/audio-content';
 import type { AccessibilityConfigRequest } from '../../model/mappers/records/accessibility-config.record';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
-import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
+import { ButtonedNumberInputComponent } from '../../staff-kit/number-input/buttoned-number-input.component';
+import { SwitchRowComponent } from '../../staff-kit/switch-row.component';
 
 /** Words that microphones tell apart well. */
 const ACTIVATION_WORDS = ['Bitte', 'Computer', 'Gerät', 'Portal', 'Terminal', 'Alex', 'Charlie', 'Leo', 'Luca', 'Mika', 'Robin', 'Sam'];

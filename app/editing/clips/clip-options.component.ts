@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, type WritableSignal, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Checkbox } from 'primeng/checkbox';
-import { InfoTagComponent } from '../../shell/admin/info-tag.component';
+import { InfoTagComponent } from '../../staff-kit/info-tag.component';
 
 export interface ClipOption {
   label: string;

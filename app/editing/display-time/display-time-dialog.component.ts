@@ -6,7 +6,7 @@ import { Select } from 'primeng/select';
 import { DisplayTimeService } from '../../core/boards/display-time.service';
 import { type DisplayTimeChoice, DisplayTimeOption } from '../../model/options/display-time-option';
 import { Weekdays } from '../../model/options/weekdays';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
+import { datePicker } from '../../staff-kit/date-picker/date-picker';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
 
 const withStart: readonly DisplayTimeChoice[] = ['Anzeigen ab', 'Anzeigen zwischen', 'Anzeigen zwischen (Jährlich)'];

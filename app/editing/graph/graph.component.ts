@@ -25,7 +25,7 @@ import {
 } from '@foblex/flow';
 import { ButtonModule } from 'primeng/button';
 import { TooltipModule } from 'primeng/tooltip';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { EndWorkerDirective } from './end-worker.directive';
 import {

@@ -6,8 +6,8 @@ import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { failureText } from '../../core/dialogs/toast/request-failure';
 import { LEARNING_SYSTEM, type NameTreeNode } from '../../model/board/name-tree-node';
-import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
-import { TreePickerComponent } from '../../shell/admin/tree-picker/tree-picker.component';
+import { LoadStateComponent } from '../../shell/loading/load-state.component';
+import { TreePickerComponent } from '../../staff-kit/tree-picker/tree-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 

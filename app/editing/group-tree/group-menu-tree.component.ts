@@ -17,13 +17,13 @@ import {
 import { type MenuItem, PrimeTemplate, type TreeNode } from 'primeng/api';
 import { Tree } from 'primeng/tree';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
-import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
-import { MenuButtonComponent } from '../../shell/admin/context-menu/menu-button.component';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
+import { MenuButtonComponent } from '../../staff-kit/context-menu/menu-button.component';
+import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 import { compareNames } from '../../model/texts/comparing';
-import { TreeSearchDirective } from '../../shell/admin/tree-picker/tree-search.directive';
+import { TreeSearchDirective } from '../../staff-kit/tree-picker/tree-search.directive';
 
 /** A group of people, of lists or of anything else, with the groups in it. */
 export interface TreeGroup {

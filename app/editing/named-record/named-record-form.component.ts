@@ -4,7 +4,7 @@ import { InputText } from 'primeng/inputtext';
 import type { Observable } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 
 export interface NameAndDescription {

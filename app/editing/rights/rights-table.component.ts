@@ -11,7 +11,7 @@ import type { PolicyTableNode, RightsMarks, SubjectRow } from '../../core/sessio
 import type { Inheritance } from '../../model/options/policy-enums';
 import { TargetType } from '../../model/users/policy-rule';
 import type { PolicyActionValue } from '../../model/users/policy-tables';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
 import { AvatarComponent } from '../../shell/avatar-menu/avatar.component';
 import { type PolicyColumn, columnGroupsOf } from './policy-columns';
 import { PolicyInheritanceButtonComponent } from './policy-inheritance-button.component';

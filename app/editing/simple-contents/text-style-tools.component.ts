@@ -3,8 +3,8 @@ import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import type { TextStyle } from '../../model/contents/text-content';
 import { type TextFormatLabels, textFormats } from '../../model/options/text-format-labels';
-import { hexColor } from '../../shell/admin/color-picker/hex-color';
-import { FontSelectComponent } from '../../shell/admin/font-select.component';
+import { hexColor } from '../../staff-kit/color-picker/hex-color';
+import { FontSelectComponent } from '../../staff-kit/font-select.component';
 
 /** How a text looks; its size follows from its place. */
 @Component({

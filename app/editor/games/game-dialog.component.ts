@@ -8,8 +8,8 @@ import { Popover } from 'primeng/popover';
 import { Splitter } from 'primeng/splitter';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import type { GameContentRecord } from '../../model/mappers/records/media.record';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
+import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { GameCatalogue } from './game-catalogue';
 

@@ -13,7 +13,7 @@ import { firstValueFrom } from 'rxjs';
 import { UploadService } from '../../core/media/files/upload.service';
 import type { H5pSavedContent } from '../../core/resources/tasks/h5p-edit-model';
 import { H5pTaskGuessService } from '../../core/resources/tasks/h5p-task-guess.service';
-import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import { H5pFiles } from '../../tasks/h5p/h5p-files';
 import { H5pEditorFrame } from './h5p-editor-frame';
 

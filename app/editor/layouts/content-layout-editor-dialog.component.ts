@@ -9,7 +9,7 @@ import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { areaColorWithOpacity, areaColorWithoutWhite } from '../../model/boxed-contents/area-palette';
 import { Direction } from '../../model/options/direction';
 import type { LayoutTemplate } from '../../model/templates/layout-template';
-import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
+import { ButtonedNumberInputComponent } from '../../staff-kit/number-input/buttoned-number-input.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { GridTrackSelectorComponent } from './grid-track-selector.component';
 import { LayoutAreaExpansionControlsComponent } from './layout-area-expansion-controls.component';

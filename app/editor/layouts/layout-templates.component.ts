@@ -13,7 +13,7 @@ import { LayoutTemplateService } from '../../core/resources/layout-templates/lay
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { toLayoutTemplateRenameRequest, toLayoutTemplateRequest } from '../../model/mappers/layout-template.mapper';
 import type { LayoutTemplate } from '../../model/templates/layout-template';
-import { askForName } from '../../shell/admin/name-dialog/ask-for-name';
+import { askForName } from '../../staff-kit/name-dialog/ask-for-name';
 import type { Layout } from './layout-draft';
 import { LayoutPreviewComponent } from './layout-preview.component';
 

@@ -22,9 +22,9 @@ import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-
 import { FileSelectionService } from '../../core/media/files/file-selection.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import type { ContentPage } from '../../model/editor/content-page';
-import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
-import { inSlices } from '../../shell/admin/loading/in-slices';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
+import { inSlices } from '../../shell/loading/in-slices';
+import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
 import { DragAndDropDirective } from '../../shell/file-drop/drag-and-drop.directive';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { EditorSession } from '../editor-session';

@@ -19,7 +19,7 @@ import { UserService } from '../../core/session/current-user/user.service';
 import type { PageTemplate } from '../../model/templates/page-template';
 import { Role } from '../../model/users/role';
 import { searchFor } from '../../model/texts/comparing';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { PageTemplateService } from './page-template.service';
 import { TemplateChanges } from './template-changes';

@@ -18,8 +18,8 @@ import { FileSelectionService } from '../../core/media/files/file-selection.serv
 import { FormatService } from '../../core/media/files/format.service';
 import { DocumentService } from '../../core/resources/documents/document.service';
 import { Attachment } from '../../model/board/attachment';
-import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
+import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { IconComponent } from '../../shell/icon/icon.component';
 

@@ -22,7 +22,7 @@ import { showUnplayableSound, warnIfUnplayable } from '../../editing/audio-confi
 import { NewMediaService } from '../../editing/media/new-media.service';
 import type { AudioContent } from '../../model/contents/audio-content';
 import { AudioStatus } from '../../model/options/audio-status';
-import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
+import { SwitchRowComponent } from '../../staff-kit/switch-row.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 

@@ -5,7 +5,7 @@ import { BoxedContentStyleResolver } from '../../core/resources/boxed-contents/b
 import { createPanelSettings } from '../../model/board/panel-settings';
 import { fromBoxedContentStyleDto } from '../../model/mappers/boxed-content.mapper';
 import { DefaultBoxedContentStyle } from '../../model/options/default-boxed-content-style';
-import { BoxedContentStyleEditorComponent } from '../../shell/admin/box-frame/boxed-content-style-editor.component';
+import { BoxedContentStyleEditorComponent } from '../../staff-kit/box-frame/boxed-content-style-editor.component';
 import type { PdfVoiceOverData, PdfVoiceOverSettings } from './pdf-dialogs';
 import { PdfVoiceOverDialogComponent } from './pdf-voice-over-dialog.component';
 

@@ -25,9 +25,9 @@ import { ContentActions } from './content-actions';
 import { ContentFiles } from './content-files';
 import { boxesInOrder, isOrderedBox, numberBoxes } from './play-order';
 import { rowOf } from './property-rows';
-import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
-import { inSlices } from '../../shell/admin/loading/in-slices';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
+import { inSlices } from '../../shell/loading/in-slices';
+import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
 import { TagShapeComponent } from './shared/tag-shape.component';
 
 /** Milliseconds in which changes that follow each other count as one. */

@@ -9,8 +9,8 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LEARNING_SYSTEM } from '../../model/board/name-tree-node';
-import { toTreeNode } from '../../shell/admin/tree-picker/name-tree';
-import { TreePickerComponent } from '../../shell/admin/tree-picker/tree-picker.component';
+import { toTreeNode } from '../../staff-kit/tree-picker/name-tree';
+import { TreePickerComponent } from '../../staff-kit/tree-picker/tree-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { PanelComponent } from '../panel/panel.component';
 

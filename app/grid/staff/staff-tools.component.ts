@@ -8,7 +8,7 @@ import { Subject, switchMap } from 'rxjs';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
-import { datePicker } from '../../shell/admin/date-picker/date-picker';
+import { datePicker } from '../../staff-kit/date-picker/date-picker';
 import { CreateFavoriteDialogComponent } from '../../shell/favourites/create-favorite-dialog.component';
 import type { DialogPosition } from '../../shell/favourites/dialog-position';
 import { BarButtonComponent } from '../../shell/navbar/bar-button.component';

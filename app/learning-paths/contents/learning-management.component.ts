@@ -6,7 +6,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
-import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
+import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
 import { LearningUnitComponent } from './learning-unit.component';
 
 /** Staff keep the learning contents here, on boards of their own, and hand them out to participants. */

@@ -22,11 +22,11 @@ import {
   findActionByGraphId,
   findUnitByGraphId,
 } from '../../model/learning-paths/learning-path';
-import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { InfoTagComponent } from '../../shell/admin/info-tag.component';
-import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
-import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
+import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
+import { InfoTagComponent } from '../../staff-kit/info-tag.component';
+import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
+import { wayBackToBoard } from '../../staff-kit/screen/way-back-to-board';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
 import { LearningPathEditorDialogService } from './learning-path-editor-dialog.service';
 import { LearningPathGraphService } from './learning-path-graph.service';

@@ -9,8 +9,8 @@ import { LearningPathCategoryService } from '../../core/resources/learning-paths
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import type { LearningPath, LearningPathCategory, Named } from '../../model/learning-paths/learning-path';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
+import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
 import { LearningPathEditorComponent } from './learning-path-editor.component';
 
 /** What stored paths name by their ids only. */

@@ -10,10 +10,10 @@ import { LearningPathNavigationService } from '../../core/resources/learning-pat
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { LearningPath, LearningPathCategory } from '../../model/learning-paths/learning-path';
 import { searchFor } from '../../model/texts/comparing';
-import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
-import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
-import { staffTable } from '../../shell/admin/table/staff-table';
-import { tablePage } from '../../shell/admin/table/table-page';
+import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
+import { SwitchRowComponent } from '../../staff-kit/switch-row.component';
+import { staffTable } from '../../staff-kit/table/staff-table';
+import { tablePage } from '../../staff-kit/table/table-page';
 import { PathAssignment } from './path-assignment';
 
 /** All learning paths or those of a category, and what staff do with them. */

@@ -16,8 +16,8 @@ import { type QuestionContent, createTextQuestionContent } from '../../model/con
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { toQuestionContentRequest, trimQuestionPicture } from '../../model/mappers/question-content.mapper';
 import type { QuestionContentRequest } from '../../model/mappers/records/media.record';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
+import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
 import { LearningPathPanelEditorComponent } from './learning-path-panel-editor.component';
 

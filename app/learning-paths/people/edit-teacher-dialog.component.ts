@@ -10,8 +10,8 @@ import { GroupMenuTreeComponent } from '../../editing/group-tree/group-menu-tree
 import type { Group } from '../../model/users/group';
 import type { UserDetails } from '../../model/users/user-details';
 import { searchFor } from '../../model/texts/comparing';
-import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
-import { staffTable } from '../../shell/admin/table/staff-table';
+import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
+import { staffTable } from '../../staff-kit/table/staff-table';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { AssignmentToggleComponent } from './assignment-toggle.component';
 import { AssignmentRules, type Assignments } from './assignments';

@@ -8,8 +8,8 @@ import { UserService } from '../../core/session/current-user/user.service';
 import { Role } from '../../model/users/role';
 import type { UserDetails } from '../../model/users/user-details';
 import { compareNames, searchFor } from '../../model/texts/comparing';
-import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
-import { staffTable } from '../../shell/admin/table/staff-table';
+import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
+import { staffTable } from '../../staff-kit/table/staff-table';
 import { LearningUserService } from './learning-user.service';
 
 /** Who looks after participants. */

@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import type { UnitProgress } from '../../model/learning-paths/unit-progress';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
 import { type PlacedNode, arrowHeads, layoutGraph } from './flow-layout';
 import { type FlowParticipant, type SubBox, flowColors, lineHeight, nodeHeight, nodeWidth, subBoxLineHeight } from './flow-nodes';
 

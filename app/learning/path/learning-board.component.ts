@@ -21,7 +21,7 @@ import { TileSurroundings } from '../../grid/panel/tile-surroundings';
 import { ArrivalSpeech } from '../../interaction/arrival-speech';
 import { InteractionService } from '../../interaction/interaction.service';
 import type { PanelColor } from '../../model/board/panel-color';
-import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import { ScrollEdgesDirective } from '../../shell/scrollbar/scroll-edges.directive';
 import { LearningPathPanelComponent } from '../tiles/learning-path-panel.component';
 import { LearningTile } from '../tiles/learning-tile';

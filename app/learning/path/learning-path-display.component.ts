@@ -9,7 +9,7 @@ import { LearningProgressService } from '../../core/resources/learning-paths/lea
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import type { UnitProgress } from '../../model/learning-paths/unit-progress';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
-import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import { subUnitsByParent } from '../unlock-events';
 import type { BoardTile } from './board-tile';
 import { LearningBoardComponent } from './learning-board.component';

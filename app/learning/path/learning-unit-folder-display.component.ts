@@ -6,7 +6,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import type { PanelColor } from '../../model/board/panel-color';
-import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import type { BoardTile } from './board-tile';
 import { LearningBoardComponent } from './learning-board.component';
 

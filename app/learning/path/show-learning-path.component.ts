@@ -31,7 +31,7 @@ import { ReachableDirective } from '../../interaction/reachable.directive';
 import { TileVoiceComponent } from '../../interaction/voice/tile-voice.component';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
-import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import { BarButtonComponent } from '../../shell/navbar/bar-button.component';
 import { LowerBarComponent } from '../../shell/navbar/lower-bar.component';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';

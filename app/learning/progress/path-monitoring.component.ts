@@ -12,7 +12,7 @@ import { LearningProgressService } from '../../core/resources/learning-paths/lea
 import type { LearningPath } from '../../model/learning-paths/learning-path';
 import type { PathParticipantProgress } from '../../model/learning-paths/path-participant-progress';
 import { compareNames, searchFor } from '../../model/texts/comparing';
-import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
+import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
 import { ScrollbarComponent } from '../../shell/scrollbar/scrollbar.component';
 import type { FlowParticipant } from '../graph/flow-nodes';
 import { LearningPathFlowGraphComponent } from '../graph/learning-path-flow-graph.component';

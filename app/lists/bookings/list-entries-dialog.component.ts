@@ -8,8 +8,8 @@ import { german, saveCsv } from '../../core/media/files/csv';
 import { ListService } from '../../core/resources/lists/list.service';
 import type { CollectionList, ListEntry } from '../../model/lists/collection-list';
 import { searchFor } from '../../model/texts/comparing';
-import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
-import { staffTable } from '../../shell/admin/table/staff-table';
+import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
+import { staffTable } from '../../staff-kit/table/staff-table';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 
 interface ShownEntry extends ListEntry {

@@ -17,7 +17,7 @@ import {
 } from '@angular/core';
 import type { MediaKind } from '../../model/media-pool/media-kind';
 import { keyOf, MediaPoolDirectory, type MediaPoolEntry, MediaPoolFile, nameOf } from '../../model/media-pool/media-pool-entry';
-import { MenuRequestDirective } from '../../shell/admin/context-menu/menu-request.directive';
+import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.directive';
 import { MediaPoolClipboardService } from '../selection/media-pool-clipboard.service';
 import { MediaPoolSelectionService } from '../selection/media-pool-selection.service';
 import { areTouching, GridGeometry, type Rectangle } from './grid-geometry';

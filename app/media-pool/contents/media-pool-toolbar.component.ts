@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
 import { Button } from 'primeng/button';
-import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
+import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
 
 /** What can be done with the folder that is shown. */
 @Component({

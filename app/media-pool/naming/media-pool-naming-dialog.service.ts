@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { askForName } from '../../shell/admin/name-dialog/ask-for-name';
+import { askForName } from '../../staff-kit/name-dialog/ask-for-name';
 
 export type NamingRequestType = 'newFolder' | 'renameFile' | 'renameFolder';
 

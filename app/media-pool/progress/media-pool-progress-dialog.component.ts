@@ -5,7 +5,7 @@ import { map, of, startWith, switchMap, timer } from 'rxjs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { MediaPoolJobProgress, type MediaPoolProgress, MediaPoolTaskType, unmeasured } from './media-pool-progress';
-import { ProgressBarComponent } from '../../shell/admin/progress-bar.component';
+import { ProgressBarComponent } from '../../staff-kit/progress-bar.component';
 
 /** Milliseconds; most jobs are done sooner, and nothing flickers. */
 const PATIENCE = 250;

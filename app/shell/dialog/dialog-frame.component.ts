@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import type { Action } from '../../core/dialogs/action';
 import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
-import { FormDirective } from '../admin/form/form.directive';
+import { FormDirective } from '../../staff-kit/form/form.directive';
 import { ImpatientClicks } from '../impatient-clicks';
 import { ConfirmCancelFooterComponent } from '../confirm-dialog/confirm-cancel-footer.component';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import type { TreeNode } from 'primeng/api';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import type { UserDetails } from '../../model/users/user-details';
-import { TreePickerComponent } from '../admin/tree-picker/tree-picker.component';
+import { TreePickerComponent } from '../../staff-kit/tree-picker/tree-picker.component';
 import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 import { type StudentTreeData, participantTree } from './participant-tree';
 

@@ -12,7 +12,7 @@ import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { Tooltip } from 'primeng/tooltip';
 import { Tree } from 'primeng/tree';
-import { staffTable } from '../admin/table/staff-table';
+import { staffTable } from '../../staff-kit/table/staff-table';
 
 /**
  * One of each control that many staff screens have. The first of its kind takes the browser several times as long as the

@@ -24,11 +24,11 @@ import { withProblem } from '../../editing/graph/graph-problem';
 import { graphHint } from '../../editing/graph/graph-words';
 import { GraphComponent } from '../../editing/graph/graph.component';
 import type { Survey, SurveyQuestion } from '../../model/surveys/survey';
-import { CheckRowComponent } from '../../shell/admin/check-row.component';
-import { ContextMenus } from '../../shell/admin/context-menu/context-menus';
-import { InfoTagComponent } from '../../shell/admin/info-tag.component';
-import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
-import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
+import { CheckRowComponent } from '../../staff-kit/check-row.component';
+import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
+import { InfoTagComponent } from '../../staff-kit/info-tag.component';
+import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
+import { wayBackToBoard } from '../../staff-kit/screen/way-back-to-board';
 import { ConfirmCancelFooterComponent } from '../../shell/confirm-dialog/confirm-cancel-footer.component';
 import type { EditedSurveyQuestion, SurveyQuestionData } from '../question/survey-question-editor-dialog.component';
 import {

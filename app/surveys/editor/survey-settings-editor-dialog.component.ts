@@ -5,9 +5,9 @@ import { injectDialog } from '../../core/dialogs/dialogs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { SurveyDisplayStyleOptions } from '../../model/contents/survey-display-style';
 import type { Survey } from '../../model/surveys/survey';
-import { CheckRowComponent } from '../../shell/admin/check-row.component';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { ButtonedNumberInputComponent } from '../../shell/admin/number-input/buttoned-number-input.component';
+import { CheckRowComponent } from '../../staff-kit/check-row.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
+import { ButtonedNumberInputComponent } from '../../staff-kit/number-input/buttoned-number-input.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 
 interface SurveySettings {

@@ -7,7 +7,7 @@ import { removeParenthesizedText } from '../../core/platform/cache/remove-parent
 import { type SurveyAnswerFilter, filterSurveyAnswers } from '../../core/resources/surveys/survey-answer-filter';
 import { getAnswerLabel, getQuestionLabel } from '../../core/resources/surveys/survey-label-helpers';
 import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
-import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
+import { PeriodPickerComponent } from '../../staff-kit/period-picker/period-picker.component';
 import { distinct, periodFilter, toRows } from './evaluation';
 import { RoleTagComponent } from './role-tag.component';
 import { SurveyAnswerEvaluationDisplayComponent } from './survey-answer-evaluation-display.component';

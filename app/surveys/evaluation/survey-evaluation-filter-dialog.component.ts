@@ -3,8 +3,8 @@ import { FormsModule } from '@angular/forms';
 import { MultiSelect } from 'primeng/multiselect';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-answer-filter';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { PeriodPickerComponent } from '../../shell/admin/period-picker/period-picker.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
+import { PeriodPickerComponent } from '../../staff-kit/period-picker/period-picker.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { createEvaluationFilter, periodFilter } from './evaluation';
 

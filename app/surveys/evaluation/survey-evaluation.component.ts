@@ -5,8 +5,8 @@ import { forkJoin, map } from 'rxjs';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { SurveyAnswerService } from '../../core/resources/surveys/survey-answer.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
+import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
 import { SurveyEvaluationDisplayComponent } from './survey-evaluation-display.component';
 
 /** How a survey was answered. */

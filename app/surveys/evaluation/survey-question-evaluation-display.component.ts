@@ -4,7 +4,7 @@ import type { SurveyAnswerFilter } from '../../core/resources/surveys/survey-ans
 import { getQuestionLabel } from '../../core/resources/surveys/survey-label-helpers';
 import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
 import { allowsSeveral, answersOfQuestion, resultsOfQuestion, toggleAnswerFilter } from './evaluation';
-import { ProgressBarComponent } from '../../shell/admin/progress-bar.component';
+import { ProgressBarComponent } from '../../staff-kit/progress-bar.component';
 
 /** How often each option of a question was chosen. A press on one shows only the answers of those who chose it. */
 @Component({

@@ -9,10 +9,10 @@ import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { SurveyReference } from '../../model/contents/survey-reference';
 import type { Survey } from '../../model/surveys/survey';
 import { searchFor } from '../../model/texts/comparing';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
-import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
-import { staffTable } from '../../shell/admin/table/staff-table';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
+import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
+import { staffTable } from '../../staff-kit/table/staff-table';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { SurveyPreviewComponent } from './survey-preview.component';
 

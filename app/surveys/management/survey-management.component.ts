@@ -13,9 +13,9 @@ import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
 import type { Survey } from '../../model/surveys/survey';
 import { TargetType } from '../../model/users/policy-rule';
-import { AdminScreenComponent } from '../../shell/admin/screen/admin-screen.component';
-import { wayBackToBoard } from '../../shell/admin/screen/way-back-to-board';
-import { staffTable } from '../../shell/admin/table/staff-table';
+import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
+import { wayBackToBoard } from '../../staff-kit/screen/way-back-to-board';
+import { staffTable } from '../../staff-kit/table/staff-table';
 
 /** All surveys, and the ways to everything else about them. */
 @Component({

@@ -22,7 +22,7 @@ import type { QuestionContent } from '../../model/contents/question-content';
 import { SurveyDisplayStyle, SurveyDisplayStyleOptions, TriStateOptions } from '../../model/contents/survey-display-style';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
 import type { SurveyQuestion } from '../../model/surveys/survey';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 import { OverlaySupervisor } from '../../shell/overlays/overlay-supervisor';
 import { SurveyQaEditorPanelComponent } from './survey-qa-editor-panel.component';
 

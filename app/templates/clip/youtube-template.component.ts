@@ -5,8 +5,8 @@ import { YtService } from '../../audio/yt.service';
 import { ClipLinkComponent } from '../../editing/clips/clip-link.component';
 import { type ClipOption, ClipOptionsComponent } from '../../editing/clips/clip-options.component';
 import { LanguageOptions } from '../../model/options/language-options';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { StepsComponent } from '../../shell/admin/steps/steps.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
+import { StepsComponent } from '../../staff-kit/steps/steps.component';
 import { PanelTemplateFormBase } from '../form/panel-template-form-base';
 import { TemplateFooterComponent } from '../form/template-footer.component';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, model, output, sig
 import { PrimeTemplate, type TreeNode } from 'primeng/api';
 import { Tree } from 'primeng/tree';
 import type { MarketplaceCategory } from '../../model/marketplace/marketplace-category';
-import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 
 /** The categories as a tree; where there is little room, it opens by a button. */

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, linkedSignal, model } from '@angular/core';
-import { SearchFieldComponent } from '../../shell/admin/search-field/search-field.component';
+import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
 
 @Component({
   selector: 'frontend-panel-marketplace-header',

@@ -13,7 +13,7 @@ import {
 import { Paginator, type PaginatorState } from 'primeng/paginator';
 import { Tooltip } from 'primeng/tooltip';
 import type { MarketplaceTemplate } from '../../model/marketplace/marketplace-template';
-import { LoadStateComponent } from '../../shell/admin/loading/load-state.component';
+import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 import { panelsPerPage } from './panels-per-page';
 

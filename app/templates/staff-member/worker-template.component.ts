@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
 import { FileTypeService } from '../../core/media/files/file-type.service';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { StepsComponent } from '../../shell/admin/steps/steps.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
+import { StepsComponent } from '../../staff-kit/steps/steps.component';
 import { DragAndDropDirective } from '../../shell/file-drop/drag-and-drop.directive';
 import type { ChosenSound } from '../creation/panel-template.service';
 import { AudioComponent } from '../form/audio.component';

@@ -10,7 +10,7 @@ import { loggedWithRequest } from '../../core/platform/http/logged-with-request'
 import type { Group } from '../../model/users/group';
 import { type UserDetails, userDetails } from '../../model/users/user-details';
 import { compareNames } from '../../model/texts/comparing';
-import { staffTable } from '../../shell/admin/table/staff-table';
+import { staffTable } from '../../staff-kit/table/staff-table';
 import { AvatarComponent } from '../../shell/avatar-menu/avatar.component';
 import { memberList } from '../member-list';
 import { openBoard } from '../../editing/open-board';

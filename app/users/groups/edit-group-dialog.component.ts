@@ -14,7 +14,7 @@ import { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
 import { StartBoardComponent } from '../../editing/start-board/start-board.component';
 import type { Group, GroupDraft } from '../../model/users/group';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { PictureFieldComponent } from '../picture-field.component';
 import { PictureUploads } from '../picture-uploads';

@@ -4,7 +4,7 @@ import type { TreeNode } from 'primeng/api';
 import { TreeSelect } from 'primeng/treeselect';
 import type { Group } from '../../model/users/group';
 import type { GroupReference } from '../../model/users/user-details';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 
 /** The groups of a person. A group doesn't bring along those below it. */
 @Component({

@@ -5,7 +5,7 @@ import { Paginator } from 'primeng/paginator';
 import { NEVER, type Observable, concatWith, finalize, map, of, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import type { PageInteraction } from '../../model/tasks/task-result';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { PageInteractionDisplayService } from '../../tasks/page-interactions/page-interaction-display.service';
 
 interface InteractionImage {

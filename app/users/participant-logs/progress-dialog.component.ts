@@ -4,7 +4,7 @@ import { Button } from 'primeng/button';
 import { ProtocolExportProgress } from '../../page/protocols/protocol-pdf-export';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { IconComponent } from '../../shell/icon/icon.component';
-import { ProgressBarComponent } from '../../shell/admin/progress-bar.component';
+import { ProgressBarComponent } from '../../staff-kit/progress-bar.component';
 
 /** Shows how far the export of protocols is, or why it has failed. */
 @Component({

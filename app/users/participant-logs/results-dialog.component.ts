@@ -4,7 +4,7 @@ import { Button } from 'primeng/button';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { TaskResult } from '../../model/tasks/task-result';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { TaskContentResultsDisplayComponent } from '../../tasks/results/task-content-results-display.component';

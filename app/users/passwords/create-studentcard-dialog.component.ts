@@ -10,7 +10,7 @@ import { UserKind } from '../../core/resources/people/user-kind';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
 import type { UserDetails } from '../../model/users/user-details';
 import { formatNameAs } from '../../model/users/user-info';
-import { LoadedDirective } from '../../shell/admin/loading/loaded.directive';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { type StudentCardEntry, StudentCardCreatorComponent } from './student-card-creator.component';
 

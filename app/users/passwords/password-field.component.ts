@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model } from '@angular/core';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
-import { SecretInputComponent } from '../../shell/admin/form/secret-input.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
+import { SecretInputComponent } from '../../staff-kit/form/secret-input.component';
 
 /** A password for somebody else: it can be made visible, and what is wrong with it stands below. */
 @Component({

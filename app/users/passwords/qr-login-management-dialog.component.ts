@@ -8,7 +8,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { saveFile } from '../../core/media/files/save-file';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
 import type { UserDetails } from '../../model/users/user-details';
-import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
+import { SwitchRowComponent } from '../../staff-kit/switch-row.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { checkPassword } from './password-check';
 import { PasswordFieldComponent } from './password-field.component';

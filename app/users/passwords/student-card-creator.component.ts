@@ -4,7 +4,7 @@ import { InputText } from 'primeng/inputtext';
 import { RadioButton } from 'primeng/radiobutton';
 import type { UserDetails } from '../../model/users/user-details';
 import { type NameFormat, formatNameAs } from '../../model/users/user-info';
-import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
+import { SwitchRowComponent } from '../../staff-kit/switch-row.component';
 import { PasswordFieldComponent } from './password-field.component';
 
 /** What is to stand on one participant's card. */

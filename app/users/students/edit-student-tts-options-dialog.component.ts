@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { type TtsSettings, TtsConfigurationComponent } from '../../audio/speech/tts-configuration.component';
 import type { UserDetails } from '../../model/users/user-details';
-import { SwitchRowComponent } from '../../shell/admin/switch-row.component';
+import { SwitchRowComponent } from '../../staff-kit/switch-row.component';
 
 type SpeechSettings = Partial<Pick<UserDetails, 'acousticFeedback' | 'ttsVoice' | 'ttsSpeed'>>;
 

@@ -9,7 +9,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserKind } from '../../core/resources/people/user-kind';
 import type { Group } from '../../model/users/group';
 import { type UserDetails, userDetails } from '../../model/users/user-details';
-import { staffTable } from '../../shell/admin/table/staff-table';
+import { staffTable } from '../../staff-kit/table/staff-table';
 import { AvatarComponent } from '../../shell/avatar-menu/avatar.component';
 import { referenceTo } from '../groups/group-choice.component';
 import { memberList } from '../member-list';

@@ -9,7 +9,7 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
-import { staffTable } from '../../shell/admin/table/staff-table';
+import { staffTable } from '../../staff-kit/table/staff-table';
 import { openBoard } from '../../editing/open-board';
 
 /** The boards from which participants' boards are made. */

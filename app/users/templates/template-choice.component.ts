@@ -6,7 +6,7 @@ import { tap } from 'rxjs';
 import { StudentGridTemplateService } from '../../core/boards/student-grid-template.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { FormFieldComponent } from '../../shell/admin/form/form-field.component';
+import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 
 /** The template from which participants get their boards. */
 @Component({

@@ -7,8 +7,8 @@ import { ToggleButton } from 'primeng/togglebutton';
 import { Tooltip } from 'primeng/tooltip';
 import type { BulkTextStyle, BulkTextSwitches } from '../../../core/boards/bulk-changes';
 import { textFormats } from '../../../model/options/text-format-labels';
-import { AdvancedColorPickerComponent } from '../../../shell/admin/color-picker/advanced-color-picker.component';
-import { FontSelectComponent } from '../../../shell/admin/font-select.component';
+import { AdvancedColorPickerComponent } from '../../../staff-kit/color-picker/advanced-color-picker.component';
+import { FontSelectComponent } from '../../../staff-kit/font-select.component';
 import { setIn } from './changing-record';
 import { OptionalSettingComponent } from './optional-setting.component';
 

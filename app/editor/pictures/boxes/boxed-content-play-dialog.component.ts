@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { Tooltip } from 'primeng/tooltip';
 import { injectDialog } from '../../../core/dialogs/dialogs';
-import { ButtonedNumberInputComponent } from '../../../shell/admin/number-input/buttoned-number-input.component';
-import { SwitchRowComponent } from '../../../shell/admin/switch-row.component';
+import { ButtonedNumberInputComponent } from '../../../staff-kit/number-input/buttoned-number-input.component';
+import { SwitchRowComponent } from '../../../staff-kit/switch-row.component';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
 
 export interface BoxedContentPlayOptions {

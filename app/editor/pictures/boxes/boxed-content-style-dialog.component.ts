@@ -8,7 +8,7 @@ import { BoxedContentStyleService } from '../../../core/resources/boxed-contents
 import { loggedWithRequest } from '../../../core/platform/http/logged-with-request';
 import type { PanelSettings } from '../../../model/board/panel-settings';
 import type { BoxedContentStyleRecord } from '../../../model/mappers/records/boxed-content.record';
-import { BoxedContentStyleEditorComponent } from '../../../shell/admin/box-frame/boxed-content-style-editor.component';
+import { BoxedContentStyleEditorComponent } from '../../../staff-kit/box-frame/boxed-content-style-editor.component';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
 
 export interface BoxedContentStyleData {

@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import type { EditorContent } from '../../../model/editor/editor-content';
-import { SwitchRowComponent } from '../../../shell/admin/switch-row.component';
+import { SwitchRowComponent } from '../../../staff-kit/switch-row.component';
 import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';
 import { contentDialogs } from '../content-dialogs';

@@ -4,8 +4,8 @@ import { InputNumber } from 'primeng/inputnumber';
 import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
 import type { TextStyleRecord } from '../../../model/mappers/records/media.record';
-import { hexColor } from '../../../shell/admin/color-picker/hex-color';
-import { FontSelectComponent } from '../../../shell/admin/font-select.component';
+import { hexColor } from '../../../staff-kit/color-picker/hex-color';
+import { FontSelectComponent } from '../../../staff-kit/font-select.component';
 
 let count = 0;
 

@@ -21,7 +21,7 @@ import { injectDialog } from '../../../core/dialogs/dialogs';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import type { LabelArrowRecord, LabelRequest, LabelSuggestionRecord } from '../../../model/mappers/records/task.record';
 import type { LabelingLabel } from '../../../model/tasks/labeling-task-content';
-import { ContextMenus } from '../../../shell/admin/context-menu/context-menus';
+import { ContextMenus } from '../../../staff-kit/context-menu/context-menus';
 import { OverlayBaseComponent } from '../../../shell/overlays/overlay-base.component';
 import { OverlayManager } from '../../../shell/overlays/overlay-manager';
 import { drawArrow } from '../../../tasks/labeling/label-arrows';

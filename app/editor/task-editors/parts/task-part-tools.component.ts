@@ -3,7 +3,7 @@ import { action } from '../../../core/dialogs/action';
 import { FileInfoService } from '../../../core/media/files/file-info.service';
 import { type NewAudioRequest, type NewPictureRequest, NewMediaService } from '../../../editing/media/new-media.service';
 import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
-import { ContextMenus } from '../../../shell/admin/context-menu/context-menus';
+import { ContextMenus } from '../../../staff-kit/context-menu/context-menus';
 import { OverlayManager } from '../../../shell/overlays/overlay-manager';
 import { OverlaySupervisor } from '../../../shell/overlays/overlay-supervisor';
 import { map } from 'rxjs';

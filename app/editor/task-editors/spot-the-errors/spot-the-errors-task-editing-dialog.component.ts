@@ -5,7 +5,7 @@ import { injectDialog } from '../../../core/dialogs/dialogs';
 import type { ContentRequests } from '../../../model/editor/content-requests';
 import type { BoxedAudioContentRecord } from '../../../model/mappers/records/boxed-content.record';
 import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
-import { ContextMenus } from '../../../shell/admin/context-menu/context-menus';
+import { ContextMenus } from '../../../staff-kit/context-menu/context-menus';
 import { createError, createSpotTheErrorsTask } from '../../../editing/content-kinds/spot-the-errors/spot-the-errors-kind';
 import { SpotTheErrorsService } from '../../../editing/content-kinds/spot-the-errors/spot-the-errors.service';
 import { injectRemoval } from '../../../editing/simple-contents/removal';

@@ -14,7 +14,7 @@ import { Button } from 'primeng/button';
 import { IconField } from 'primeng/iconfield';
 import { InputIcon } from 'primeng/inputicon';
 import { InputText } from 'primeng/inputtext';
-import { SwitchRowComponent } from '../../../shell/admin/switch-row.component';
+import { SwitchRowComponent } from '../../../staff-kit/switch-row.component';
 import { VerificationService } from './verification.service';
 
 /** Stand for the participant himself and for the member of staff who looks after him. */

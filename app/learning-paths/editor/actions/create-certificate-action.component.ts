@@ -5,8 +5,8 @@ import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { LearningPathBridge } from '../../../core/resources/learning-paths/learning-path-bridge';
 import type { CertificateAction, LearningUnit, Named } from '../../../model/learning-paths/learning-path';
-import { FormFieldComponent } from '../../../shell/admin/form/form-field.component';
-import { LoadedDirective } from '../../../shell/admin/loading/loaded.directive';
+import { FormFieldComponent } from '../../../staff-kit/form/form-field.component';
+import { LoadedDirective } from '../../../shell/loading/loaded.directive';
 import { ActionRecipientsComponent } from './action-recipients.component';
 
 /** Which certificate is made, for which units, and who gets it. */

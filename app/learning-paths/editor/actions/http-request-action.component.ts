@@ -4,7 +4,7 @@ import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 import type { HttpRequestAction } from '../../../model/learning-paths/learning-path';
-import { FormFieldComponent } from '../../../shell/admin/form/form-field.component';
+import { FormFieldComponent } from '../../../staff-kit/form/form-field.component';
 
 type Header = HttpRequestAction['headers'][number];
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, type OnInit, effect, input, output, signal } from '@angular/core';
 import type { LearningAction } from '../../../model/learning-paths/learning-path';
-import { InfoTagComponent } from '../../../shell/admin/info-tag.component';
+import { InfoTagComponent } from '../../../staff-kit/info-tag.component';
 import { ActionRecipientsComponent } from './action-recipients.component';
 
 type MailAction = NonNullable<LearningAction['mailAction']>;

@@ -7,8 +7,8 @@ import {
   type LearningConditionType,
 } from '../../../model/learning-paths/learning-condition-types';
 import { type LearningCondition, type LearningUnitReferenceType, createCondition } from '../../../model/learning-paths/learning-path';
-import { FormFieldComponent } from '../../../shell/admin/form/form-field.component';
-import { ButtonedNumberInputComponent } from '../../../shell/admin/number-input/buttoned-number-input.component';
+import { FormFieldComponent } from '../../../staff-kit/form/form-field.component';
+import { ButtonedNumberInputComponent } from '../../../staff-kit/number-input/buttoned-number-input.component';
 import { conditionTypesFor } from '../path-changes';
 
 /** One thing that has to be done, and how much of it. */

@@ -10,7 +10,7 @@ import { LearningPathBridge, type SelectedPanel } from '../../../core/resources/
 import { LearningPathIdFactory } from '../../../core/resources/learning-paths/learning-path-id-factory';
 import { LearningPathService } from '../../../core/resources/learning-paths/learning-path.service';
 import type { LearningPath, LearningUnit } from '../../../model/learning-paths/learning-path';
-import { FormFieldComponent } from '../../../shell/admin/form/form-field.component';
+import { FormFieldComponent } from '../../../staff-kit/form/form-field.component';
 import { DialogFrameComponent } from '../../../shell/dialog/dialog-frame.component';
 import type { EditedUnit } from '../path-changes';
 import { SelectLearningPathDialogOpener } from './select-learning-path-dialog-opener';

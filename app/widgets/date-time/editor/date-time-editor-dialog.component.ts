@@ -5,7 +5,7 @@ import { dateTimeWidgetFromResponse } from '../../../model/mappers/date-time-wid
 import type { DateTimeWidgetRecord } from '../../../model/mappers/records/widget.record';
 import type { DateTimeCommonSettings } from '../../../model/widgets/date-time-settings';
 import type { WidgetSettings } from '../../../model/widgets/widget-settings';
-import { StepsComponent } from '../../../shell/admin/steps/steps.component';
+import { StepsComponent } from '../../../staff-kit/steps/steps.component';
 import { type WidgetEditorData, editedSpeech } from '../../shared/editor/widget-editor-data';
 import { createDefaultDateTimeTypeSettings } from '../date-time-options';
 import { DateTimeCommonSettingsComponent, createDefaultDateTimeCommonSettings } from './date-time-common-settings.component';

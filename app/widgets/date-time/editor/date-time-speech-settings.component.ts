@@ -4,7 +4,7 @@ import type { TtsRequest } from '../../../core/media/sound/tts.service';
 import type { WidgetContentRequest } from '../../../model/mappers/records/widget.record';
 import type { DateTimeCommonSettings, DateTimeTypeSettings } from '../../../model/widgets/date-time-settings';
 import type { WidgetSpeechSettings } from '../../../model/widgets/widget-settings';
-import { SwitchRowComponent } from '../../../shell/admin/switch-row.component';
+import { SwitchRowComponent } from '../../../staff-kit/switch-row.component';
 import { WidgetTtsSettingsComponent } from '../../shared/speech-settings/widget-tts-settings.component';
 import { TranscriptionTemplateCreatorComponent } from './transcription-template-creator.component';
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import type { DateTimeCommonSettings, DateTimeTypeSettings } from '../../../model/widgets/date-time-settings';
-import { SwitchRowComponent } from '../../../shell/admin/switch-row.component';
+import { SwitchRowComponent } from '../../../staff-kit/switch-row.component';
 import { DigitalClockImageSetService } from '../../image-sets/image-set.services';
 import { keptImageSet } from './kept-image-set';
 

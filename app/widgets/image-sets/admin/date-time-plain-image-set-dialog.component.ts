@@ -3,7 +3,7 @@ import { action } from '../../../core/dialogs/action';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import { protectChanges } from '../../../core/dialogs/unsaved-changes';
 import type { ImageSetRecord } from '../../../model/mappers/records/image-set.record';
-import { StepsComponent } from '../../../shell/admin/steps/steps.component';
+import { StepsComponent } from '../../../staff-kit/steps/steps.component';
 import type { ImageEntry } from '../image-set';
 import { ImageSetCommonSettingsEditorComponent } from './image-set-common-settings-editor.component';
 import type { ImageSetCreationData } from './image-set-creation';

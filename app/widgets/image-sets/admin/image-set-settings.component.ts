@@ -7,7 +7,7 @@ import { type Observable, map, switchMap, takeUntil } from 'rxjs';
 import { action } from '../../../core/dialogs/action';
 import { Dialogs } from '../../../core/dialogs/dialogs';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
-import { askForName } from '../../../shell/admin/name-dialog/ask-for-name';
+import { askForName } from '../../../staff-kit/name-dialog/ask-for-name';
 import type { ImageSetRecord } from '../../../model/mappers/records/image-set.record';
 import type { ImageEntry, ImageSetOption } from '../image-set';
 import { type ImageSetRow, toRow, toRows } from './image-set-rows';

@@ -24,7 +24,7 @@ import type { TtsRequest } from '../../../core/media/sound/tts.service';
 import type { WidgetContentRequest } from '../../../model/mappers/records/widget.record';
 import { TtsLanguages, languageOfVoice } from '../../../model/options/tts-languages';
 import type { WidgetSpeechSettings } from '../../../model/widgets/widget-settings';
-import { SliderFieldComponent } from '../../../shell/admin/number-input/slider-field.component';
+import { SliderFieldComponent } from '../../../staff-kit/number-input/slider-field.component';
 import { sampleText } from './sample-text';
 
 /** How a widget speaks. */

@@ -6,7 +6,7 @@ import type { WeatherWidgetRequest } from '../../../model/mappers/records/widget
 import { weatherSettingsFromResponse } from '../../../model/mappers/weather-widget.mapper';
 import type { ForecastSettings, LocationSettings, WeatherSettings } from '../../../model/widgets/weather-settings';
 import type { WidgetSettings } from '../../../model/widgets/widget-settings';
-import { StepsComponent } from '../../../shell/admin/steps/steps.component';
+import { StepsComponent } from '../../../staff-kit/steps/steps.component';
 import { type WidgetEditorData, editedSpeech } from '../../shared/editor/widget-editor-data';
 import { WidgetTtsSettingsComponent } from '../../shared/speech-settings/widget-tts-settings.component';
 import { MapLocationComponent } from './map-location.component';

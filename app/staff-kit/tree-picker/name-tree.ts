@@ -1,5 +1,5 @@
 import type { TreeNode } from 'primeng/api';
-import type { NameTreeNode } from '../../../model/board/name-tree-node';
+import type { NameTreeNode } from '../../model/board/name-tree-node';
 
 /** For a tree of panels in which those that match can be picked. Its data are the panels' ids. */
 export function toTreeNode({ id, name, isHit, children }: NameTreeNode, expanded = false): TreeNode<number> {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { DefaultBoxedContentStyle } from '../../../model/options/default-boxed-content-style';
+import { DefaultBoxedContentStyle } from '../../model/options/default-boxed-content-style';
 import { BoxedContentStyleEditorComponent } from './boxed-content-style-editor.component';
 
 it('changes the frame it was given, and gives a transparent border its colour back', async () => {

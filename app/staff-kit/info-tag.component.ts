@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { Tooltip } from 'primeng/tooltip';
-import { IconComponent } from '../icon/icon.component';
+import { IconComponent } from '../shell/icon/icon.component';
 
 /** An explanation behind an icon: for the pointer, for a finger and for the keyboard. */
 @Component({

@@ -11,7 +11,7 @@ import {
   input,
   untracked,
 } from '@angular/core';
-import { failureText } from '../../../core/dialogs/toast/request-failure';
+import { failureText } from '../../core/dialogs/toast/request-failure';
 import { LoadStateComponent } from './load-state.component';
 
 interface LoadedContext<T> {

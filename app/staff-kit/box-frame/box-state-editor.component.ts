@@ -7,8 +7,8 @@ import { SelectButton } from 'primeng/selectbutton';
 import { Slider } from 'primeng/slider';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { Tooltip } from 'primeng/tooltip';
-import type { AudioIconPosition, BoxedContentStateStyle } from '../../../model/boxed-contents/boxed-content-style';
-import { audioIconPlacement, boxCss } from '../../../model/boxed-contents/box-frame';
+import type { AudioIconPosition, BoxedContentStateStyle } from '../../model/boxed-contents/boxed-content-style';
+import { audioIconPlacement, boxCss } from '../../model/boxed-contents/box-frame';
 
 const TRANSPARENT = 'transparent';
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
-import type { BoxedContentStyle } from '../../../model/boxed-contents/boxed-content-style';
-import { normalizeFrame } from '../../../model/boxed-contents/box-frame';
+import type { BoxedContentStyle } from '../../model/boxed-contents/boxed-content-style';
+import { normalizeFrame } from '../../model/boxed-contents/box-frame';
 import { BoxStateEditorComponent } from './box-state-editor.component';
 
 /** Changes the frame of boxes on pictures, in the given record itself, and shows what it looks like. */

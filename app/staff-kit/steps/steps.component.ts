@@ -11,9 +11,9 @@ import {
   output,
 } from '@angular/core';
 import { Button } from 'primeng/button';
-import { OPEN_DIALOG } from '../../../core/dialogs/dialogs';
-import { StrayTouches } from '../../../core/platform/browser/stray-touches';
-import { DialogFrameComponent } from '../../dialog/dialog-frame.component';
+import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 
 /**
  * A dialog that leads through its subject one step after the other. Whoever uses it shows what belongs to the `step`:

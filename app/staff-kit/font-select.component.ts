@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Select } from 'primeng/select';
-import { FontFamilies } from '../../model/options/font-families';
+import { FontFamilies } from '../model/options/font-families';
 
 /** One of the typefaces for texts, each written in itself: `<frontend-font-select [(font)]="font" />`. */
 @Component({

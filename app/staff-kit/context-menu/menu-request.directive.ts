@@ -1,5 +1,5 @@
 import { Directive, inject, output } from '@angular/core';
-import { LongPress } from '../../long-press';
+import { LongPress } from '../../shell/long-press';
 
 /**
  * Tells that somebody wants the menu of an element: by right click, by a finger that rests on it or with the keyboard.

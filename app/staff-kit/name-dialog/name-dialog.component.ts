@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, afterNextRender, computed, signal, viewChild } from '@angular/core';
 import { InputText } from 'primeng/inputtext';
-import { injectDialog } from '../../../core/dialogs/dialogs';
-import { DialogFrameComponent } from '../../dialog/dialog-frame.component';
+import { injectDialog } from '../../core/dialogs/dialogs';
+import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import type { NameRequest } from './ask-for-name';
 
 @Component({

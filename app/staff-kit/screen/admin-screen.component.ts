@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, booleanAttribute, effect, inject, input } from '@angular/core';
 import { Title } from '@angular/platform-browser';
 import { Button } from 'primeng/button';
-import { ImpatientClicks } from '../../impatient-clicks';
-import { NavbarComponent } from '../../navbar/navbar.component';
+import { ImpatientClicks } from '../../shell/impatient-clicks';
+import { NavbarComponent } from '../../shell/navbar/navbar.component';
 
 /**
  * The frame of staff screens: the bar with the screen's name, one toolbar, contents that fill the rest and scroll within

@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
-import { HistoryStateService } from '../../../core/navigation/history-state.service';
-import { NavigationService } from '../../../core/navigation/navigation.service';
-import { SessionKeys } from '../../../core/session/identity/session-keys';
-import { NavigationMode } from '../../../model/options/navigation-mode';
+import { HistoryStateService } from '../../core/navigation/history-state.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
+import { SessionKeys } from '../../core/session/identity/session-keys';
+import { NavigationMode } from '../../model/options/navigation-mode';
 
 /**
  * For a staff screen's constructor: gives the way back to the board that the screen was opened from. It is remembered for

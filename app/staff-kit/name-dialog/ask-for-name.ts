@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import type { Dialogs } from '../../../core/dialogs/dialogs';
+import type { Dialogs } from '../../core/dialogs/dialogs';
 
 export interface NameRequest {
   /** What stands in the field at first. */

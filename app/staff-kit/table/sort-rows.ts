@@ -1,4 +1,4 @@
-import { compareNames } from '../../../model/texts/comparing';
+import { compareNames } from '../../model/texts/comparing';
 
 /** Gives a sorted copy. Missing values come first, texts are compared as people do. `field` may lead into a row: "created.at". */
 export function sortRows<T>(rows: readonly T[], field: string, direction: 'asc' | 'desc'): readonly T[] {

@@ -2,8 +2,8 @@ import { type ComponentRef, DOCUMENT, Injectable, Injector, inject } from '@angu
 import type { MenuItem } from 'primeng/api';
 import { ContextMenu } from 'primeng/contextmenu';
 import type { Subscription } from 'rxjs';
-import { Dialogs } from '../../../core/dialogs/dialogs';
-import { attachComponent } from '../../overlays/attach-component';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { attachComponent } from '../../shell/overlays/attach-component';
 
 /** Shows context menus, one at a time. No screen needs a menu in its template. */
 @Injectable({ providedIn: 'root' })
