@@ -14,7 +14,10 @@ const positions = (page: Page) => page.getByRole('dialog', { name: 'Position aus
 /** Until the service makes the panel. */
 async function askFor(page: Page, name: string) {
   await offer(page, name).tap();
-  await page.getByRole('dialog', { name, exact: true }).getByRole('button', { name: 'Taste einfügen' }).tap();
+  const insert = page.getByRole('dialog', { name, exact: true }).getByRole('button', { name: 'Taste einfügen' });
+  await insert.waitFor();
+  await page.waitForTimeout(450); // a touch at once, on the same place, was meant for the screen before
+  await insert.tap();
   await expect(page.getByText(`Möchten Sie die Taste "${name}" wirklich einfügen?`)).toBeVisible();
   await page.getByRole('button', { name: 'Ja', exact: true }).tap();
 }

@@ -198,6 +198,7 @@ test('one step after the other fails, the place is taken meanwhile, and in the e
   boards.panels.put({ ...hello, id: boards.panels.nextId(), column: 1 });
   await button(page, 'Übernehmen').click();
   const places = page.getByRole('dialog', { name: 'Der Platz ist inzwischen belegt' });
+  await button(places, 'Auswählen').nth(1).waitFor(); // the free places come a little later
   await button(places, 'Auswählen').first().click();
   await expect(button(places, 'Auswählen')).toHaveCount(1);
   await button(places, 'Auswählen').click();

@@ -181,7 +181,7 @@ test('answers in own words outlast a reload and a lost connection, and reach the
   await page.waitForTimeout(1500); // somebody looks at his answers, and what shows the results is fetched
   await context.setOffline(true);
   await turnPage(page);
-  await expect(page.getByText('Ergebnisse')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Ergebnisse' })).toBeVisible();
   await context.setOffline(false);
   const answers = () => protocols(backend).flatMap((log) => log.openEndedQuestionTextAnswers);
   await expect

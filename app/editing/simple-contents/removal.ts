@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 
 /** For whatever is deleted in the editors of tasks and surveys. Nothing brings it back, so people are asked, unless it is empty. */
@@ -7,8 +6,6 @@ export function injectRemoval(): (isFilledIn: boolean, remove: () => void) => vo
   const dialogs = inject(Dialogs);
   return (isFilledIn, remove) => {
     if (!isFilledIn) return remove();
-    dialogs
-      .ask({ caption: 'Löschen', description: 'Soll das mit seinem Inhalt gelöscht werden?' })
-      .subscribe((answer) => answer === ConfirmDialogResult.ACCEPT && remove());
+    dialogs.confirm({ caption: 'Löschen', description: 'Soll das mit seinem Inhalt gelöscht werden?' }).subscribe(remove);
   };
 }

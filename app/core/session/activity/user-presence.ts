@@ -72,7 +72,8 @@ export class UserPresence {
 
   /** Games and exercises keep their input to themselves. The browser tells of it, for some seconds after any press. */
   private isFrameUsed(): boolean {
-    return !!navigator.userActivation?.isActive && Date.now() - this.latestInput > PRESS_REMEMBERED;
+    const isPressed = !!navigator.userActivation?.isActive && Date.now() - this.latestInput > PRESS_REMEMBERED;
+    return isPressed && !!this.document.querySelector('iframe');
   }
 
   private note(): void {
