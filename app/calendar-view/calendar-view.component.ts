@@ -16,7 +16,6 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, fromEvent } from 'rxjs';
 import { GridBackgroundService } from '../core/boards/grid-background.service';
-import { GridService } from '../core/boards/grid.service';
 import { SteadyTouch } from '../core/platform/browser/steady-touch';
 import { BackNavigationService } from '../core/navigation/back-navigation.service';
 import { NavigationService } from '../core/navigation/navigation.service';
@@ -25,7 +24,6 @@ import { NativeAppPlatformService } from '../core/platform/terminal/native-app-p
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { returnHomeWhenLeftStanding } from '../core/session/activity/return-home';
 import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.service';
-import { loggedWithRequest } from '../core/platform/http/logged-with-request';
 import { displayedPanels } from '../grid/board/board-layout';
 import { PanelZoom } from '../grid/board/panel-zoom';
 import { PanelComponent } from '../grid/panel/panel.component';
@@ -73,7 +71,6 @@ export class CalendarViewComponent {
   private readonly accessibilityService = inject(AccessibilityService);
   private readonly gridBackgroundService = inject(GridBackgroundService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly gridService = inject(GridService);
   private readonly arrivalSpeech = inject(ArrivalSpeech);
   private readonly interactionService = inject(InteractionService);
 
@@ -138,9 +135,10 @@ export class CalendarViewComponent {
       const viewId = this.calendarViewId();
       untracked(() => this.days.open(viewId));
     });
+    // Colours and background are those of the board that was shown last; who comes by the address has seen none yet.
     effect(() => {
       const gridId = this.gridId();
-      untracked(() => this.borrowDesign(gridId));
+      untracked(() => gridId && void this.gridBackgroundService.applyFirstDesign(gridId));
     });
     afterRenderEffect(() => {
       const grid = this.days.grid();
@@ -210,17 +208,5 @@ export class CalendarViewComponent {
     this.readGrid = grid;
     const isThere = () => !this.destroyRef.destroyed && this.days.grid() === grid;
     this.arrivalSpeech.tell(async () => name, isThere).catch((error: unknown) => console.error(error));
-  }
-
-  /** Colours and background are those of the board that was shown last; who comes by the address has seen none yet. */
-  private borrowDesign(gridId: number): void {
-    if (this.gridBackgroundService.colorConfig || !gridId) return;
-    this.gridService
-      .getById(gridId)
-      .pipe(takeUntilDestroyed(this.destroyRef)) // the next screen has a look of its own
-      .subscribe({
-        next: ({ gridDesign }) => void this.gridBackgroundService.applyGridDesign(gridId, gridDesign, this.isPortrait()),
-        error: loggedWithRequest, // white will do
-      });
   }
 }

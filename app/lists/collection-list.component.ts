@@ -6,6 +6,7 @@ import { Button } from 'primeng/button';
 import { Popover } from 'primeng/popover';
 import { Dialogs } from '../core/dialogs/dialogs';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
+import { allGroups } from '../core/platform/http/group-fields';
 import { ListService } from '../core/resources/lists/list.service';
 import type { CollectionList } from '../model/lists/collection-list';
 import type { ListGroup } from '../model/lists/list-group';
@@ -13,7 +14,7 @@ import { searchFor } from '../model/texts/comparing';
 import { SearchFieldComponent } from '../staff-kit/search-field/search-field.component';
 import { SwitchRowComponent } from '../staff-kit/switch-row.component';
 import { staffTable } from '../staff-kit/table/staff-table';
-import { ListGroups, withDescendants } from './groups/list-groups';
+import { ListGroups } from './groups/list-groups';
 import { ListDeletion } from './list-deletion';
 import type { EditedList } from './settings/edit-list-dialog.component';
 
@@ -47,7 +48,7 @@ export class CollectionListComponent {
 
   private readonly shownGroupIds = computed(() => {
     const group = this.displayGroup();
-    return group && new Set(withDescendants([group]).map(({ id }) => id));
+    return group && new Set(allGroups([group]).map(({ id }) => id));
   });
   protected readonly isShown = computed(() => {
     const groupIds = this.shownGroupIds();

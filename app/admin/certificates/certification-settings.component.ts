@@ -3,9 +3,8 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Tooltip } from 'primeng/tooltip';
-import { EMPTY, type Observable, Subject, catchError, concatMap, defer, filter, finalize, of, switchMap, tap } from 'rxjs';
+import { EMPTY, type Observable, Subject, catchError, concatMap, defer, finalize, of, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -43,11 +42,7 @@ export class CertificationSettingsComponent {
   protected readonly uploading = signal('');
 
   protected readonly remove = action(
-    (template: CertificationTemplate) =>
-      this.mayGo(template).pipe(
-        filter((answer) => answer === ConfirmDialogResult.ACCEPT),
-        switchMap(() => this.certificationService.deleteTemplate(template.id)),
-      ),
+    (template: CertificationTemplate) => this.mayGo(template).pipe(switchMap(() => this.certificationService.deleteTemplate(template.id))),
     { failure: 'Die Vorlage konnte nicht gelöscht werden.' },
   );
 
@@ -85,7 +80,7 @@ export class CertificationSettingsComponent {
   }
 
   /** Names the learning paths that make certificates of it. */
-  private mayGo({ id, name }: CertificationTemplate): Observable<ConfirmDialogResult> {
+  private mayGo({ id, name }: CertificationTemplate): Observable<unknown> {
     return this.learningPathService.getLearningPaths().pipe(
       catchError(() => of([])),
       switchMap((paths) => {
@@ -94,7 +89,7 @@ export class CertificationSettingsComponent {
           ? ['', 'Diese Lernpfade stellen dann keine Bescheinigung mehr aus:', ...needing.map((path) => path.name)]
           : [];
         const question = `Soll die Vorlage "${name}" unwiderruflich gelöscht werden?`;
-        return this.dialogs.ask({ caption: 'Vorlage löschen', description: [question, ...losses].join('\n') });
+        return this.dialogs.confirm({ caption: 'Vorlage löschen', description: [question, ...losses].join('\n') });
       }),
     );
   }

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, concat, defer, from, last, map, of, switchMap, tap } from 'rxjs';
-import { type Place, emptyPlaces } from '../../core/boards/empty-places';
+import { type Place, isFree } from '../../core/boards/empty-places';
 import { GridViewEntryService } from '../../core/boards/grid-view-entry.service';
 import { GridService } from '../../core/boards/grid.service';
 import { type PanelFilter, PanelService } from '../../core/boards/panel.service';
@@ -32,10 +32,10 @@ export class PanelRecycleBinService {
   }
 
   /** Also when a learning path or a view lies there, or when the board has become too small to have the place. */
-  isPositionOccupied({ row, column }: Panel, gridId: number): Observable<boolean> {
+  isPositionOccupied(place: Place, gridId: number): Observable<boolean> {
     return this.gridService.getById(gridId, true).pipe(
       switchMap((grid) => this.gridViewEntryService.mergeViews(grid)),
-      map((grid) => !emptyPlaces(grid, true).some((place) => place.row === row && place.column === column)),
+      map((grid) => !isFree(grid, place)),
     );
   }
 

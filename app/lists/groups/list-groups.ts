@@ -1,7 +1,7 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
+import { allGroups } from '../../core/platform/http/group-fields';
 import { ListService } from '../../core/resources/lists/list.service';
-import type { ListGroup } from '../../model/lists/list-group';
 
 /** The groups of lists, loaded once for all that a screen or dialog shows of them. List it in the `providers` of that. */
 @Injectable()
@@ -11,15 +11,11 @@ export class ListGroups {
   readonly groups = rxResource({ stream: () => this.listService.getAllGroups() });
   /** Those at the top, as far as they have come. */
   readonly topGroups = computed(() => (this.groups.hasValue() ? this.groups.value() : []));
-  private readonly all = computed(() => withDescendants(this.topGroups()));
+  private readonly all = computed(() => allGroups(this.topGroups()));
   private readonly names = computed(() => new Map(this.all().map(({ id, name }) => [id, name || '(Unbenannt)'])));
 
   /** Of groups that don't exist any more there is an empty one. */
   namesOf(groupIds: readonly number[]): string {
     return groupIds.map((id) => this.names().get(id) ?? '').join(', ');
   }
-}
-
-export function withDescendants(groups: readonly ListGroup[]): ListGroup[] {
-  return groups.flatMap((group) => [group, ...withDescendants(group.subGroups)]);
 }

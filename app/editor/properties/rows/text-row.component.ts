@@ -85,7 +85,7 @@ export class TextRowComponent {
     // Nobody sees the empty lines behind a pasted text, but they would take the picture's room.
     const text = this.record().text.trimEnd();
     if (text !== this.record().text) this.write(text);
-    const page = this.session.contentPages().find(({ layout }) => layout.cells.some(({ contents }) => contents.includes(this.content())));
+    const page = this.session.pageOf(this.content());
     for (const { sound } of page ? soundsOf(page) : []) followText(sound, this.textBefore, text);
     this.textBefore = text;
   }
