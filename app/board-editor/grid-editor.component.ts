@@ -87,7 +87,7 @@ export class GridEditorComponent {
   constructor() {
     protectChanges(() => this.board.hasValue() && !this.editorDisabled() && this.gridEditorService.hasChanges(), {
       isSaving: this.gridEditorService.isStoring,
-      undo: () => this.newBoard.removeUnsaved(this.gridId()),
+      undo: () => (this.isNew() === '1' ? this.newBoard.removeUnsaved(this.gridId()) : of(undefined)),
     });
     inject(DestroyRef).onDestroy(() => {
       // Whatever happens to the board later, it is no new one any more.

@@ -64,7 +64,10 @@ export class TranscodingProgressionService {
 }
 
 function videosIn(cell: EditorCell, withAllBoxes: boolean) {
-  const isWatched = ({ id, type }: EditorContent) => id in cell.transcodingProgresses || (withAllBoxes && type === 'BoxedVideoContent');
+  const isWatched = ({ id, type }: EditorContent) =>
+    id in cell.transcodingProgresses
+      ? cell.transcodingProgresses[id].progression !== UploadState.Failed
+      : withAllBoxes && type === 'BoxedVideoContent';
   return cell.contents.filter(isWatched).flatMap((content) => {
     const manifest = kindOf(content).files?.(content.content).main?.reference;
     return manifest && !isLocalAddress(manifest) ? [{ cell, id: content.id, manifest }] : [];

@@ -33,7 +33,8 @@ export function packFiles(store: Store, naming: object): PackedFile[] {
   let size = 0;
   return [...new Set(idsIn(JSON.stringify(naming)))].flatMap((id) => {
     const file = store.records<StoredFile>('files').get(id);
-    if (!file || (size += file.size) > room) return [];
+    if (!file || size + file.size > room) return [];
+    size += file.size;
     const { kind, name, extension, speech, tune } = file;
     const bytes = existsSync(filePath(store, id)) ? readFileSync(filePath(store, id)).toString('base64') : undefined;
     return bytes || speech || tune ? { id, kind, fileName: `${name}.${extension}`, bytes, speech, tune } : [];

@@ -19,7 +19,7 @@ export class DeletedPanels {
   /** As it is typed. */
   readonly name = signal('');
   /** What was last searched for. */
-  private searchedName = '';
+  readonly searchedName = signal('');
   readonly showAllPanels = signal(false);
   readonly showOnlyDeletedByCurrentUser = signal(false);
   /** From 0. */
@@ -49,7 +49,7 @@ export class DeletedPanels {
 
   /** What is found begins on its first page. */
   search(): void {
-    this.searchedName = this.name();
+    this.searchedName.set(this.name());
     this.showPage(0);
     this.countRequests$.next();
   }
@@ -76,7 +76,7 @@ export class DeletedPanels {
   private loadDeletedPanels(): Observable<Panel[]> {
     this.hasFailed.set(false);
     return this.panelRecycleBinService
-      .getDeletedPanels(this.page() + 1, this.pageSize, this.searchedName, this.showOnlyDeletedByCurrentUser(), this.searchedGrid())
+      .getDeletedPanels(this.page() + 1, this.pageSize, this.searchedName(), this.showOnlyDeletedByCurrentUser(), this.searchedGrid())
       .pipe(
         concatMap((panels) => this.policyHierarchyService.loadRights(panels.map((panel) => panel.parentGridId)).then(() => panels)),
         catchError((error: unknown) => {
@@ -96,7 +96,7 @@ export class DeletedPanels {
 
   private loadDeletedPanelCount(): Observable<number> {
     return this.panelRecycleBinService
-      .getDeletedPanelCount(this.searchedName, this.showOnlyDeletedByCurrentUser(), this.searchedGrid())
+      .getDeletedPanelCount(this.searchedName(), this.showOnlyDeletedByCurrentUser(), this.searchedGrid())
       .pipe(catchError(loggedWithRequest)); // the former count stays
   }
 

@@ -62,7 +62,7 @@ export class PanelRecycleBinComponent {
 
   private readonly destroyRef = inject(DestroyRef);
   protected readonly list = inject(DeletedPanels);
-  protected readonly emptyText = computed(() => (this.list.name() ? 'Keine gelöschte Taste heißt so.' : 'Hier liegt nichts.'));
+  protected readonly emptyText = computed(() => (this.list.searchedName() ? 'Keine gelöschte Taste heißt so.' : 'Hier liegt nichts.'));
 
   protected readonly restoring = action(
     (panel: Panel) =>

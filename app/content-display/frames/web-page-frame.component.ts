@@ -58,7 +58,9 @@ export class WebPageFrameComponent {
 
   protected readonly isSafe = computed(() => isWebAddress(this.url()));
   protected readonly isOwn = computed(() => this.isSafe() && isOwnAddress(this.url()));
-  protected readonly isPdf = computed(() => this.isSafe() && new URL(this.url(), document.baseURI).pathname.toLowerCase().endsWith('.pdf'));
+  protected readonly isPdf = computed(
+    () => this.isSafe() && !this.isOwn() && new URL(this.url(), document.baseURI).pathname.toLowerCase().endsWith('.pdf'),
+  );
 
   /** What to show of a document; null when the browser may only open it beside. */
   protected readonly pdf = toSignal(

@@ -22,7 +22,7 @@ export class UnsentAnswers {
   private count = 0;
 
   constructor() {
-    inject(UnsavedChanges).watch(() => this.count > 0);
+    inject(UnsavedChanges).watch(() => this.count > 0, { outlivesScreen: true });
     // Somebody has reloaded the application before they had arrived.
     for (const { path, panelLogId, data } of this.memory.take() ?? []) {
       const error = (reason: unknown) => console.error('Answers from before the reload were refused', reason);

@@ -9,6 +9,7 @@ import type { FileSlot } from '../../editing/files/file-slot';
 import { copyTaskFiles } from '../../editing/files/task-files';
 import { slotsInTask } from '../../editing/files/task-parts';
 import { addContent } from '../../model/editor/add-content';
+import { soundsOf } from '../saving/page-speech';
 
 /** Names of copied files. */
 const fileNames = { pictures: 'picture.png', audios: 'audio.mp4', videos: 'video.mp4', pdfs: 'document.pdf', htmls: 'embed.html' };
@@ -36,6 +37,8 @@ export async function copyContents(source: ContentPage, target: ContentPage, upl
     target.layout.cells.push(new EditorCell(cell.id, cell.columnStart, cell.columnEnd, cell.rowStart, cell.rowEnd));
     await copyCell(cell, target, target.layout.cells.length - 1, uploadService);
   }
+  const copies = soundsOf(target);
+  soundsOf(source).forEach(({ sound }, index) => copyNewWords(sound, copies[index].sound));
 }
 
 /** Copies the contents of an area, with their ids, into an empty one. */
@@ -46,7 +49,6 @@ async function copyCell(source: EditorCell, page: ContentPage, cellIndex: number
     const record = structuredClone(content.content);
     const copy = addContent(page, cellIndex, type, record, { parentContent, scalingConfig, id: Number(id) }) as EditorContent;
     if (uploadService) await kindOf(copy).becomeCopy?.(record, uploadService);
-    if (type === 'AudioContent') copyNewWords(content.content, copy.content as typeof content.content);
     noteStoredFiles(target, copy);
     for (const box of content.childrenContents) await copyContent(box, copy as EditorContent<'PictureContent'>);
   };

@@ -1,5 +1,5 @@
 import { type Signal, computed, signal } from '@angular/core';
-import { type SoundInPlace, followTyping } from '../../core/media/sound/speech-renewal';
+import { type SoundInPlace, copyNewWords, followTyping } from '../../core/media/sound/speech-renewal';
 import type { WithThumbnail } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { TranscriptionDataRecord } from '../../model/mappers/records/media.record';
@@ -29,6 +29,7 @@ export class TaskDraft<Edited extends Task = Task> {
     private readonly media: TaskMediaService<Edited>,
   ) {
     this.content = data.content ? media.cloneContent(data.content) : create();
+    if (data.content?.audioContent && this.content.audioContent) copyNewWords(data.content.audioContent, this.content.audioContent);
     this.files = data.files ? copyTaskFiles(data.files) : createTaskFiles();
     this.task = this.read(() => this.content);
   }

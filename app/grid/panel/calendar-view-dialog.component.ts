@@ -12,7 +12,6 @@ import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { SharedRecord } from '../../core/dialogs/shared-record';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
-import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Panel } from '../../model/board/panel';
 import type { Calendar } from '../../model/calendars/calendar';
 import type { CalendarViewRecord } from '../../model/mappers/records/calendar.record';
@@ -85,7 +84,14 @@ export class CalendarViewDialogComponent {
         switchMap(() => (calendarViewId ? this.calendarService.getCalendarView(calendarViewId) : EMPTY)),
         finalize(() => this.isLoading.set(false)),
       )
-      .subscribe({ next: (view) => this.show(view), error: loggedWithRequest });
+      .subscribe({
+        next: (view) => this.show(view),
+        // Else somebody would replace a view that he hasn't seen.
+        error: (error: unknown) => {
+          this.close();
+          this.calendarService.handleHttpError(error);
+        },
+      });
   }
 
   close(): void {

@@ -58,7 +58,7 @@ export class TileVoiceComponent {
     const { tiles, selectedTile } = this.interactionService;
     const named = tiles.find((tile) => isNamedIn(text, tile.panel().name));
     const tile = named ?? (this.interactionService.getIsScanning() ? selectedTile : undefined);
-    void tile?.onMagicClick();
+    if (tile) this.interactionService.choose(() => tile.onMagicClick()).catch((error: unknown) => console.error(error));
     return !!tile;
   }
 

@@ -19,7 +19,9 @@ let beforeComma: { target: EventTarget | null; value?: string; caret?: number | 
  */
 function typeNumber(event: KeyboardEvent): void {
   const { value, selectionStart: caret } = event.target as HTMLInputElement;
-  const isRefused = beforeComma.target === event.target && beforeComma.value === value && beforeComma.caret === caret;
+  // A field that holds a comma takes them, though not a second one.
+  const isRefused =
+    beforeComma.target === event.target && beforeComma.value === value && beforeComma.caret === caret && !value.includes(',');
   if (/^\d$/.test(event.key) && isRefused) event.preventDefault();
   else beforeComma = /^[.,]$/.test(event.key) ? { target: event.target, value, caret } : { target: null };
   takePointAsComma(event);

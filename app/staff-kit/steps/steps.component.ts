@@ -56,7 +56,7 @@ export class StepsComponent {
   /** The button that was pressed may have gone, or wait for what this step asks. */
   private takeFocus(): void {
     const { activeElement, body } = this.host.ownerDocument;
-    if (activeElement && activeElement !== body) return;
+    if (activeElement && activeElement !== body && !activeElement.matches(':disabled')) return;
     const controls = this.host.querySelectorAll<HTMLElement>('input, textarea, button, [tabindex="0"]');
     [...controls].find((control) => !control.matches(':disabled') && control.offsetParent)?.focus();
   }
