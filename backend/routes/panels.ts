@@ -227,7 +227,7 @@ function contentRoutes(core: FastifyInstance, { store }: Services): void {
 /** The board behind a panel. */
 function boardBehindRoutes(core: FastifyInstance, { store }: Services): void {
   const boards = new Boards(store);
-  const { grids, panels } = boards;
+  const { grids } = boards;
 
   const newGridBody = fields({ rows: 'integer', columns: 'integer' });
   core.post<Numbered & { Body: { rows: number; columns: number } }>(
