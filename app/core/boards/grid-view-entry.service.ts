@@ -97,12 +97,12 @@ export class GridViewEntryService {
     return this.coreHttpService.putData(`grid-view-entries/${id}/time`, { displayTime }).pipe(mapToVoid());
   }
 
-  /** A board that was deleted shows nothing any more, but must not take those with it that had a view of it. */
+  /** A board that was deleted, or isn't for somebody, shows him nothing, but must not take those with it that have a view of it. */
   private loadSource(id: number): Observable<Grid[]> {
     return this.gridService.getById(id).pipe(
       map((source) => [source]),
       catchError((error: unknown) => {
-        if (error instanceof HttpErrorResponse && error.status === 404) return of([]);
+        if (error instanceof HttpErrorResponse && [403, 404].includes(error.status)) return of([]);
         throw error;
       }),
     );

@@ -72,6 +72,10 @@ export class SimpleCommonContentPanelEditorComponent {
     this.removal(isFilledIn(this.content()), () => this.requestRemoval.emit());
   }
 
+  protected removeText(): void {
+    this.removal(!!this.content().textContent?.text.trim(), () => this.setText(undefined));
+  }
+
   protected setText(textContent: TextContent | undefined): void {
     this.content.update((content) => withText(content, textContent));
   }

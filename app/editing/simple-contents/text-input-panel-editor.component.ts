@@ -61,6 +61,10 @@ export class TextInputPanelEditorComponent {
     this.removal(isFilledIn(this.content()), () => this.requestRemoval.emit());
   }
 
+  protected removeText(): void {
+    this.removal(!!this.content().textContent?.text.trim(), () => this.updateTextContent(undefined));
+  }
+
   updateTextContent(textContent: TextContent | undefined): void {
     this.content.update((content) => withText(content, textContent));
   }

@@ -39,7 +39,7 @@ import { PictureTaskSurfaceComponent } from '../picture-tasks/picture-task-surfa
 import { PlacedBoxDirective } from '../picture-tasks/placed-box.directive';
 import { TaskDraft } from '../task-draft';
 import type { TaskEditorData } from '../task-editors';
-import { createArrow, removeText } from './label-changes';
+import { createArrow, removeBlankTexts, removeText } from './label-changes';
 
 /** Part of the place that picture and labels may take, as participants see it. */
 const USED = 0.95;
@@ -97,6 +97,14 @@ export class LabelingTaskEditingDialogComponent {
   protected readonly arrowMode = signal(false);
   protected readonly textsManager = new OverlayManager();
   protected readonly arrowManager = new OverlayManager();
+
+  protected readonly prepare = (): boolean => {
+    const { labels, suggestions } = this.draft.content;
+    this.draft.removeBlankParts(suggestions);
+    labels.forEach(removeBlankTexts);
+    this.draft.changed();
+    return true;
+  };
 
   private readonly injector = inject(Injector);
   private readonly surface = viewChild(PictureTaskSurfaceComponent);

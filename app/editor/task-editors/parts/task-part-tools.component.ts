@@ -93,9 +93,10 @@ export class TaskPartToolsComponent {
 
   addPicture(event: Event, part: TaskMediaRecord): void {
     this.target.set(part);
+    const disabled = this.newPicture.isRunning();
     this.contextMenus.open(placed(event), [
-      { label: 'Datei', icon: 'custom-icon-upload-file', command: () => this.newPicture.run('file', part) },
-      { label: 'Foto', icon: 'custom-icon-image-cam-add', command: () => this.newPicture.run('photo', part) },
+      { label: 'Datei', icon: 'custom-icon-upload-file', disabled, command: () => this.newPicture.run('file', part) },
+      { label: 'Foto', icon: 'custom-icon-image-cam-add', disabled, command: () => this.newPicture.run('photo', part) },
     ]);
   }
 
@@ -107,14 +108,16 @@ export class TaskPartToolsComponent {
 
   addAudio(event: Event, part: TaskMediaRecord): void {
     this.target.set(part);
+    const disabled = this.newSound.isRunning();
     this.contextMenus.open(placed(event), [
-      { label: 'Datei', icon: 'custom-icon-audio-file', command: () => this.newSound.run('file', part) },
+      { label: 'Datei', icon: 'custom-icon-audio-file', disabled, command: () => this.newSound.run('file', part) },
       {
         label: 'Versprachlichung',
         icon: 'custom-icon-transcribe',
+        disabled,
         command: () => this.newSound.run('transcribe', part, part.textContent?.text),
       },
-      { label: 'Aufnahme', icon: 'custom-icon-mic', command: () => this.newSound.run('record', part) },
+      { label: 'Aufnahme', icon: 'custom-icon-mic', disabled, command: () => this.newSound.run('record', part) },
     ]);
   }
 
