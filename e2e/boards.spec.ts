@@ -343,3 +343,23 @@ test('a task panel goes to the place that was chosen for it, also on another boa
       ['', 'Aufgabe: Trinken'],
     ]);
 });
+
+test('a place that is filled while the AI is at work belongs to whoever was first', async ({ page, logIn, backend }) => {
+  const { panels } = new Boards(backend.store);
+  const board = makeBoard(backend.store, { tiles: [['Brot', '', '']] });
+  await logIn('Bearbeiter', `/menu/${board}`);
+  await page.route('**/panels/*/tasks', (route) => {
+    const [bread] = panels.where('parentGridId', board);
+    panels.put({ ...bread, id: panels.nextId(), name: 'Käse', column: 1 });
+    return route.continue();
+  });
+  await expect(async () => {
+    await tile(page, 'Brot').click({ button: 'right' });
+    await page.getByRole('menuitem', { name: 'Aufgabentaste erstellen' }).click({ timeout: 3000 });
+  }).toPass();
+  const dialog = page.getByRole('dialog', { name: 'Position für Aufgabentaste bestimmen' });
+  await dialog.locator('.free').first().getByRole('button').click();
+  await dialog.locator('footer').getByRole('button', { name: 'Auswählen' }).click();
+  await expect(page.getByText('Die Aufgabentaste liegt jetzt in Zeile 1, Spalte 3.')).toBeVisible();
+  await expect.poll(() => layout(page)).toEqual([['Brot', 'Käse', 'Aufgabe: Brot']]);
+});

@@ -43,6 +43,10 @@ test('staff change what can be chosen, and participants find it changed', async 
   await expect(button(editor, 'Übernehmen')).toBeDisabled();
   await expect(editor.getByText('Es muss mindestens eine Antwort als "Korrekt" markiert werden.')).toBeVisible();
   await editor.getByRole('checkbox', { name: 'Korrekt?' }).nth(3).check();
+  await button(editor, 'Antwort hinzufügen').click();
+  await button(editor, 'Text hinzufügen: Antwort 5').click();
+  await editor.getByRole('checkbox', { name: 'Korrekt?' }).nth(4).check();
+  await write(answer(5), ''); // nobody will see it, and so nobody has to choose it
   const panel = () => tileAt(new Boards(backend.store), 'Lernen', 'Aufgaben', 'Auswählen');
   const { settings } = panel();
   await button(editor, 'Übernehmen').click();
@@ -62,6 +66,7 @@ test('staff change what can be chosen, and participants find it changed', async 
     ['Hund', false],
     ['Kuh', false],
     ['Welpe', true],
+    ['', false],
   ]);
   expect(task?.thumbnailURL).toBeTruthy();
 });
@@ -125,6 +130,8 @@ test('staff mark errors and put labels onto a picture', async ({ page, logIn, ba
   await page.getByRole('textbox', { name: 'Korrekte Beschriftung 1' }).fill('Wiese');
   await button(page, 'Zu Vorschlägen hinzufügen').click();
   await page.keyboard.press('Escape');
+  await button(labeling, 'Vorschlag hinzufügen').click();
+  await labeling.getByRole('textbox', { name: 'Vorschlag' }).last().fill('');
   await label.focus();
   await button(labeling, 'Pfeil hinzufügen: Beschriftung 5').click();
   await button(labeling, 'Bild bearbeiten').click({ position: { x: 30, y: 300 } });
@@ -134,6 +141,7 @@ test('staff mark errors and put labels onto a picture', async ({ page, logIn, ba
   await page.waitForURL(/menu/);
   await button(page, 'Beschriften').click();
   await expect(button(page, 'Wiese')).toBeVisible();
+  await expect(page.getByRole('list', { name: 'Vorschläge' }).getByRole('listitem').last()).toHaveText('Wiese');
   await expect(button(page, 'Leeres Feld – zum Eingeben tippen')).toHaveCount(5);
 });
 

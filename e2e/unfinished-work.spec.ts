@@ -190,6 +190,15 @@ test('whoever goes on at once gets where he wanted, with all that he saved, and 
   expect(names()).toEqual(['Garten']);
 });
 
+test('what somebody begins while the pages are still being read is there afterwards', async ({ page, backend, logIn }) => {
+  const panel = makePanel(backend.store);
+  await logIn('Bearbeiter', '/menu');
+  await slowDown(page, `**/panels/${panel}`);
+  await page.goto(`/panel/${panel}/content/edit`);
+  await button(page, 'Neue leere Seite').click();
+  await expect(cards(page)).toHaveCount(3);
+});
+
 test('keys reach what somebody sees selected, and nothing behind a window', async ({ page, backend, logIn }) => {
   const panel = makePanel(backend.store);
   await logIn('Koordinator', `/panel/${panel}/content/edit`);

@@ -66,6 +66,7 @@ export function memberList(
     selected,
     current,
     isShown: computed(() => {
+      groupId(); // as another search does, another group begins on its first page
       const isFound = searchFor(searchText());
       const onlyEnabled = hideDisabled();
       return ({ enabled, username, firstName, lastName }) => (enabled || !onlyEnabled) && isFound(username, firstName, lastName);

@@ -12,7 +12,8 @@ const common = 1;
 const behindATile = 2;
 const own = 3;
 
-function setup() {
+function setup(people: UserDetails[]) {
+  const find = (id: string) => of(people.find((participant) => participant.id === id));
   const applyStudentGridTemplate = vi.fn(() => of(9));
   const open = vi.fn(() => of());
   const gridService = {
@@ -25,7 +26,7 @@ function setup() {
     providers: [
       { provide: GridService, useValue: gridService },
       { provide: StudentGridTemplateService, useValue: { applyStudentGridTemplate } },
-      { provide: UserManagementService, useValue: { getById: (id: string) => of(startingOn(Number(id))), update: () => of(undefined) } },
+      { provide: UserManagementService, useValue: { getAll: () => of(people), getById: find, update: () => of(undefined) } },
       { provide: ToastService, useValue: {} },
       { provide: Dialogs, useValue: { open } },
     ],
@@ -37,14 +38,15 @@ function setup() {
 const startingOn = (rootGridId: number) => ({ id: String(rootGridId), username: `tom${rootGridId}`, rootGridId }) as UserDetails;
 
 it('gives a board of their own to those who start on a common one', async () => {
-  const { runs, applyStudentGridTemplate } = setup();
-  await runs.apply(5, [common, behindATile, 0].map(startingOn));
+  const people = [common, behindATile, 0].map(startingOn);
+  const { runs, applyStudentGridTemplate } = setup(people);
+  await runs.apply(5, people);
   expect(applyStudentGridTemplate.mock.calls).toEqual([0, 0, 0].map((board) => [5, board]));
 });
 
 it('names all whom it left out, however many they are', async () => {
-  const { runs, applyStudentGridTemplate, open } = setup();
-  const people = Array.from({ length: 100 }, (_, index) => startingOn(own + index));
+  const people = Array.from({ length: 2000 }, (_, index) => startingOn(own + index));
+  const { runs, applyStudentGridTemplate, open } = setup(people);
   await runs.apply(5, people);
   expect(applyStudentGridTemplate).not.toHaveBeenCalled();
   expect(open).toHaveBeenCalledWith(

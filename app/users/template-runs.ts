@@ -1,10 +1,25 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { type Observable, catchError, defer, finalize, from, lastValueFrom, map, mergeMap, of, switchMap, tap, toArray } from 'rxjs';
+import {
+  type Observable,
+  catchError,
+  defer,
+  finalize,
+  from,
+  lastValueFrom,
+  map,
+  mergeMap,
+  of,
+  shareReplay,
+  switchMap,
+  tap,
+  toArray,
+} from 'rxjs';
 import { GridService } from '../core/boards/grid.service';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
 import { Dialogs } from '../core/dialogs/dialogs';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
+import { foundBy } from '../core/platform/http/found-by';
 import { UserKind } from '../core/resources/people/user-kind';
 import { UserManagementService } from '../core/resources/people/user-management.service';
 import { UserPresence } from '../core/session/activity/user-presence';
@@ -72,10 +87,12 @@ export class TemplateRuns {
 
   /** Only boards without a panel are filled. What else is known of the participants may be old: it is never sent back. */
   async apply(templateId: number, participants: readonly Pick<UserDetails, 'id' | 'username'>[]): Promise<void> {
+    // One look at all of them tells where they start. Before somebody is given a board he is looked up once more.
+    const known = this.userManagementService.getAll(UserKind.Student).pipe(shareReplay(1));
     const outcomes = from(participants).pipe(
       mergeMap(
         ({ id, username: name }) =>
-          this.applyTo(id, templateId).pipe(
+          this.applyTo(id, templateId, known).pipe(
             map((result): Outcome => ({ name, result })),
             catchError((error: unknown) => of<Outcome>({ name, result: 'failed', error })),
           ),
@@ -91,10 +108,11 @@ export class TemplateRuns {
     window.removeEventListener('beforeunload', keepPage);
   }
 
-  private applyTo(id: string, templateId: number): Observable<Outcome['result']> {
+  private applyTo(id: string, templateId: number, known: Observable<readonly UserDetails[]>): Observable<Outcome['result']> {
     const made = this.boards.get(id);
     if (made?.templateId === templateId) return this.give(id, made);
-    return this.userManagementService.getById(id, UserKind.Student).pipe(
+    return known.pipe(
+      foundBy((participant) => participant.id === id),
       switchMap(({ rootGridId: formerGridId }) =>
         this.findOwnBoard(formerGridId).pipe(
           switchMap((own) => {

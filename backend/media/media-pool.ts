@@ -86,8 +86,14 @@ export class MediaPool {
     return copy;
   }
 
-  move(entry: PoolEntry, target: PoolEntry): void {
+  /** Refuses what somebody has deleted meanwhile. */
+  present(entry: PoolEntry): PoolEntry {
     if (this.isInBin(entry)) throw new Refusal(409, `„${entry.name}“ liegt im Papierkorb.`);
+    return entry;
+  }
+
+  move(entry: PoolEntry, target: PoolEntry): void {
+    this.present(entry);
     if (this.pathTo(target).some(({ id }) => id === entry.id)) throw new Refusal(409, 'Ein Ordner kann nicht in sich selbst liegen.');
     if (entry.parentId === undefined) throw new Refusal(409, 'Dieser Ordner bleibt, wo er ist.');
     const moved = { ...entry, parentId: target.id };

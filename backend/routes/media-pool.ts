@@ -85,7 +85,7 @@ export function mediaPoolRoutes(core: FastifyInstance, { store }: Services): voi
       `${path}/name`,
       { schema: { ...numbered, body: fields({ name: 'string' }) } },
       async ({ params, body, asker }) => {
-        const entry = pool.get(params.id, sort, asker);
+        const entry = pool.present(pool.get(params.id, sort, asker));
         pool.entries.put({ ...entry, name: nameFor(entry, body.name) });
       },
     );

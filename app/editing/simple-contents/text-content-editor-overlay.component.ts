@@ -11,7 +11,8 @@ import { Tooltip } from 'primeng/tooltip';
   selector: 'dadez-ui-text-content-editor-overlay',
   imports: [Button, OverlayBaseComponent, TextStyleToolsComponent, Tooltip],
   template: `
-    <frontend-overlay-base [manager]="manager()">
+    <!-- Below a text that keeps its place nobody writes anything here. -->
+    <frontend-overlay-base [isAbove]="hasPosition()" [manager]="manager()">
       @if (content().style; as style) {
         <div class="row">
           <frontend-text-style-tools [look]="style" (lookChange)="restyle($event)" />

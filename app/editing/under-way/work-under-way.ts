@@ -54,8 +54,10 @@ export class WorkUnderWay {
     });
   }
 
-  isAddingTo(page: ContentPage | undefined, cellIndex: number): boolean {
-    return this.works().some((work) => !!page && work.page === page && work.cellIndex === cellIndex);
+  /** @param cellIndex without it: to any area of the page */
+  isAddingTo(page: ContentPage | undefined, cellIndex?: number): boolean {
+    const works = this.works().filter((work) => !!page && work.page === page && work.cellIndex !== undefined);
+    return works.some((work) => cellIndex === undefined || work.cellIndex === cellIndex);
   }
 
   /** For work that has told people itself why it failed. */

@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { locationOfCopy } from '../../canvas/geometry/content-fitting';
@@ -17,7 +16,7 @@ import { ContentManagementService } from '../contents/content-management.service
 import { EditorSession } from '../editor-session';
 import { FileChangeService } from '../files/file-change.service';
 import { copyBox } from '../pages/copy-page';
-import { PdfVoiceOver } from '../pdf/pdf-voice-over';
+import { PdfVoiceOver, isTooLong, tooLong } from '../pdf/pdf-voice-over';
 import type { BoxedContentPlayOptions } from '../pictures/boxes/boxed-content-play-dialog.component';
 import type { BoxedContentStyleChange, BoxedContentStyleData } from '../pictures/boxes/boxed-content-style-dialog.component';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
@@ -49,13 +48,7 @@ export class ContentActions {
 
   /** Has the texts of a document spoken, as the sound of its page. */
   readonly transcribePdf = action((content: EditorContent<'PdfContent'>) => this.speakPdf(content), {
-    failure: (error) =>
-      error instanceof HttpErrorResponse && error.status === 413
-        ? {
-            summary: 'Das Dokument ist zu lang',
-            detail: 'Lassen Sie es beim Einfügen in einzelne Seiten teilen, die je für sich sprechen.',
-          }
-        : 'Das Dokument konnte nicht versprachlicht werden.',
+    failure: (error) => (isTooLong(error) ? tooLong : 'Das Dokument konnte nicht versprachlicht werden.'),
   });
 
   removeContent(content: EditorContent): void {

@@ -209,7 +209,7 @@ export class LearningUnitComponent {
 
   protected executePanelDeferredAction(panelId: number, deference: ContextMenuDeference): void {
     if (deference === ContextMenuDeference.CreateTaskPanel)
-      createTaskPanel(this.injector, panelId, this.gridId(), () => this.board.loadedGrid.reload());
+      createTaskPanel(this.injector, panelId, this.gridId(), () => this.board.loadedGrid.reload(), { autoCloseOnSuccess: 0 });
   }
 
   // Dragging

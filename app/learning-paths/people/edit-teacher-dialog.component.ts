@@ -5,7 +5,6 @@ import { action } from '../../core/dialogs/action';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { SharedRecord } from '../../core/dialogs/shared-record';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
-import { foundBy } from '../../core/platform/http/found-by';
 import { GroupMenuTreeComponent } from '../../editing/group-tree/group-menu-tree.component';
 import type { Group } from '../../model/users/group';
 import type { UserDetails } from '../../model/users/user-details';
@@ -34,7 +33,7 @@ export class EditTeacherDialogComponent {
   private readonly record = new SharedRecord<UserDetails>(
     inject(Dialogs),
     this.user,
-    () => this.learningUserService.getAll().pipe(foundBy(({ id }) => id === this.user.id)),
+    () => this.learningUserService.getById(this.user.id),
     (user) => this.learningUserService.update(user.id, user),
   );
 

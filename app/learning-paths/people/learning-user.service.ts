@@ -17,6 +17,11 @@ export class LearningUserService {
     return this.userManagementService.getAll(UserKind.User, onlyEnabled, true);
   }
 
+  /** As he is stored now. */
+  getById(id: string): Observable<UserDetails> {
+    return this.userManagementService.getById(id, UserKind.User);
+  }
+
   /** The groups of participants at the top, each with the tree below it. */
   getAllGroups(): Observable<Group[]> {
     return this.groupService.getAll(UserKind.Student);

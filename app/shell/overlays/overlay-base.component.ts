@@ -1,7 +1,22 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, type OnInit, viewChild, ViewEncapsulation } from '@angular/core';
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  inject,
+  input,
+  type OnInit,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Popover } from 'primeng/popover';
 import type { OverlayManager } from './overlay-manager';
+
+/** Pixels between a pop-up and what it belongs to, as the kit has it. */
+const GAP = 10;
+/** Has its arrow point down. */
+const FLIPPED = 'p-popover-flipped';
 
 /** A pop-up around the content placed inside, opened and closed by its manager. */
 @Component({
@@ -16,6 +31,8 @@ export class OverlayBaseComponent implements OnInit {
   private readonly popover = viewChild.required(Popover);
 
   readonly manager = input.required<OverlayManager>();
+  /** Where there is room: below a text stands what people write next. */
+  readonly isAbove = input(false, { transform: booleanAttribute });
 
   ngOnInit(): void {
     const whileAlive = <T>() => takeUntilDestroyed<T>(this.destroyRef);
@@ -25,8 +42,19 @@ export class OverlayBaseComponent implements OnInit {
       const popover = this.popover();
       popover.show(event, target);
       // By then the content has been laid out and the pop-up has its size.
-      setTimeout(() => popover.align(), 1);
+      setTimeout(() => {
+        popover.container?.classList.remove(FLIPPED); // it may have been open elsewhere
+        popover.align();
+        if (this.isAbove() && popover.container) lift(popover.container, target);
+      }, 1);
     });
     toggle$.pipe(whileAlive()).subscribe((event) => this.popover().toggle(event));
   }
+}
+
+function lift(popover: HTMLElement, target: Element): void {
+  const top = target.getBoundingClientRect().top - popover.offsetHeight;
+  if (top < GAP) return;
+  popover.style.top = `${top + window.scrollY}px`;
+  popover.classList.add(FLIPPED);
 }

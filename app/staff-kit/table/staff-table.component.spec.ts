@@ -67,6 +67,8 @@ describe('a table of a staff screen', () => {
     expect(await text()).toBe('Zoe,Bert');
     page.querySelector<HTMLElement>('.p-paginator-next')!.click();
     expect(await text()).toBe('Änne');
+    screen.search.set('e'); // all have one, and the first of them are shown
+    expect(await text()).toBe('Zoe,Bert');
     screen.search.set('Zo');
     expect(await text()).toBe('Zoe');
     screen.search.set('X');

@@ -168,6 +168,13 @@ export class StaffTableComponent<T extends object> {
       .subscribe(() => this.windowHeight.set(this.window.innerHeight));
     // Services are asked for what `page` says.
     effect(() => this.page.set(this.shownPage()));
+    // What a search has found begins on its first page.
+    let search: unknown;
+    effect(() => {
+      const isShown = this.row().frontendRowOnly();
+      if (search && search !== isShown && this.total() === undefined) untracked(() => this.page.set({ ...this.shownPage(), page: 1 }));
+      search = isShown;
+    });
     effect(() => {
       if (this.loading().state !== 'loaded') return;
       const rows = this.rows();

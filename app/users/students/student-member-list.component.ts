@@ -37,6 +37,9 @@ export class StudentMemberListComponent {
   /** None: everybody. */
   readonly displayGroup = input<Group>();
 
+  /** Ids of those for whom a template was last chosen. */
+  private assigned: ReadonlySet<string> = new Set();
+
   protected readonly list = memberList(UserKind.Student, this.displayGroup, (people) =>
     forkJoin([people, this.templateNames()]).pipe(
       map(([all, names]) => all.map((each) => ({ ...each, studentTemplateName: names.get(each.studentTemplateId) ?? '' }))),
@@ -114,6 +117,7 @@ export class StudentMemberListComponent {
   }
 
   private assignTemplate(participants: readonly UserDetails[]): void {
+    this.assigned = new Set(participants.map(({ id }) => id));
     const load = () => import('./edit-student-panel-options-dialog.component').then((m) => m.EditStudentPanelOptionsDialogComponent);
     this.dialogs.open(load, { header: 'Teilnehmerebenen Vorlage', width: '450px', data: participants }).subscribe();
   }
@@ -128,9 +132,9 @@ export class StudentMemberListComponent {
     );
   }
 
-  /** Templates have been assigned. */
+  /** Templates have been assigned, which may have taken minutes: whom somebody has selected since stays so. */
   private startOver(): void {
-    this.list.selected.set([]);
+    this.list.selected.update((selected) => selected.filter(({ id }) => !this.assigned.has(id)));
     this.list.reload();
   }
 }

@@ -9,3 +9,9 @@ export function createArrow({ x, y }: { x: number; y: number }): LabelArrowRecor
 export function removeText({ correctTexts }: LabelRequest, index: number): void {
   if (correctTexts.length > 1) correctTexts.splice(index, 1);
 }
+
+/** Nobody could find an empty one, and where it stands first, no answer would count as right. */
+export function removeBlankTexts(label: LabelRequest): void {
+  const written = label.correctTexts.filter((text) => text.trim());
+  if (written.length) label.correctTexts = written;
+}

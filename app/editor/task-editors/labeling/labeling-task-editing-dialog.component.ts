@@ -29,7 +29,7 @@ import { LabelingPictureGeometry } from '../../../tasks/labeling/labeling-pictur
 import type { Size } from '../../../model/size';
 import { createLabel, createLabelingTask, createSuggestion } from '../../../editing/content-kinds/labeling/labeling-kind';
 import { type LabelingTask, LabelingTaskService } from '../../../editing/content-kinds/labeling/labeling-task.service';
-import { isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { hasContent } from '../../../tasks/shared/item-content';
 import { injectRemoval } from '../../../editing/simple-contents/removal';
 import { PointsFieldComponent } from '../frame/points-field.component';
 import { TaskEditorFrameComponent } from '../frame/task-editor-frame.component';
@@ -39,7 +39,7 @@ import { PictureTaskSurfaceComponent } from '../picture-tasks/picture-task-surfa
 import { PlacedBoxDirective } from '../picture-tasks/placed-box.directive';
 import { TaskDraft } from '../task-draft';
 import type { TaskEditorData } from '../task-editors';
-import { createArrow, removeText } from './label-changes';
+import { createArrow, removeBlankTexts, removeText } from './label-changes';
 
 /** Part of the place that picture and labels may take, as participants see it. */
 const USED = 0.95;
@@ -97,6 +97,14 @@ export class LabelingTaskEditingDialogComponent {
   protected readonly arrowMode = signal(false);
   protected readonly textsManager = new OverlayManager();
   protected readonly arrowManager = new OverlayManager();
+
+  protected readonly prepare = (): boolean => {
+    const { labels, suggestions } = this.draft.content;
+    this.draft.removeBlankParts(suggestions);
+    labels.forEach(removeBlankTexts);
+    this.draft.changed();
+    return true;
+  };
 
   private readonly injector = inject(Injector);
   private readonly surface = viewChild(PictureTaskSurfaceComponent);
@@ -230,7 +238,7 @@ export class LabelingTaskEditingDialogComponent {
   }
 
   protected removeSuggestion(suggestion: LabelSuggestionRecord): void {
-    this.removal(isFilledIn(suggestion), () => this.draft.removePart(suggestion, this.draft.content.suggestions));
+    this.removal(hasContent(suggestion), () => this.draft.removePart(suggestion, this.draft.content.suggestions));
   }
 
   /** In the field that has just been added. */

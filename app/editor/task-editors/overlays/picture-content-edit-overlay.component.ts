@@ -16,6 +16,7 @@ import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
           pTooltip="Datei öffnen"
           icon="custom-icon-folder-open"
           [text]="true"
+          [disabled]="isWorking()"
           (onClick)="openFile.emit()"
         />
         <p-button
@@ -23,6 +24,7 @@ import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
           pTooltip="Foto aufnehmen"
           icon="custom-icon-image-cam-add"
           [text]="true"
+          [disabled]="isWorking()"
           (onClick)="takePhoto.emit()"
         />
         <p-button

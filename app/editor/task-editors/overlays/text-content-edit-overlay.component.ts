@@ -16,7 +16,7 @@ import type { TaskDraft } from '../task-draft';
   selector: 'frontend-text-content-edit-overlay',
   imports: [Button, FormsModule, InputNumber, OverlayBaseComponent, Slider, TextStyleToolsComponent, Tooltip],
   template: `
-    <frontend-overlay-base [manager]="manager()">
+    <frontend-overlay-base isAbove [manager]="manager()">
       @if (style(); as style) {
         <div class="row">
           <frontend-text-style-tools [look]="style" (lookChange)="change($event)" />

@@ -7,7 +7,7 @@ import { ContextMenus } from '../../../staff-kit/context-menu/context-menus';
 import { OverlayManager } from '../../../shell/overlays/overlay-manager';
 import { OverlaySupervisor } from '../../../shell/overlays/overlay-supervisor';
 import { map } from 'rxjs';
-import { isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { hasContent } from '../../../tasks/shared/item-content';
 import { injectRemoval } from '../../../editing/simple-contents/removal';
 import { createText } from '../../../editing/content-kinds/text/text-kind';
 import { AudioContentEditOverlayComponent } from '../overlays/audio-content-edit-overlay.component';
@@ -93,9 +93,10 @@ export class TaskPartToolsComponent {
 
   addPicture(event: Event, part: TaskMediaRecord): void {
     this.target.set(part);
+    const disabled = this.newPicture.isRunning();
     this.contextMenus.open(placed(event), [
-      { label: 'Datei', icon: 'custom-icon-upload-file', command: () => this.newPicture.run('file', part) },
-      { label: 'Foto', icon: 'custom-icon-image-cam-add', command: () => this.newPicture.run('photo', part) },
+      { label: 'Datei', icon: 'custom-icon-upload-file', disabled, command: () => this.newPicture.run('file', part) },
+      { label: 'Foto', icon: 'custom-icon-image-cam-add', disabled, command: () => this.newPicture.run('photo', part) },
     ]);
   }
 
@@ -107,14 +108,16 @@ export class TaskPartToolsComponent {
 
   addAudio(event: Event, part: TaskMediaRecord): void {
     this.target.set(part);
+    const disabled = this.newSound.isRunning();
     this.contextMenus.open(placed(event), [
-      { label: 'Datei', icon: 'custom-icon-audio-file', command: () => this.newSound.run('file', part) },
+      { label: 'Datei', icon: 'custom-icon-audio-file', disabled, command: () => this.newSound.run('file', part) },
       {
         label: 'Versprachlichung',
         icon: 'custom-icon-transcribe',
+        disabled,
         command: () => this.newSound.run('transcribe', part, part.textContent?.text),
       },
-      { label: 'Aufnahme', icon: 'custom-icon-mic', command: () => this.newSound.run('record', part) },
+      { label: 'Aufnahme', icon: 'custom-icon-mic', disabled, command: () => this.newSound.run('record', part) },
     ]);
   }
 
@@ -169,7 +172,7 @@ export class TaskPartToolsComponent {
     const part = this.target();
     if (!part) return;
     for (const manager of Object.values(this.managers)) manager.hide();
-    this.askRemoval(isFilledIn({ [medium]: part[medium] }), () => {
+    this.askRemoval(hasContent({ [medium]: part[medium] }), () => {
       this.draft().removeMedium(part, medium);
       if (medium === 'pictureContent') this.pictureRemoved.emit();
     });
