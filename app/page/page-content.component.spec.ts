@@ -261,6 +261,14 @@ describe('a panel with pages', () => {
     expect(shown()).toBe('Seite 2');
   });
 
+  it('waits for people who pressed again and again while a slow service answered', async () => {
+    const judge = () => new Promise<boolean>((resolve) => setTimeout(() => resolve(false), 3000));
+    const { pass, press, shown } = await open(aPanel(threePages()), { kind: { judge } });
+    for (let presses = 0; presses < 12; presses++) await press('Nächste Seite');
+    await pass(3500);
+    expect(shown()).toBe('Seite 2');
+  });
+
   it.each([[[pageAt(1), pageAt(2)]], [[pageAt(1)]]])('leads nowhere when the answer comes after people have left', async (pages) => {
     let answer!: (isKept: boolean) => void;
     const judge = () => new Promise<boolean>((resolve) => (answer = resolve));

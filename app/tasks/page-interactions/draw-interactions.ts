@@ -12,7 +12,8 @@ interface Box {
 }
 
 export interface Interactions {
-  pictures: readonly (Box & { picture: HTMLImageElement })[];
+  /** Without a picture: a frame alone. */
+  pictures: readonly (Box & { picture?: HTMLImageElement })[];
   checkboxes: readonly (Box & { caption: CheckboxCaption; isTicked: boolean })[];
   inputboxes: readonly (Box & { text: string })[];
 }
@@ -40,7 +41,7 @@ export async function drawInteractions(picture: HTMLImageElement, { pictures, ch
   };
   for (const box of pictures) {
     const { x, y, width, height } = drawBox(box);
-    surface.drawImage(box.picture, x, y, width, height);
+    if (box.picture) surface.drawImage(box.picture, x, y, width, height);
   }
   for (const box of checkboxes) {
     const area = drawBox(box);
