@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
-import { BehaviorSubject, EMPTY, NEVER, Subject, defer, of, throwError } from 'rxjs';
+import { BehaviorSubject, EMPTY, NEVER, type Observable, Subject, defer, isObservable, of, throwError } from 'rxjs';
 import { IframePlaybackService } from '../audio/iframe-playback.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { ActivityService } from '../core/session/activity/activity.service';
@@ -57,7 +57,10 @@ describe('a panel with pages', () => {
   const useValue = (provide: unknown, value: object) => ({ provide, useValue: value });
 
   /** Opens the pages and gives people something to do with them. */
-  async function open(panel: Panel | Error, { history = {}, kind = {} }: { history?: HistoryState; kind?: PageKind } = {}) {
+  async function open(
+    panel: Panel | Error | Observable<Panel>,
+    { history = {}, kind = {} }: { history?: HistoryState; kind?: PageKind } = {},
+  ) {
     voiceCommand$ = new Subject();
     volume = { baseVolume: 74 };
     TestBed.overrideComponent(PageContentComponent, {
@@ -69,7 +72,7 @@ describe('a panel with pages', () => {
       useValue(ActivatedRoute, { snapshot: { paramMap: convertToParamMap({ panelId: '7' }) } }),
       useValue(HistoryStateService, { getHistoryState: () => of(history) }),
       useValue(PanelService, {
-        getById: () => (panel instanceof Error ? throwError(() => panel) : of(panel)),
+        getById: () => (panel instanceof Error ? throwError(() => panel) : isObservable(panel) ? panel : of(panel)),
         getPageContentById: () => EMPTY,
         updateWithPageContent: of,
       }),
@@ -285,6 +288,17 @@ describe('a panel with pages', () => {
     await open(new Error('offline'));
     await vi.advanceTimersByTimeAsync(0);
     expect([toast.mock.calls[0][0], went.mock.calls[0]]).toEqual(['Tasteninhalt nicht verfügbar', [3]]);
+  });
+
+  it('waits for its pages when somebody already wants the next one', async () => {
+    const panel$ = new Subject<Panel>();
+    const { press, pass, shown } = await open(panel$);
+    await press('Nächste Seite');
+    panel$.next(aPanel(threePages()));
+    panel$.complete();
+    await pass(0);
+    await pass(0);
+    expect([shown(), went.mock.calls]).toEqual(['Seite 1', []]);
   });
 
   it('starts a preview at the page that the editor shows', async () => {
