@@ -321,18 +321,26 @@ describe('a panel with pages', () => {
     expect(progress.viewPage).not.toHaveBeenCalled();
   });
 
-  it('keeps what was ticked until the network is back', async () => {
-    const picture = {
-      pictureWithSubContents: [{ boxedAudioContents: [], boxedPictureContents: [], boxedVideoContents: [], boxedWebVideoContents: [] }],
+  it('keeps what was ticked until the network is back, with the picture on which it was ticked', async () => {
+    const boxes = {
+      boxedAudioContents: [],
+      boxedPictureContents: [],
+      boxedVideoContents: [],
+      boxedWebVideoContents: [],
+      inputboxContents: [],
     };
+    const pictureWith = (id: number) => ({ pictureWithSubContents: [{ ...boxes, checkboxContents: [{ id }] }] }) as never;
     const answers = [throwError(() => new HttpErrorResponse({ status: 0 })), of({ id: 5, totalPoints: 0 })];
     log.createLog.mockReturnValue(defer(() => answers.shift() ?? EMPTY));
-    const { close, display } = await open(aPanel([pageAt(1, {}, [picture as never])], { logActivity: true }));
-    display().pageInteractionData()?.checkboxInteractions.push({ checkboxId: 4, checked: true });
+    const { close, display } = await open(aPanel([pageAt(1, {}, [pictureWith(4), pictureWith(6)])], { logActivity: true }));
+    const ticks = [6, 4].map((checkboxId) => ({ checkboxId, checked: true }));
+    display()
+      .pageInteractionData()
+      ?.checkboxInteractions.push(...ticks);
     close();
     await vi.advanceTimersByTimeAsync(10_000);
-    const interaction = { contentId: 1, checkboxInteractions: [{ checkboxId: 4, checked: true }], inputboxInteractions: [] };
-    expect(postPageInteractions).toHaveBeenCalledExactlyOnceWith([interaction], 5);
+    const interactions = [1, 2].map((contentId) => ({ contentId, checkboxInteractions: [ticks[2 - contentId]], inputboxInteractions: [] }));
+    expect(postPageInteractions).toHaveBeenCalledExactlyOnceWith(interactions, 5);
     expect(log.setEndedStatus).toHaveBeenCalledWith(5);
   });
 
