@@ -66,7 +66,8 @@ export class GridViewEntryService {
     if (this.sourceGrid <= 0 || this.targetGrid <= 0 || !this.sourceData) {
       return throwError(() => new Error('Grids not defined'));
     }
-    const { rowStart, rowEnd, columnStart, columnEnd } = this.sourceData;
+    const area = this.sourceData;
+    const { rowStart, rowEnd, columnStart, columnEnd } = area;
     return this.coreHttpService
       .postData('grid-view-entries', {
         sourceGridId: this.sourceGrid,
@@ -81,7 +82,7 @@ export class GridViewEntryService {
       })
       .pipe(
         tap(() => {
-          this.sourceData = undefined;
+          if (this.sourceData === area) this.sourceData = undefined; // else the next one has been chosen by now
           this.resetPositionData$.next();
         }),
         mapToVoid(),
