@@ -116,6 +116,8 @@ test('what staff choose for a running terminal reaches it though nobody touches 
 
   // Its user has gone.
   await nobodyComesUntil(() => expect(wheelchair).toHaveAttribute('aria-pressed', 'false', { timeout: 1000 }));
+  makeBoard(store, { id: terminals.get(id)!.rootGridId!, tiles: [['Werkstatt', 'Garten']] });
+  await nobodyComesUntil(() => expect(tile('Garten')).toBeVisible({ timeout: 1000 }));
   terminals.change(id, { rootGridId });
   configs.set(id, usual);
   await nobodyComesUntil(() => expect(tile('Wetter')).toBeVisible({ timeout: 1000 }));

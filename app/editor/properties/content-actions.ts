@@ -7,7 +7,6 @@ import { TransformerService } from '../../canvas/transformer.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { action } from '../../core/dialogs/action';
 import { lazyInstance } from '../../core/platform/lazy-instance';
-import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { BoxType, WithThumbnail } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
@@ -38,7 +37,6 @@ export class ContentActions {
   private readonly boxedContentService = inject(BoxedContentService);
   private readonly contentManagementService = inject(ContentManagementService);
   private readonly panelNameService = inject(PanelNameService);
-  private readonly surveyService = inject(SurveyService);
   private readonly fileChangeService = inject(FileChangeService);
   private readonly editorMenuService = inject(EditorMenuService);
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
@@ -57,7 +55,6 @@ export class ContentActions {
     const { session } = this;
     const [page, canvas] = [session.currentContentPage(), session.konvaData()];
     if (!page) return;
-    this.surveyService.removeLink(page.layout.cells[0]?.mainSurvey?.content);
     if (canvas?.transformer) this.transformerService.deselectAll(canvas.transformer);
     this.contentManagementService.removeContent(page, content, canvas);
     this.konvaService.currentContent = undefined;

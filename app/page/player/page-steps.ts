@@ -101,6 +101,7 @@ export class PageSteps {
   }
 
   private async stepForward(): Promise<boolean> {
+    if (!this.state.panel()) return true; // pages that are still loading aren't at their end
     if (!this.state.hasEnded()) {
       if (await this.isStepTaken('next')) return true;
       this.playbackControl.endPage();

@@ -6,6 +6,7 @@ import type { PageInteractionRequest } from '../../core/resources/tasks/guess-da
 import { PageInteractionService } from '../../core/resources/tasks/page-interaction.service';
 import { PanelLogService } from '../panel-log.service';
 import { KeptAnswers } from './kept-answers';
+import { interactionsByContent } from './page-records';
 import { PageState } from './page-state';
 
 /**
@@ -58,7 +59,10 @@ export class ParticipantLog {
   private async close(): Promise<void> {
     if (!this.log) return;
     const hasEnded = this.hasEnded();
-    const interactions = this.state.records().flatMap(({ pageInteractionData }) => pageInteractionData ?? []);
+    const pages = this.state.pages();
+    const interactions = this.state
+      .records()
+      .flatMap(({ pageInteractionData }, index) => (pageInteractionData ? interactionsByContent(pages[index], pageInteractionData) : []));
 
     const id = await this.log;
     const status$ = hasEnded ? this.panelLogService.setEndedStatus(id) : this.panelLogService.setCanceledStatus(id);
