@@ -15,6 +15,7 @@ import {
 } from '@angular/core';
 import { Dialog } from 'primeng/dialog';
 import { DomHandler } from 'primeng/dom';
+import { Subject, takeUntil } from 'rxjs';
 import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -94,6 +95,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   private hasChanges = () => false;
   private returnFocus?: () => void;
   private noteClosed?: () => void;
+  private readonly closing = new Subject<void>();
 
   constructor() {
     const kitTheme = inject(KitTheme);
@@ -127,6 +129,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   close(result?: unknown): void {
     if (!this.isOpen()) return;
     this.isOpen.set(false);
+    this.closing.next();
     // At once: what follows may open the next dialog, which remembers where the focus was.
     this.giveFocusBack();
     this.closed.emit(result);
@@ -136,10 +139,12 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
     this.hasChanges = hasChanges;
   }
 
-  /** Closed by its cross, by Escape or by a touch beside it. */
+  /** Closed by its cross, by Escape or by a touch beside it. Once the changes have been stored, nobody is asked any more. */
   protected dismiss(): void {
-    if (this.hasChanges()) mayDropChanges(this.dialogs).subscribe((isConfirmed) => isConfirmed && this.close());
-    else this.close();
+    if (!this.hasChanges()) return this.close();
+    mayDropChanges(this.dialogs)
+      .pipe(takeUntil(this.closing))
+      .subscribe((isConfirmed) => isConfirmed && this.close());
   }
 
   /** To the control with the attribute `takesFocus`, else to the first. Whoever was quicker stays where he is. */
