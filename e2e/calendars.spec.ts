@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 /** The column of a weekday in a week of staff; 0 Monday. */
@@ -9,7 +10,12 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   await logIn('Koordinator', '/calendar-management');
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Zur Kalenderübersicht' }).first().click();
+  const round = column(page, 0).getByRole('button', { name: 'Morgenrunde' });
+  await expect(round).toBeVisible();
+  await breakOnce(page, '**/calendar-events*');
   await page.getByRole('button', { name: 'Weiter', exact: true }).click();
+  await page.getByRole('button', { name: 'Erneut versuchen' }).click(); // no day says that nothing takes place
+  await expect(round).toBeVisible();
   await expectAccessible(page);
   const { height } = (await column(page, 1).boundingBox())!;
   await column(page, 1).dblclick({ position: { x: 20, y: height - 20 } }); // below what stands there

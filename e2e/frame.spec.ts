@@ -41,6 +41,22 @@ test('coordinators find their way by the breadcrumb and the side navigation', as
   await expect(page.getByRole('button', { name: 'Lernsystem' })).toHaveAttribute('aria-current', 'page');
 });
 
+test('the side navigation is there before the rights are', async ({ page, logIn }) => {
+  let answer = () => undefined as unknown;
+  const isAnswered = new Promise((resolve) => (answer = () => resolve(undefined)));
+  await page.route('**/user/me/rules', async (route) => {
+    await isAnswered;
+    await route.continue();
+  });
+  await logIn('Koordinator');
+  const entry = (name: string) => page.getByRole('navigation', { name: 'Bereiche' }).getByRole('button', { name, exact: true });
+  await expect(entry('Listen')).toBeVisible();
+  await expect(entry('Systemeinstellung')).toBeHidden(); // it would move when "Ebenen-Bearbeitung" comes
+  answer();
+  await expect(entry('Ebenen-Bearbeitung')).toBeVisible();
+  await expect(entry('Statistik')).toBeVisible();
+});
+
 test('editors keep boards at hand', async ({ page, logIn, backend }) => {
   boardsInARow(backend.store);
   await logIn('Bearbeiter');

@@ -318,9 +318,15 @@ test('two people learn two paths that share a content, and each gets on as far a
   await expect(teacher.getByRole('row', { name: /Tom Krause/ })).toContainText('Noch nicht begonnen');
 });
 
-test('a teacher sees where a participant stands, and what he sets counts', async ({ page, logIn }) => {
+test('a teacher sees where a participant stands, and what he sets counts', async ({ page, logIn, backend }) => {
+  const { paths } = new LearningPaths(backend.store);
+  const { units } = paths.get(1)!;
+  paths.change(1, { units: units.slice(1) });
   await logIn('Bildungsbegleiter', '/learning-path-management');
-  await page.getByRole('row', { name: 'Frühstück machen' }).click({ button: 'right' });
+  const path = page.getByRole('row', { name: 'Frühstück machen' });
+  await expect(path).toBeVisible();
+  paths.change(1, { units }); // a colleague, after the list was read
+  await path.click({ button: 'right' });
   await page.getByRole('menuitem', { name: 'Fortschritt überwachen' }).click();
   const dialog = page.getByRole('dialog', { name: 'Frühstück machen' });
   const row = dialog.getByRole('row', { name: /Tom Krause/ });

@@ -58,8 +58,8 @@ async function saveThroughFailures(page: Page): Promise<string[]> {
     if (hasLeft()) break;
     await expect(button(page, 'Speichern')).toBeEnabled();
     await expect(page.getByText('Ihre Änderungen sind noch da.')).toBeVisible();
-    const failedFiles = page.getByRole('dialog', { name: 'Taste wird aktualisiert' });
-    if (await failedFiles.isVisible()) await failedFiles.getByRole('button', { name: 'Schließen' }).last().click();
+    const failedFiles = page.getByRole('dialog', { name: 'Taste wird aktualisiert' }).getByRole('button', { name: 'Schließen' });
+    if (await failedFiles.last().isVisible()) await failedFiles.last().click();
   }
   await page.unroute(requests);
   return failed;
@@ -213,6 +213,37 @@ test('staff give a tile a new text, and change their minds about leaving', async
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
   expect(pages.get(id)?.pages ?? []).toEqual([]);
+});
+
+test('staff hear of what a colleague has changed meanwhile, also after a change of their own', async ({
+  page,
+  backend,
+  logIn,
+  logInElsewhere,
+}) => {
+  const board = makeBoard(backend.store, { tiles: [['Haus']] });
+  const [{ id }] = new Boards(backend.store).panels.where('parentGridId', board);
+  const rename = async (editor: Page, text: string) => {
+    await button(editor, 'B1 Text').click();
+    await editor.getByLabel('Text:').fill(text);
+    await button(editor, 'Speichern').click();
+  };
+  await logIn('Bearbeiter', `/panel/${id}/edit`);
+  await expect(button(page, 'B1 Text')).toBeVisible();
+  const colleague = await logInElsewhere('Koordinator', `/panel/${id}/edit`);
+  await rename(colleague, 'Garten');
+  await colleague.waitForURL(/menu/);
+
+  await button(page, 'Anhänge bearbeiten').click();
+  const plan = { name: 'Plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };
+  await choose(page, button(page, 'Anhang hinzufügen'), plan);
+  await expect(page.getByText('Der Anhang wurde erfolgreich hinzugefügt')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await rename(page, 'Hof');
+  await expect(page.getByText(/Seit ihrem Aufruf wurde die Taste bereits von .* bearbeitet/)).toBeVisible();
+  await button(page, 'Ja').click();
+  await expect(page.locator('frontend-panel', { hasText: 'Hof' })).toBeVisible();
 });
 
 test('a tile that leads to another one takes over its new text, also when that fails at first', async ({ page, logIn, backend }) => {

@@ -76,6 +76,18 @@ test.describe('login cards', () => {
     await expect(page).toHaveURL(homeBoard);
   });
 
+  test('nobody becomes who was logged in before a card was shown', async ({ page, context, backend, logInByPage }) => {
+    await logInByPage('Bearbeiter');
+    await expect(page).toHaveURL(homeBoard);
+    await page.goto(cardOfTom(backend));
+    await expect(page).toHaveURL(homeBoard);
+    await expect(page.locator('frontend-panel').first()).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Bearbeitungsraum' })).toHaveCount(0);
+    const nextTab = await context.newPage();
+    await nextTab.goto('/menu');
+    await expect(nextTab).toHaveURL(loginPage);
+  });
+
   test('a card ends the login in the other tab, and the other way round', async ({ page, context, backend, logInByPage }) => {
     await logInByPage('Bearbeiter');
     const tabOfTom = await context.newPage();

@@ -82,6 +82,8 @@ test('a survey can be answered by keys, once, and reaches the service when the n
   await logIn('Teilnehmer');
   await open(page, 'Was essen wir am Freitag?');
   const pizza = page.getByRole('checkbox', { name: 'Pizza' });
+  await expect(pizza).toBeVisible();
+  await page.keyboard.press('ArrowRight'); // the question waits for its answer
   await pizza.focus();
   await page.keyboard.press('Space');
   await expect(pizza).toBeChecked();

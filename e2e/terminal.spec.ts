@@ -35,6 +35,24 @@ test('staff reach the device console by a hidden place and the PIN, and nobody e
   await expect(page).not.toHaveURL(/device-console/);
 });
 
+test('the console stays closed for whoever gives up while his PIN is checked', async ({ page }) => {
+  let answer = () => undefined as unknown;
+  await page.route('**/proxy/admin/pin', async (route) => {
+    await new Promise((resolve) => (answer = () => resolve(undefined)));
+    await route.continue();
+  });
+  await page.goto('/menu');
+  await page.locator('.interaction-zone').click({ clickCount: 4 });
+  const dialog = page.getByRole('dialog', { name: 'PIN Eingeben' });
+  for (const name of ['1', '2', '3', '4', 'Bestätigen', 'Abbrechen']) await dialog.getByRole('button', { name, exact: true }).click();
+  await expect(dialog).toBeHidden();
+  const checked = page.waitForResponse('**/proxy/admin/pin');
+  answer();
+  await checked;
+  await page.waitForTimeout(500); // the console would open by then
+  await expect(page).not.toHaveURL(/device-console/);
+});
+
 test('after three wrong PINs the keys wait', async ({ page }) => {
   await page.goto('/menu');
   await page.locator('.interaction-zone').click({ clickCount: 4 });
@@ -98,6 +116,8 @@ test('what staff choose for a running terminal reaches it though nobody touches 
 
   // Its user has gone.
   await nobodyComesUntil(() => expect(wheelchair).toHaveAttribute('aria-pressed', 'false', { timeout: 1000 }));
+  makeBoard(store, { id: terminals.get(id)!.rootGridId!, tiles: [['Werkstatt', 'Garten']] });
+  await nobodyComesUntil(() => expect(tile('Garten')).toBeVisible({ timeout: 1000 }));
   terminals.change(id, { rootGridId });
   configs.set(id, usual);
   await nobodyComesUntil(() => expect(tile('Wetter')).toBeVisible({ timeout: 1000 }));

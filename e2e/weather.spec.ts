@@ -132,6 +132,7 @@ test('staff choose another place for a widget, and the page shows its weather', 
   const corner = await map.boundingBox();
   expect(Math.abs(pin!.x + 12 - corner!.x - 80)).toBeLessThan(3);
   await expectAccessible(page);
+  await page.route(/image-sets/, () => undefined); // nobody has to wait for a list that doesn't come
   await dialog.getByRole('button', { name: 'Weiter' }).click();
   await dialog.getByRole('combobox', { name: 'Vorhersagezeitraum' }).click();
   await page.getByRole('option', { name: '3 Tage' }).click();

@@ -42,7 +42,9 @@ describe('CalendarDays', () => {
     expect(requests.map(({ day }) => day)).toEqual([30, 31, 1]);
     answer(2);
     answer(1);
-    expect([days.grid()?.id, days.todayColumn()]).toEqual([2, undefined]);
+    expect([days.grid()?.id, days.todayColumn(), days.isMoving()]).toEqual([2, undefined, false]);
+    days.move(NavigationDirection.Backward);
+    expect(days.isMoving()).toBe(true);
   });
 
   it('goes on with the new day at midnight, unless somebody looks at another one', () => {

@@ -29,14 +29,18 @@ export class CalendarDays {
   /** There is room for one day on upright screens. */
   private readonly viewType = computed(() => (this.isPortrait() ? RecurrenceKind.Day : (this.view()?.viewType ?? RecurrenceKind.Day)));
   private readonly shown = signal<{ grid: Grid; range: DateRange } | undefined>(undefined);
+  /** What was asked for last. */
+  private readonly range = signal<DateRange | undefined>(undefined);
 
   readonly grid = computed(() => this.shown()?.grid);
+  /** Other days are on their way; until then those before can be seen. */
+  readonly isMoving = computed(() => !!this.shown() && this.shown()?.range !== this.range());
   readonly allowDateSwitching = computed(() => this.view()?.allowDateChange ?? true);
   readonly showCurrentDateRange = computed(() => this.view()?.showDateRange ?? true);
   readonly isSingleDay = computed(() => this.viewType() === RecurrenceKind.Day);
 
   readonly infoRow = computed(() => {
-    const range = this.shown()?.range;
+    const range = this.range();
     return range && rangeText(range, this.viewType());
   });
   /** The column of today, counted from 0; absent when other days are shown. */
@@ -46,7 +50,6 @@ export class CalendarDays {
     return shown && column >= 0 && column < shown.grid.columns ? column : undefined;
   });
 
-  private range?: DateRange;
   private loading?: Subscription;
 
   constructor() {
@@ -67,7 +70,7 @@ export class CalendarDays {
 
   open(viewId: number): void {
     this.loading?.unsubscribe();
-    this.range = undefined;
+    this.range.set(undefined);
     this.view.set(undefined);
     this.shown.set(undefined);
     this.loading = this.calendarService.getCalendarView(viewId).subscribe({
@@ -77,22 +80,25 @@ export class CalendarDays {
   }
 
   move(direction: NavigationDirection): void {
-    if (this.range) this.loadCalendarGrid(movedRange(this.range, this.viewType(), direction));
+    const range = this.range();
+    if (range) this.loadCalendarGrid(movedRange(range, this.viewType(), direction));
   }
 
   reload(): void {
-    if (this.range) this.loadCalendarGrid(this.range);
+    const range = this.range();
+    if (range) this.loadCalendarGrid(range);
   }
 
   private setDateRange(viewType: RecurrenceKind): void {
     this.shown.set(undefined); // a week makes no day, nor the other way round
-    const known = this.range ?? storedRange();
+    const known = this.range() ?? storedRange();
     this.loadCalendarGrid(known ? fittingRange(known, viewType) : rangeAround(new Date(), viewType));
   }
 
   /** Who left the days of yesterday on screen finds those of today in the morning, also after a weekend that isn't among them. */
   private followToday(formerDay: Date): void {
-    const isFormer = !!this.range && dayInRange(this.range, rangeAround(formerDay, this.viewType()).from) === 0;
+    const range = this.range();
+    const isFormer = !!range && dayInRange(range, rangeAround(formerDay, this.viewType()).from) === 0;
     // The device may have slept, and be still without a network.
     if (isFormer) this.loadCalendarGrid(rangeAround(new Date(), this.viewType()), untilConnected());
   }
@@ -100,7 +106,7 @@ export class CalendarDays {
   private loadCalendarGrid(range: DateRange, patience: MonoTypeOperatorFunction<Grid> = identity): void {
     const view = this.view();
     if (!view) return;
-    this.range = range;
+    this.range.set(range);
     storeRange(range);
     this.loading?.unsubscribe(); // its late answer would show other days than those asked for last
     this.loading = this.calendarService

@@ -136,6 +136,20 @@ describe('a page that plays', () => {
     expect(toasts).toEqual(['Audio konnte nicht abgespielt werden']);
   });
 
+  it('answers a touched clock as soon as it can, however often somebody touches it meanwhile', async () => {
+    const { playback, statuses } = setup();
+    vi.spyOn(TestBed.inject(TtsService), 'createTtsFunction').mockImplementation(() => of(soundOf(3)).pipe(delay(1000)));
+    const touch = (text: string) => void playback.playTts([{ text, voice: '', speed: 1, sentenceBoundaryLength: 0 }]);
+    touch('Es ist 8 Uhr 59.');
+    expect(statuses).toEqual([PLAYING]);
+    await wait(600);
+    touch('Es ist 9 Uhr 0.');
+    await wait(600);
+    expect(heard()).toEqual([3]);
+    await wait(4000);
+    expect(statuses).toEqual([PLAYING, STOPPED]);
+  });
+
   it.each([
     { page: true, panel: false, plays: true },
     { page: false, panel: true, plays: false },

@@ -87,6 +87,8 @@ export class PagePlayback {
   private touched?: Promise<void>;
   /** Ends the wait for speech that nobody wants to hear any more. */
   private speechAbortion = new AbortController();
+  /** What somebody has touched and doesn't hear yet. */
+  private awaitedWords?: string;
   private isDestroyed = false;
 
   constructor(private readonly display: PlayedDisplay) {
@@ -187,8 +189,13 @@ export class PagePlayback {
   }
 
   /** Speaks the texts one after the other. Resolves when all are heard, something stops them or no speech can be had. */
-  playTts(requests: readonly TtsRequest[]): Promise<void> {
-    return this.playSpeech(async () => requests);
+  async playTts(requests: readonly TtsRequest[]): Promise<void> {
+    // Speech takes a moment. Whoever touches a clock again meanwhile needn't wait anew, though it says another minute.
+    const words = requests.map(({ text }) => text.replace(/\d+/g, '')).join();
+    if (words === this.awaitedWords) return;
+    const heard = this.whilePlaying(requests, () => this.playSpeech(async () => requests));
+    this.awaitedWords = words;
+    await heard;
   }
 
   /** The same for what displays have to say. */
@@ -307,6 +314,7 @@ export class PagePlayback {
 
   private async playSpeech(compose: () => Promise<readonly TtsRequest[]>): Promise<void> {
     this.speechAbortion.abort();
+    this.awaitedWords = undefined;
     const { signal } = (this.speechAbortion = new AbortController());
     const speech$ = defer(compose).pipe(
       switchMap((requests) => forkJoin(requests.map(this.ttsService.createTtsFunction))),
@@ -315,6 +323,7 @@ export class PagePlayback {
     );
     // The speech service has told the user and the HTTP layer has logged why there is none.
     const speeches = await firstValueFrom(speech$, { defaultValue: [] }).catch(() => []);
+    if (this.speechAbortion.signal === signal) this.awaitedWords = undefined;
     if (speeches.length === 0) return;
     await this.playTouched(speeches, async () => {
       for (const speech of speeches) {

@@ -60,8 +60,26 @@ describe('EditorSession', () => {
   it('puts what comes last there, in the place of empty pages', () => {
     const pages = { a: createEditorPage(), b: pageWithText(), c: createEditorPage(), d: pageWithText(), e: pageWithText() };
     session.open([pages.a, pages.b, pages.c]);
-    session.appendPages(pages.d, pages.e);
+    session.appendPages([pages.d, pages.e]);
     expect(shown(pages)).toBe('bDe');
+  });
+
+  it('has pages in the place of an empty one shown when that would have been', () => {
+    const pages = { a: createEditorPage(), b: pageWithText(), c: pageWithText() };
+    pages.a.displayTimeString = 'UNTIL:2027-01-08';
+    session.open([pages.a]);
+    session.addPages([pages.b, pages.c]);
+    expect([pages.b, pages.c].map(({ displayTimeString }) => displayTimeString)).toEqual(['UNTIL:2027-01-08', 'UNTIL:2027-01-08']);
+  });
+
+  it('brings an empty page back that has made room while something was on its way to it', () => {
+    const pages = { a: pageWithText(), b: createEditorPage(), c: pageWithText(), d: createEditorPage() };
+    session.open([pages.a, pages.b, pages.d], 1);
+    session.addPages([pages.c]);
+    expect(shown(pages)).toBe('aCd');
+    session.removePage(pages.d);
+    for (const page of [pages.b, pages.d, pages.b]) session.bringBack(page);
+    expect(shown(pages)).toBe('abC');
   });
 
   it('has changes of its records noticed', () => {

@@ -8,6 +8,7 @@ import type { CanvasEditorState } from '../model/canvas/canvas-editor-state';
 import { type ContentPage, hasAnyContent } from '../model/editor/content-page';
 import type { EditorContent } from '../model/editor/editor-content';
 import { EditorSelectionService } from './contents/editor-selection.service';
+import { EditorService } from './editor.service';
 import { LocalFiles } from '../editing/media/local-files';
 
 /**
@@ -20,6 +21,7 @@ import { LocalFiles } from '../editing/media/local-files';
 @Injectable()
 export class EditorSession {
   private readonly editorSelectionService = inject(EditorSelectionService);
+  private readonly editorService = inject(EditorService);
   private readonly localFiles = inject(LocalFiles);
 
   readonly contentUpdate$ = new Subject<void>();
@@ -42,6 +44,8 @@ export class EditorSession {
   private readonly pages = signal<readonly ContentPage[]>([]);
   private readonly page = signal<ContentPage | undefined>(undefined);
   private readonly cell = signal(0);
+  /** Where those stood that have made room for others. */
+  private readonly placesOfEmptyPages = new WeakMap<ContentPage, number>();
 
   /** In the order in which they are played. A tile has one page. */
   readonly contentPages = this.asItIsNow(() => this.pages());
@@ -93,18 +97,15 @@ export class EditorSession {
    * @param place the current page, unless it took a while to make the new ones
    */
   addPages(added: readonly ContentPage[], place = this.page()): void {
-    const index = this.pages().findIndex((page) => page === place);
-    const isReplaced = index >= 0 && !hasAnyContent(this.pages()[index].layout);
-    const isSeen = place === this.page();
-    this.insert(added, index < 0 ? this.pages().length : index + (isReplaced ? 0 : 1), isReplaced ? 1 : 0, isSeen);
+    this.addBehind(place, added);
+    if (place && added.length) this.removeIfEmpty(place, added);
   }
 
-  /** Puts pages at the end, and turns to the first of them. An empty current or last page makes room for them. */
-  appendPages(...added: readonly ContentPage[]): void {
-    if (!added.length) return;
-    const inTheWay = [this.page(), this.pages().at(-1)].filter((page) => page && !hasAnyContent(page.layout));
-    this.pages.update((pages) => [...pages.filter((page) => !inTheWay.includes(page)), ...added]);
-    this.switchPage(added[0]);
+  /** The same at the end, where an empty last page makes room for them, too. */
+  appendPages(added: readonly ContentPage[], place = this.page()): void {
+    const last = this.pages().at(-1);
+    this.addBehind(last, added, place);
+    for (const page of [place, last]) if (page && added.length) this.removeIfEmpty(page, added);
   }
 
   /**
@@ -112,8 +113,27 @@ export class EditorSession {
    * @param place the current page, unless it took a while to make the new one
    */
   addPage(page: ContentPage, place = this.page()): void {
-    const index = this.pages().findIndex((other) => other === place);
-    this.insert([page], index < 0 ? this.pages().length : index + 1, 0, place === this.page());
+    this.addBehind(place, [page]);
+  }
+
+  /**
+   * An empty page goes; others stay. Something may still be on its way to it: see `bringBack`.
+   * @param others come in its place, and are shown when it would have been
+   */
+  removeIfEmpty(page: ContentPage, others: readonly ContentPage[] = []): void {
+    const index = this.pages().indexOf(page);
+    if (index < 0 || hasAnyContent(page.layout)) return;
+    this.placesOfEmptyPages.set(page, index);
+    for (const other of others) other.displayTimeString ??= page.displayTimeString;
+    this.removePage(page);
+  }
+
+  /** A page that has made room for others is needed after all. One that somebody has deleted stays away. */
+  bringBack(page: ContentPage): void {
+    const index = this.placesOfEmptyPages.get(page);
+    if (index === undefined) return;
+    this.placesOfEmptyPages.delete(page);
+    this.pages.update((pages) => [...pages.slice(0, index), page, ...pages.slice(index)]);
   }
 
   /** After the current page has gone, the first one takes its turn. */
@@ -140,9 +160,15 @@ export class EditorSession {
     return page === this.page() ? this.konvaData() : undefined;
   }
 
-  private insert(added: readonly ContentPage[], index: number, replaced: number, isSeen = true): void {
+  /** @param seen whoever still looks at it sees the first of the new ones, unless he is writing there */
+  private addBehind(place: ContentPage | undefined, added: readonly ContentPage[], seen = place): void {
     if (!added.length) return;
-    this.pages.update((pages) => [...pages.slice(0, index), ...added, ...pages.slice(index + replaced)]);
+    const isSeen = (seen === this.page() && !this.editorService.textBoxFocused$.value) || !this.page();
+    this.pages.update((pages) => {
+      const index = place ? pages.indexOf(place) : -1;
+      const before = index < 0 ? pages : pages.slice(0, index + 1);
+      return [...before, ...added, ...pages.slice(before.length)];
+    });
     if (isSeen) this.switchPage(added[0]);
   }
 

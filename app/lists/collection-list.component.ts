@@ -92,7 +92,7 @@ export class CollectionListComponent {
     const { groups, topGroups } = this.listGroups;
     if (groups.error()) groups.reload();
     const data: EditedList = { list, groups: topGroups, groupId: this.displayGroup()?.id };
-    this.dialogs.open(load, { header: 'Liste verwalten', width: '460px', data }).subscribe({ complete: () => this.lists.reload() });
+    this.dialogs.open(load, { header: 'Liste verwalten', width: '500px', data }).subscribe({ complete: () => this.lists.reload() });
   }
 
   private showList(list: CollectionList): void {

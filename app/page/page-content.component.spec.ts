@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
-import { BehaviorSubject, EMPTY, NEVER, Subject, defer, of, throwError } from 'rxjs';
+import { BehaviorSubject, EMPTY, NEVER, type Observable, Subject, defer, isObservable, of, throwError } from 'rxjs';
 import { IframePlaybackService } from '../audio/iframe-playback.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { ActivityService } from '../core/session/activity/activity.service';
@@ -57,7 +57,10 @@ describe('a panel with pages', () => {
   const useValue = (provide: unknown, value: object) => ({ provide, useValue: value });
 
   /** Opens the pages and gives people something to do with them. */
-  async function open(panel: Panel | Error, { history = {}, kind = {} }: { history?: HistoryState; kind?: PageKind } = {}) {
+  async function open(
+    panel: Panel | Error | Observable<Panel>,
+    { history = {}, kind = {} }: { history?: HistoryState; kind?: PageKind } = {},
+  ) {
     voiceCommand$ = new Subject();
     volume = { baseVolume: 74 };
     TestBed.overrideComponent(PageContentComponent, {
@@ -69,7 +72,7 @@ describe('a panel with pages', () => {
       useValue(ActivatedRoute, { snapshot: { paramMap: convertToParamMap({ panelId: '7' }) } }),
       useValue(HistoryStateService, { getHistoryState: () => of(history) }),
       useValue(PanelService, {
-        getById: () => (panel instanceof Error ? throwError(() => panel) : of(panel)),
+        getById: () => (panel instanceof Error ? throwError(() => panel) : isObservable(panel) ? panel : of(panel)),
         getPageContentById: () => EMPTY,
         updateWithPageContent: of,
       }),
@@ -258,6 +261,14 @@ describe('a panel with pages', () => {
     expect(shown()).toBe('Seite 2');
   });
 
+  it('waits for people who pressed again and again while a slow service answered', async () => {
+    const judge = () => new Promise<boolean>((resolve) => setTimeout(() => resolve(false), 3000));
+    const { pass, press, shown } = await open(aPanel(threePages()), { kind: { judge } });
+    for (let presses = 0; presses < 12; presses++) await press('Nächste Seite');
+    await pass(3500);
+    expect(shown()).toBe('Seite 2');
+  });
+
   it.each([[[pageAt(1), pageAt(2)]], [[pageAt(1)]]])('leads nowhere when the answer comes after people have left', async (pages) => {
     let answer!: (isKept: boolean) => void;
     const judge = () => new Promise<boolean>((resolve) => (answer = resolve));
@@ -277,6 +288,17 @@ describe('a panel with pages', () => {
     await open(new Error('offline'));
     await vi.advanceTimersByTimeAsync(0);
     expect([toast.mock.calls[0][0], went.mock.calls[0]]).toEqual(['Tasteninhalt nicht verfügbar', [3]]);
+  });
+
+  it('waits for its pages when somebody already wants the next one', async () => {
+    const panel$ = new Subject<Panel>();
+    const { press, pass, shown } = await open(panel$);
+    await press('Nächste Seite');
+    panel$.next(aPanel(threePages()));
+    panel$.complete();
+    await pass(0);
+    await pass(0);
+    expect([shown(), went.mock.calls]).toEqual(['Seite 1', []]);
   });
 
   it('starts a preview at the page that the editor shows', async () => {
@@ -299,18 +321,26 @@ describe('a panel with pages', () => {
     expect(progress.viewPage).not.toHaveBeenCalled();
   });
 
-  it('keeps what was ticked until the network is back', async () => {
-    const picture = {
-      pictureWithSubContents: [{ boxedAudioContents: [], boxedPictureContents: [], boxedVideoContents: [], boxedWebVideoContents: [] }],
+  it('keeps what was ticked until the network is back, with the picture on which it was ticked', async () => {
+    const boxes = {
+      boxedAudioContents: [],
+      boxedPictureContents: [],
+      boxedVideoContents: [],
+      boxedWebVideoContents: [],
+      inputboxContents: [],
     };
+    const pictureWith = (id: number) => ({ pictureWithSubContents: [{ ...boxes, checkboxContents: [{ id }] }] }) as never;
     const answers = [throwError(() => new HttpErrorResponse({ status: 0 })), of({ id: 5, totalPoints: 0 })];
     log.createLog.mockReturnValue(defer(() => answers.shift() ?? EMPTY));
-    const { close, display } = await open(aPanel([pageAt(1, {}, [picture as never])], { logActivity: true }));
-    display().pageInteractionData()?.checkboxInteractions.push({ checkboxId: 4, checked: true });
+    const { close, display } = await open(aPanel([pageAt(1, {}, [pictureWith(4), pictureWith(6)])], { logActivity: true }));
+    const ticks = [6, 4].map((checkboxId) => ({ checkboxId, checked: true }));
+    display()
+      .pageInteractionData()
+      ?.checkboxInteractions.push(...ticks);
     close();
     await vi.advanceTimersByTimeAsync(10_000);
-    const interaction = { contentId: 1, checkboxInteractions: [{ checkboxId: 4, checked: true }], inputboxInteractions: [] };
-    expect(postPageInteractions).toHaveBeenCalledExactlyOnceWith([interaction], 5);
+    const interactions = [1, 2].map((contentId) => ({ contentId, checkboxInteractions: [ticks[2 - contentId]], inputboxInteractions: [] }));
+    expect(postPageInteractions).toHaveBeenCalledExactlyOnceWith(interactions, 5);
     expect(log.setEndedStatus).toHaveBeenCalledWith(5);
   });
 

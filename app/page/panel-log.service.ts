@@ -6,6 +6,7 @@ import { mapToVoid } from '../core/platform/cache/map-to-void';
 import { saveCsv } from '../core/media/files/csv';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { givenParams } from '../core/platform/http/given-params';
+import { UnsentAnswers } from '../core/resources/unsent-answers';
 import type { PanelLogRecord } from '../model/mappers/records/panel-log.record';
 import { readEach } from '../model/mappers/reading';
 import { fromTaskResultDto } from '../model/mappers/task-result.mapper';
@@ -17,6 +18,7 @@ import { type Participant, colorForResult, nameOf, statusText } from './protocol
 @Injectable({ providedIn: 'root' })
 export class PanelLogService {
   private readonly coreHttpService = inject(CoreHttpService);
+  private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
 
@@ -25,8 +27,9 @@ export class PanelLogService {
     return this.coreHttpService.postData('panel-logs', { panelId });
   }
 
+  /** It outlasts a reload, as answers do. */
   setStatus(id: number, status: 'started' | 'ended' | 'canceled'): Observable<void> {
-    return this.coreHttpService.putData(`panel-logs/${id}/status`, { status }).pipe(mapToVoid());
+    return this.unsentAnswers.put(`panel-logs/${id}/status`, id, { status }).pipe(mapToVoid());
   }
 
   setEndedStatus(id: number): Observable<void> {

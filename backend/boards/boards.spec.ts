@@ -5,6 +5,7 @@ import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
 import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import type { Person } from '../people/people';
+import { rememberBoard } from '../people/private-boards';
 import type { StoredFile } from '../media/files';
 import { logIn, type TestPerson } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
@@ -43,10 +44,19 @@ describe('panels', () => {
     expect(panel).toMatchObject({ data: { navigationGridId: Number(gridId) } });
     expect((await anna.ask('POST', 'core/panels', lost)).status).toBe(200);
     await anna.ask('DELETE', `core/panels/${id}`);
+    const openBoard = async () => (await anna.ask('GET', `core/grids/${gridId}`)).status;
+    expect(await openBoard()).toBe(404);
+    // Where somebody once began, staff find it by his name.
+    rememberBoard(backend.store, { id: 'somebody', rootGridId: Number(gridId) });
+    expect(await openBoard()).toBe(200);
     expect((await anna.ask('PUT', `core/panels/${id}/restore`)).status).toBe(200);
   });
 
-  it('takes a panel with the boards behind it out of a package again', async () => {
+  it('takes a panel with its music and the boards behind it out of a package again', async () => {
+    const { panels, ownRecords } = new Boards(backend.store);
+    const musicOf = (panelId: number) => ownRecords.audios.get(panels.get(panelId)!.settings.backgroundAudio!)!;
+    const { backgroundAudio } = panels.where('name', 'Unsere Werkstatt')[0]!.settings;
+    panels.change(1, { settings: { ...panels.get(1)!.settings, backgroundAudio } });
     const headers = { authorization: `Bearer ${anna.tokens.access_token}` };
     const packed = await (await fetch(`${backend.address}/core/panels/1/data?includeAll=true`, { headers })).blob();
     const id = await newPanel(1);
@@ -60,6 +70,8 @@ describe('panels', () => {
     await unpack(form);
     expect(files.length).toBeGreaterThan(5);
     expect(files.filter(({ id }) => !records.get(id))).toEqual([]);
+    expect(files.map((file) => file.id)).toContain(musicOf(1).content.file);
+    expect([musicOf(id).content, musicOf(id).id === musicOf(1).id]).toEqual([musicOf(1).content, false]);
     const broken = new FormData();
     broken.set('file', new Blob(['{"format":"dadez panel","panel":{},"pages":[]}']), 'Kaputt.ksp');
     expect((await unpack(broken)).status).toBe(400);
@@ -72,6 +84,10 @@ describe('panels', () => {
     const names = boards.map(({ body }) => (body as { data: { panels: { name: string }[] } }).data.panels.map(({ name }) => name));
     expect(names[1]).toEqual(names[0]);
     expect(names[0]?.length).toBeGreaterThan(0);
+
+    // Unpacked once more, it leads to another board: nobody gets to the first one.
+    await unpack(form);
+    expect((await anna.ask('GET', `core/grids/${to?.navigationGridId}`)).status).toBe(404);
   });
 });
 

@@ -106,6 +106,8 @@ export class Boards {
   readonly ownRecords;
   /** Who begins on a board of his own. */
   private readonly starts;
+  /** On which somebody once began; staff find them by his name. */
+  private readonly formerStarts;
   private readonly clicks;
   private readonly learningPaths;
 
@@ -119,6 +121,7 @@ export class Boards {
     this.colorTemplates = store.records<ColorTemplate>('color templates');
     this.ownRecords = new OwnRecords(store);
     this.starts = ['people', 'groups', 'terminals'].map((kind) => store.records<{ id: number; rootGridId?: number }>(kind));
+    this.formerStarts = store.records('left boards');
     this.clicks = new Clicks(store);
     this.learningPaths = new LearningPaths(store);
   }
@@ -160,7 +163,8 @@ export class Boards {
   /** Refuses a board that nobody gets to any more: what is put there would be lost. A deleted panel brings its board back. */
   reachable(gridId: number): StoredGrid {
     const above = [gridId, ...this.gridsAbove(gridId)];
-    const isStart = (id: number) => id === knownGrids.home || this.starts.some((records) => records.where('rootGridId', id).length > 0);
+    const isStart = (id: number) =>
+      id === knownGrids.home || !!this.formerStarts.get(id) || this.starts.some((records) => records.where('rootGridId', id).length > 0);
     const isLeft = this.grids.get(above.at(-1) ?? 0)?.wasLeft && !above.some(isStart);
     return found(isLeft ? undefined : this.grids.get(gridId));
   }
@@ -190,7 +194,13 @@ export class Boards {
   /** Changes a panel, and notes by whom. */
   changePanel(id: number, asker: Asker, changes: Partial<StoredPanel>): StoredPanel {
     const panel = found(this.panels.get(id));
+    if ('navigationGridId' in changes) this.leaveBoardOf(panel, changes.navigationGridId);
     return this.panels.put({ ...panel, ...changes, meta: editedBy(asker, panel.meta) });
+  }
+
+  /** The panel goes, or leads to another board. */
+  leaveBoardOf({ navigationGridId }: StoredPanel, next?: number | null): void {
+    if (navigationGridId && navigationGridId !== next) this.grids.change(navigationGridId, { wasLeft: true });
   }
 
   /**

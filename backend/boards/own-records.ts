@@ -2,23 +2,30 @@ import { randomUUID } from 'node:crypto';
 import type { CalendarViewRecord } from '../../app/model/mappers/records/calendar.record';
 import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
+import type { AudioContentRecord } from '../../app/model/mappers/records/media.record';
 import type { Exercise } from '../exercises/exercise';
 import type { Records, Store } from '../store/store';
 import type { StoredPanel } from './boards';
+
+/** A sound that is stored by itself, such as the one behind a panel's pages. */
+export interface StoredAudio {
+  id: number;
+  content: AudioContentRecord;
+}
 
 /**
  * What panels and pages only name by an id. Copies get records of their own, so that whoever changes a copy leaves the
  * original alone. Files are shared: they never change, and go when nobody needs them any more.
  */
 export class OwnRecords {
-  private readonly audios;
+  readonly audios;
   private readonly calendarViews;
   private readonly attachments;
   private readonly exercises;
   private readonly contents;
 
   constructor(store: Store) {
-    this.audios = store.records<{ id: number }>('audio contents');
+    this.audios = store.records<StoredAudio>('audio contents');
     this.calendarViews = store.records<CalendarViewRecord>('calendar views');
     this.attachments = store.records<{ id: number; panelId: number }>('attachments');
     this.exercises = store.records<Exercise>('exercises');

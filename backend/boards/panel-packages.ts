@@ -1,5 +1,6 @@
 import type { FastifyRequest } from 'fastify';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
+import type { AudioContentRecord } from '../../app/model/mappers/records/media.record';
 import { type PackedFile, packedFiles } from '../media/packed-files';
 import { Refusal } from '../store/refusal';
 import { fields } from '../store/schema';
@@ -13,6 +14,8 @@ export interface PanelPackage {
   format: 'dadez panel';
   panel: PanelCore;
   pages: ContentDescriptorRecord[];
+  /** Behind the pages; the settings only name its record. */
+  backgroundAudio?: AudioContentRecord;
   board?: { grid: Omit<StoredGrid, 'id' | 'meta'>; panels: PanelPackage[] };
   /** All that is named in it, also on the boards behind. Packages of the marketplace have none: theirs are here. */
   files?: PackedFile[];
@@ -34,6 +37,7 @@ export function packPanel(
     format: 'dadez panel',
     panel: { name, row, column, panelContentDescriptors, settings, hasPageContent },
     pages: boards.pages.get(id)?.pages ?? [],
+    backgroundAudio: boards.ownRecords.audios.get(settings.backgroundAudio ?? 0)?.content,
     board: grid && {
       grid: look as Omit<StoredGrid, 'id' | 'meta'>,
       panels: behind.map((each) => packPanel(boards, each, true, mayRead, [...above, gridId])),
@@ -42,12 +46,15 @@ export function packPanel(
 }
 
 /** Puts what is packed into a panel, which keeps its place. */
-export function unpackPanel(boards: Boards, { panel, pages, board }: PanelPackage, target: StoredPanel): void {
+export function unpackPanel(boards: Boards, { panel, pages, backgroundAudio, board }: PanelPackage, target: StoredPanel): void {
   const { name, panelContentDescriptors, settings, hasPageContent } = panel;
   const grid = board && boards.grids.put({ ...board.grid, id: boards.grids.nextId(), meta: target.meta });
   const navigationGridId = grid?.id ?? target.navigationGridId;
-  const own = boards.ownRecords.ofPanel({ settings, attachments: [], calendarViewId: undefined }, target.id);
-  boards.panels.put({ ...target, name, panelContentDescriptors, settings: own.settings, hasPageContent, navigationGridId });
+  boards.leaveBoardOf(target, navigationGridId);
+  const { audios } = boards.ownRecords;
+  const audio = backgroundAudio && audios.put({ id: audios.nextId(), content: backgroundAudio });
+  const own = { ...settings, backgroundAudio: audio?.id };
+  boards.panels.put({ ...target, name, panelContentDescriptors, settings: own, hasPageContent, navigationGridId });
   boards.pages.put({ id: target.id, pages: boards.ownRecords.ofPages(pages) });
   for (const each of board?.panels ?? []) {
     const place = { id: boards.panels.nextId(), parentGridId: grid!.id, row: each.panel.row, column: each.panel.column };
@@ -66,6 +73,7 @@ const packageShape = fields({
     panelContentDescriptors: pageShape,
   }),
   pages: pageShape,
+  backgroundAudio: 'object?',
 });
 const boardShape = fields({ grid: fields({ rows: 'integer', columns: 'integer', gridAccessibilitySettings: 'object' }), panels: 'array' });
 

@@ -85,7 +85,7 @@ export class FileUsage {
     for (const kind of ['panels', 'deletedPanels'] as const) {
       for (const id of boards[kind].ids()) {
         const panel = boards[kind].get(id);
-        if (panel) usages[kind].push(panelStorage(panel, boards.pages.get(panel.id)?.pages ?? [], usageOf));
+        if (panel) usages[kind].push(panelStorage(panel, usageOf(this.filesOf(panel)), boards.pages.get(panel.id)?.pages ?? [], usageOf));
         yield;
       }
     }
@@ -104,10 +104,15 @@ export class FileUsage {
   }
 
   /** Removes a deleted panel for good. Its files go with the next `removeUnused`, unless somebody else needs them. */
-  removePanel({ id: panelId, ...panel }: StoredPanel): void {
-    for (const id of idsIn(JSON.stringify([panel, this.boards.pages.get(panelId)]))) this.doubtful.add(id);
-    this.boards.deletedPanels.remove(panelId);
-    this.boards.pages.remove(panelId);
+  removePanel(panel: StoredPanel): void {
+    for (const id of [...this.filesOf(panel), ...idsIn(JSON.stringify(this.boards.pages.get(panel.id) ?? {}))]) this.doubtful.add(id);
+    this.boards.deletedPanels.remove(panel.id);
+    this.boards.pages.remove(panel.id);
+  }
+
+  /** What a panel names beside its pages. The sound behind them has a record of its own. */
+  private filesOf(panel: StoredPanel): string[] {
+    return idsIn(JSON.stringify([panel, this.boards.ownRecords.audios.get(panel.settings.backgroundAudio ?? 0)]));
   }
 
   /** All that nobody needs go with the next `removeUnused`. */
@@ -160,10 +165,10 @@ export class FileUsage {
 
 function panelStorage(
   panel: StoredPanel,
+  files: FileTypeUsage[],
   pageRecords: readonly unknown[],
   usageOf: (ids: Iterable<string>) => FileTypeUsage[],
 ): PanelStorage {
-  const files = usageOf(idsIn(JSON.stringify(panel)));
   const pages = pageRecords.map((page) => {
     const pageFiles = usageOf(idsIn(JSON.stringify(page)));
     return { files: pageFiles, totalPageSize: sizeOf(pageFiles) };

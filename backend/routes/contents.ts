@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
 import type { AudioContentRecord, QuestionContentRecord } from '../../app/model/mappers/records/media.record';
 import { withFileIds } from '../boards/contents';
+import type { StoredAudio } from '../boards/own-records';
 import { filePath, type StoredFile } from '../media/files';
 import { refuseUnless, Rights } from '../people/rights';
 import { recordRoutes } from '../store/record-routes';
@@ -9,11 +10,6 @@ import { found } from '../store/refusal';
 import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
 import { rmSync } from 'node:fs';
-
-interface StoredAudio {
-  id: number;
-  content: AudioContentRecord;
-}
 
 /** Contents that are read by themselves: those of page cells, sounds behind pages, faces of learning paths. */
 export function contentRoutes(core: FastifyInstance, { store }: Services): void {

@@ -103,7 +103,7 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
     .create(
       { ...place, studentGuid: 'string', learningPathId: 'integer' },
       ({ gridId, row, column, studentGuid, learningPathId }: LearningPathAllocationCreateRequest, asker) => {
-        found(paths.get(learningPathId));
+        if (found(paths.get(learningPathId)).isDeleted) throw new Refusal(409, 'Der Lernpfad liegt inzwischen im Papierkorb.');
         return { gridId, row, column, studentGuid, learningPathId, meta: createdBy(asker) };
       },
     )

@@ -38,10 +38,6 @@ function readableBy(store: Store, asker: Asker) {
   return (panel: Pick<StoredPanel, 'id' | 'parentGridId'>) => rights.may('Read', panel);
 }
 
-function leaveBoardOf({ grids }: Boards, { navigationGridId }: StoredPanel): void {
-  if (navigationGridId) grids.change(navigationGridId, { wasLeft: true });
-}
-
 /** Lists of panels, and each for itself. */
 function readingRoutes(core: FastifyInstance, { store }: Services): void {
   const boards = new Boards(store);
@@ -231,7 +227,7 @@ function contentRoutes(core: FastifyInstance, { store }: Services): void {
 /** The board behind a panel. */
 function boardBehindRoutes(core: FastifyInstance, { store }: Services): void {
   const boards = new Boards(store);
-  const { grids, panels } = boards;
+  const { grids } = boards;
 
   const newGridBody = fields({ rows: 'integer', columns: 'integer' });
   core.post<Numbered & { Body: { rows: number; columns: number } }>(
@@ -245,7 +241,6 @@ function boardBehindRoutes(core: FastifyInstance, { store }: Services): void {
       }),
   );
   core.delete<Numbered>('/panels/:id/navigation-grid', { schema: numbered }, async ({ params, asker }) => {
-    leaveBoardOf(boards, found(panels.get(params.id)));
     boards.changePanel(params.id, asker, { navigationGridId: null });
   });
 }
@@ -258,7 +253,7 @@ function deletionRoutes(core: FastifyInstance, { store }: Services): void {
   core.delete<Numbered>('/panels/:id', { schema: numbered }, async ({ params, asker }) => {
     const panel = found(panels.get(params.id));
     store.transaction(() => {
-      leaveBoardOf(boards, panel);
+      boards.leaveBoardOf(panel);
       deletedPanels.put({ ...panel, meta: editedBy(asker, panel.meta) });
       panels.remove(panel.id);
     });

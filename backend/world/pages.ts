@@ -72,7 +72,7 @@ export function pictured(store: Store, name: Picture, size?: number): PictureCon
 }
 
 export function written(text: string, position: string, scale = 1): TextContentRecord {
-  const style = { bold: false, italic: false, underline: false, fontFamily: 'Roboto, sans-serif', scale, color: '#000000' };
+  const style = { bold: false, italic: false, underline: false, fontFamily: '"Roboto", sans-serif', scale, color: '#000000' };
   return { text, position, style };
 }
 

@@ -18,7 +18,7 @@ export function dateTime(type: DateTimeWidgetType, says: string, settings: Parti
       color: '#0b558b',
       daytimeHours: '666661112222344444555566',
       displaySeconds: true,
-      font: 'Roboto, sans-serif',
+      font: '"Roboto", sans-serif',
       format: 'dddd, HH:mm [Uhr]',
       imageSet: 'vandrelta.metacom',
       seasons: 0,

@@ -47,8 +47,8 @@ export class AdminConsoleComponent {
   protected readonly leave = wayBackToBoard();
   protected readonly searchText = signal('');
   protected readonly selection = signal<readonly ShownTerminal[]>([]);
-  /** Those whose lock is being changed. */
   private readonly keepFocus = focusKeeper();
+  /** Those whose lock is being changed. */
   protected readonly changing = signal<ReadonlySet<string>>(new Set());
 
   protected readonly terminals = lastingList(() => this.adminService.getDevices().pipe(map((terminals) => terminals.map(toShownTerminal))));

@@ -90,10 +90,12 @@ export class GridPreviewComponent {
   /** The middle of the area that is to be placed. */
   private readonly pastePosition = signal<CellPoint>({ x: 0, y: 0 });
   private readonly mouseInside = signal(false);
+  /** That of an area which is on its way to the service: nobody should place it twice. */
+  private readonly placedSize = signal<PlacementSize | undefined>(undefined);
   protected readonly tempOverlay = computed(() => {
     const size = this.pasteData();
     if (!size) return this.selection();
-    return this.mouseInside() ? areaAt(this.pastePosition(), size, this.grid()) : undefined;
+    return this.mouseInside() && size !== this.placedSize() ? areaAt(this.pastePosition(), size, this.grid()) : undefined;
   });
 
   protected readonly showDisplayTimeDialog = signal(false);
@@ -157,14 +159,18 @@ export class GridPreviewComponent {
     this.currentPosition = undefined; // a second tap on the button, while it fades, means the same
     if (displayTime === undefined || !position) return;
     const { rowIndexStart: row, columnIndexStart: column } = position;
+    const size = this.pasteData();
+    this.placedSize.set(size);
     this.gridViewEntryService.createGridViewEntry({ row, column }, displayTime).subscribe({
       next: () => this.toast.success('Ansicht erstellt', 'Die Ansicht wurde erfolgreicht erstellt'),
-      error: (error: unknown) =>
+      error: (error: unknown) => {
+        if (this.placedSize() === size) this.placedSize.set(undefined); // it can be placed again
         showFailure(
           this.toast,
           { summary: 'Fehler bei erstellung der Ansicht', detail: 'Die Ansicht konnte nicht erstellt werden' },
           error,
-        ),
+        );
+      },
     });
   }
 

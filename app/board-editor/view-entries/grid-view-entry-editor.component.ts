@@ -109,7 +109,11 @@ export class GridViewEntryEditorComponent {
 
   constructor() {
     const { resetPositionData$, editView$, deleteView$ } = this.gridViewEntryService;
-    resetPositionData$.pipe(takeUntilDestroyed()).subscribe(() => this.reset());
+    resetPositionData$.pipe(takeUntilDestroyed()).subscribe(() => {
+      // Whoever has chosen the next area meanwhile goes on with that.
+      if (!this.gridViewEntryService.sourceData) this.selection.set(undefined);
+      this.reload();
+    });
     editView$.pipe(takeUntilDestroyed()).subscribe((entryId) => this.editEntry(entryId));
     deleteView$.pipe(takeUntilDestroyed()).subscribe((entryId) => this.deleteEntry(entryId));
   }
@@ -182,14 +186,13 @@ export class GridViewEntryEditorComponent {
     work.subscribe({
       next: () => {
         this.toast.success(...success);
-        this.reset();
+        this.reload();
       },
       error: (error: unknown) => showFailure(this.toast, { summary: failure[0], detail: failure[1] }, error),
     });
   }
 
-  private reset(): void {
-    this.selection.set(undefined);
+  private reload(): void {
     this.gridService.invalidateCache(this.gridId());
     this.grid.reload();
     this.nameTree.reload();

@@ -74,7 +74,8 @@ export class CalendarCreateEventDialogComponent {
 
   constructor() {
     this.form.eventDate.set(this.dialog.data.dateToAdd);
-    protectChanges(() => !!this.form.eventTitle() && !this.isSaved);
+    const unchanged = this.form.written();
+    protectChanges(() => !this.isSaved && this.form.written() !== unchanged);
   }
 
   private async save(): Promise<Panel> {

@@ -88,8 +88,8 @@ export class CalendarEditEventDialogComponent {
   );
 
   constructor() {
-    const unchanged = this.written();
-    protectChanges(() => this.written() !== unchanged);
+    const unchanged = this.form.written();
+    protectChanges(() => this.form.written() !== unchanged);
   }
 
   private async storeEvent({ event, title, day, time }: StoredAppointment): Promise<void> {
@@ -164,11 +164,6 @@ export class CalendarEditEventDialogComponent {
       switchMap((events) => (events.some(isMeant) ? of(events) : around(90))),
       foundBy(isMeant),
     );
-  }
-
-  /** All that stands in the form. */
-  private written(): string {
-    return JSON.stringify([this.form.eventDate(), this.form.toRule(this.seriesDay, this.event)]);
   }
 }
 

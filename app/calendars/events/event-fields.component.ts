@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
 import { datePicker } from '../../staff-kit/date-picker/date-picker';
@@ -18,30 +18,20 @@ import { YesNoComponent } from './yes-no.component';
     <frontend-yes-no label="Ganztags?" [value]="form.fullDay()" (choose)="setFullDay($event)" />
     <frontend-form-field group label="Start und Ende" [error]="form.timeError()">
       <div class="times">
-        <label>
-          Start:
-          <p-datepicker
-            timeOnly
-            appendTo="body"
-            icon="custom-icon-schedule"
-            [disabled]="form.fullDay()"
-            [showIcon]="true"
-            [showOnFocus]="false"
-            [(ngModel)]="form.eventStart"
-          />
-        </label>
-        <label>
-          Ende:
-          <p-datepicker
-            timeOnly
-            appendTo="body"
-            icon="custom-icon-schedule"
-            [disabled]="form.fullDay()"
-            [showIcon]="true"
-            [showOnFocus]="false"
-            [(ngModel)]="form.eventEnd"
-          />
-        </label>
+        @for (time of times(); track time.label) {
+          <label>
+            {{ time.label }}
+            <p-datepicker
+              timeOnly
+              appendTo="body"
+              icon="custom-icon-schedule"
+              [disabled]="form.fullDay()"
+              [showIcon]="true"
+              [showOnFocus]="false"
+              [(ngModel)]="time.value"
+            />
+          </label>
+        }
       </div>
     </frontend-form-field>
   `,
@@ -65,6 +55,10 @@ import { YesNoComponent } from './yes-no.component';
 })
 export class EventFieldsComponent {
   readonly form = input.required<EventForm>();
+  protected readonly times = computed(() => [
+    { label: 'Start:', value: this.form().eventStart },
+    { label: 'Ende:', value: this.form().eventEnd },
+  ]);
 
   protected setFullDay(isFullDay: boolean): void {
     const form = this.form();

@@ -180,6 +180,11 @@ export class EventForm {
     };
   }
 
+  /** All that stands in it, to be compared. */
+  written(): string {
+    return JSON.stringify([this.eventDate(), this.toRule(new Date(0), { calendarId: 0, panelId: 0 })]);
+  }
+
   private generateDaysOfWeekString(): string | undefined {
     const frequency = this.repeatFrequency();
     if (frequency !== 'weekly' && frequency !== 'monthly') return undefined;

@@ -7,14 +7,14 @@ import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { type Observable, type Subscription, map, switchMap } from 'rxjs';
 import { Dialogs, type Question } from '../../core/dialogs/dialogs';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { failureText } from '../../core/dialogs/toast/request-failure';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import { type EventDay, type ViewType, askedRange, daysLater, isSameDay, mondayOf, movedDate, shownDays, withEvents } from './event-days';
 import { EventTileComponent } from './event-tile.component';
 
@@ -31,7 +31,7 @@ const room: Record<ViewType, number> = { day: Infinity, week: 4, month: 2 };
 /** The appointments of a calendar by day, week or month. */
 @Component({
   selector: 'frontend-calendar-overview',
-  imports: [Button, DatePipe, EventTileComponent, FormsModule, Select],
+  imports: [Button, DatePipe, EventTileComponent, FormsModule, LoadStateComponent, Select],
   templateUrl: './calendar-overview.component.html',
   styleUrl: './calendar-overview.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,7 +39,6 @@ const room: Record<ViewType, number> = { day: Infinity, week: 4, month: 2 };
 export class CalendarOverviewComponent {
   private readonly calendarService = inject(CalendarService);
   private readonly navigationService = inject(NavigationService);
-  private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
   /** All events of a day, while it is open. */
   private dayWindow?: Subscription;
@@ -72,6 +71,11 @@ export class CalendarOverviewComponent {
     stream: ({ params: { calendarId, start, end } }) => this.calendarService.getCalendarsEvents(calendarId, start, end),
   });
   protected readonly isLoading = this.events.isLoading;
+  /** Empty days would say that nothing takes place. */
+  protected readonly failure = computed(() => {
+    const error = this.calendar.error() ?? this.events.error();
+    return error && `Die Termine konnten nicht geladen werden. ${failureText(error)}`;
+  });
   protected readonly days = computed<readonly EventDay[]>(() => {
     const events = this.events.hasValue() ? this.events.value() : [];
     return shownDays(this.viewType(), this.shownDate()).map((day) => withEvents(day, events));
@@ -93,10 +97,6 @@ export class CalendarOverviewComponent {
     effect(() => {
       const date = this.navigationDate();
       if (date) this.show(new Date(date));
-    });
-    effect(() => {
-      const error = this.events.error();
-      if (error) showFailure(this.toastService, 'Die Termine konnten nicht geladen werden.', error);
     });
   }
 
@@ -163,6 +163,11 @@ export class CalendarOverviewComponent {
         data: { day, menu: this.entriesOf, edit: (event: CalendarEvent) => this.editCalendarEvent(event) },
       })
       .subscribe();
+  }
+
+  protected retry(): void {
+    if (this.calendar.error()) this.calendar.reload();
+    if (this.events.error()) this.events.reload();
   }
 
   private showChanges(): void {

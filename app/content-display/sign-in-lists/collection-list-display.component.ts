@@ -21,6 +21,7 @@ import { rememberFocus } from '../../core/dialogs/focus-return';
 import { ListService } from '../../core/resources/lists/list.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { ReachableDirective, ReachableParts } from '../../interaction/reachable.directive';
 import { type PersonQrCode, readPersonQrCode } from '../../model/lists/person-qr-code';
@@ -83,7 +84,13 @@ export class CollectionListDisplayComponent implements OnInit {
   private ending?: Subscription;
 
   constructor() {
-    effect(() => this.retryButton()?.nativeElement.focus());
+    const strayTouches = inject(StrayTouches);
+    effect(() => {
+      const button = this.retryButton()?.nativeElement;
+      if (!button) return;
+      button.focus();
+      strayTouches.windowOpens();
+    });
   }
 
   ngOnInit(): void {

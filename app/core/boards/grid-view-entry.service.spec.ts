@@ -20,18 +20,18 @@ describe('GridViewEntryService', () => {
     return { http, views: TestBed.inject(GridViewEntryService) };
   };
 
-  it('loads each source once, and does without one that was deleted', async () => {
+  it('loads each source once, and does without those that were deleted or are kept from somebody', async () => {
     const { views } = setUp();
     const failure = (status: number) => throwError(() => new HttpErrorResponse({ status }));
-    const entries = [2, 2, 3].map((source, index) => new GridViewEntry(index, source, 0, 0, 0, 0, 1, index));
+    const entries = [2, 2, 3, 4].map((source, index) => new GridViewEntry(index, source, 0, 0, 0, 0, 1, index));
     const board = grid(1, [], entries);
-    getById.mockImplementation((id: number) => (id === 2 ? of(grid(2, [aPanel({ id: 20 })])) : failure(404)));
+    getById.mockImplementation((id: number) => (id === 2 ? of(grid(2, [aPanel({ id: 20 })])) : failure(id === 3 ? 404 : 403)));
     const merged = await firstValueFrom(views.mergeViews(board));
     expect(merged.panels.map(({ id, column }) => [id, column])).toEqual([
       [20, 0],
       [20, 1],
     ]);
-    expect(getById).toHaveBeenCalledTimes(2);
+    expect(getById).toHaveBeenCalledTimes(3);
     getById.mockReturnValue(failure(503));
     await expect(firstValueFrom(views.mergeViews(board))).rejects.toMatchObject({ status: 503 });
   });

@@ -66,7 +66,8 @@ export class GridViewEntryService {
     if (this.sourceGrid <= 0 || this.targetGrid <= 0 || !this.sourceData) {
       return throwError(() => new Error('Grids not defined'));
     }
-    const { rowStart, rowEnd, columnStart, columnEnd } = this.sourceData;
+    const area = this.sourceData;
+    const { rowStart, rowEnd, columnStart, columnEnd } = area;
     return this.coreHttpService
       .postData('grid-view-entries', {
         sourceGridId: this.sourceGrid,
@@ -81,7 +82,7 @@ export class GridViewEntryService {
       })
       .pipe(
         tap(() => {
-          this.sourceData = undefined;
+          if (this.sourceData === area) this.sourceData = undefined; // else the next one has been chosen by now
           this.resetPositionData$.next();
         }),
         mapToVoid(),
@@ -96,12 +97,12 @@ export class GridViewEntryService {
     return this.coreHttpService.putData(`grid-view-entries/${id}/time`, { displayTime }).pipe(mapToVoid());
   }
 
-  /** A board that was deleted shows nothing any more, but must not take those with it that had a view of it. */
+  /** A board that was deleted, or isn't for somebody, shows him nothing, but must not take those with it that have a view of it. */
   private loadSource(id: number): Observable<Grid[]> {
     return this.gridService.getById(id).pipe(
       map((source) => [source]),
       catchError((error: unknown) => {
-        if (error instanceof HttpErrorResponse && error.status === 404) return of([]);
+        if (error instanceof HttpErrorResponse && [403, 404].includes(error.status)) return of([]);
         throw error;
       }),
     );

@@ -141,6 +141,15 @@ describe('PanelService', () => {
     panels.markPanelAsCancelled(9).subscribe();
   });
 
+  it('has deleted a panel also when somebody else was quicker', () => {
+    const deleted = vi.fn();
+    for (const status of [404, 403]) {
+      panels.deletePanelByID(7).subscribe({ next: () => deleted(status), error: () => undefined });
+      http.expectOne({ method: 'DELETE', url: 'http://core/panels/7' }).flush(null, { status, statusText: '' });
+    }
+    expect(deleted.mock.calls).toEqual([[404]]);
+  });
+
   describe('before the page editor saves', () => {
     const withFile = createEditorPage();
     withFile.layout.cells[0].newTaskContentFiles = {

@@ -1,4 +1,4 @@
-import { HttpParams } from '@angular/common/http';
+import { HttpErrorResponse, HttpParams } from '@angular/common/http';
 import { Injectable, Injector, inject } from '@angular/core';
 import { type Observable, catchError, map, of, shareReplay, switchMap, tap } from 'rxjs';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
@@ -245,9 +245,15 @@ export class PanelService {
     return this.delete(id, 'navigation-grid');
   }
 
-  /** The panel goes to the recycle bin. */
+  /** The panel goes to the recycle bin. One that somebody else has deleted meanwhile is there already. */
   deletePanelByID(id: number): Observable<void> {
-    return this.delete(id);
+    return this.delete(id).pipe(
+      catchError((error: unknown) => {
+        if (!(error instanceof HttpErrorResponse) || error.status !== 404) throw error;
+        this.noteChange(id);
+        return of(undefined);
+      }),
+    );
   }
 
   restorePanelById(id: number): Observable<void> {

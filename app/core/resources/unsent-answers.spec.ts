@@ -5,10 +5,13 @@ import { CoreHttpService } from '../platform/http/core-http.service';
 import { UnsentAnswers } from './unsent-answers';
 
 const post = vi.fn();
+const put = vi.fn();
 const fails = (status: number) => () => throwError(() => new HttpErrorResponse({ status }));
 
 function open(): UnsentAnswers {
-  TestBed.resetTestingModule().configureTestingModule({ providers: [{ provide: CoreHttpService, useValue: { postData: post } }] });
+  TestBed.resetTestingModule().configureTestingModule({
+    providers: [{ provide: CoreHttpService, useValue: { postData: post, putData: put } }],
+  });
   return TestBed.inject(UnsentAnswers);
 }
 
@@ -21,17 +24,20 @@ it('sends answers after a reload that the network has kept back, their latest wo
       .pipe(answers.untilSent())
       .subscribe({ error: () => undefined });
   post.mockImplementation(fails(0));
+  put.mockImplementation(fails(0));
   send('ticks', 1, 'early');
   send('ticks', 1, 'late');
   send('ticks', 2, 'another visit');
   send('ticks', 3, 'on pages that are still open');
   answers.leaveToPages(3);
+  answers.put('end', 1, 'ended').subscribe({ error: () => undefined });
   post.mockReturnValueOnce(of(null)).mockImplementationOnce(fails(403));
   send('arrived', 1, '');
   send('refused', 1, '');
 
   vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type: 'reload' } as PerformanceNavigationTiming]);
   post.mockReset().mockReturnValue(of(null));
+  put.mockReset().mockReturnValue(of(null));
   open();
   expect(post.mock.calls).toEqual([
     ['ticks', 'late'],
@@ -39,4 +45,5 @@ it('sends answers after a reload that the network has kept back, their latest wo
   ]);
   open();
   expect(post).toHaveBeenCalledTimes(2);
+  expect(put.mock.calls).toEqual([['end', 'ended']]);
 });

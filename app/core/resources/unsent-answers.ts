@@ -7,6 +7,8 @@ import { isRefused, untilConnected } from '../platform/http/until-connected';
 
 /** As it was sent, and can be sent again. */
 interface SentAnswers {
+  /** Absent: "post". */
+  method?: 'put';
   path: string;
   /** The visit in which they were given. */
   panelLogId: number;
@@ -24,9 +26,9 @@ export class UnsentAnswers {
   constructor() {
     inject(UnsavedChanges).watch(() => this.count > 0, { outlivesScreen: true });
     // Somebody has reloaded the application before they had arrived.
-    for (const { path, panelLogId, data } of this.memory.take() ?? []) {
+    for (const { method, path, panelLogId, data } of this.memory.take() ?? []) {
       const error = (reason: unknown) => console.error('Answers from before the reload were refused', reason);
-      this.post(path, panelLogId, data).pipe(this.untilSent()).subscribe({ error });
+      this[method ?? 'post'](path, panelLogId, data).pipe(this.untilSent()).subscribe({ error });
     }
   }
 
@@ -44,18 +46,27 @@ export class UnsentAnswers {
 
   /** For what is sent until it gets through: a copy outlasts a reload until the service has answered. The next try replaces it. */
   post<T>(path: string, panelLogId: number, data: unknown): Observable<T> {
-    return defer(() => {
-      const forget = () => this.forget((sent) => sent.path === path && sent.panelLogId === panelLogId);
-      forget();
-      this.keep([...this.onTheirWay, { path, panelLogId, data }]);
-      const error = (reason: unknown) => isRefused(reason) && forget();
-      return this.coreHttpService.postData<T>(path, data).pipe(tap({ next: forget, error }));
-    });
+    return this.outlasting({ path, panelLogId, data }, () => this.coreHttpService.postData<T>(path, data));
+  }
+
+  /** The same for what the service has already, and is to change. */
+  put<T>(path: string, panelLogId: number, data: unknown): Observable<T> {
+    return this.outlasting({ method: 'put', path, panelLogId, data }, () => this.coreHttpService.putData<T>(path, data));
   }
 
   /** The pages of this visit keep their answers themselves, and send them once people have gone on. */
   leaveToPages(panelLogId: number): void {
     this.forget((sent) => sent.panelLogId === panelLogId);
+  }
+
+  private outlasting<T>(answers: SentAnswers, send: () => Observable<T>): Observable<T> {
+    return defer(() => {
+      const forget = () => this.forget(({ path, panelLogId }) => path === answers.path && panelLogId === answers.panelLogId);
+      forget();
+      this.keep([...this.onTheirWay, answers]);
+      const error = (reason: unknown) => isRefused(reason) && forget();
+      return send().pipe(tap({ next: forget, error }));
+    });
   }
 
   private forget(isMeant: (sent: SentAnswers) => boolean): void {

@@ -11,6 +11,7 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { mayReplace } from '../../core/dialogs/may-replace';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { HistoryStateService } from '../../core/navigation/history-state.service';
+import { NavigationService } from '../../core/navigation/navigation.service';
 import { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
@@ -55,6 +56,7 @@ export class PolicyManagementComponent {
   private readonly panelService = inject(PanelService);
   private readonly contextMenus = inject(ContextMenus);
   private readonly dialogs = inject(Dialogs);
+  private readonly navigationService = inject(NavigationService);
   protected readonly rights = inject(TargetRights);
 
   /** A panel, unless a dialog says otherwise. The router sets inputs that it knows nothing about to `undefined`. */
@@ -93,7 +95,9 @@ export class PolicyManagementComponent {
 
   protected readonly save = action(() => this.saveChanges(), {
     failure: { summary: 'Die Berechtigungen wurden nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' },
-    done: () => this.navigateBack(),
+    done: () => {
+      if (!this.navigationService.isLeaving()) this.navigateBack();
+    },
   });
   protected readonly resetSubject = action((row: SubjectRow) => this.deleteRulesForSelectedUser(row), {
     failure: 'Die Berechtigungen konnten nicht zurückgesetzt werden.',
@@ -102,8 +106,11 @@ export class PolicyManagementComponent {
     failure: 'Die Berechtigung konnte nicht zurückgesetzt werden.',
   });
 
+  /** What somebody chose meanwhile would be lost. */
+  protected readonly isStoring = computed(() => [this.save, this.resetSubject, this.resetAction].some(({ isRunning }) => isRunning()));
+
   constructor() {
-    protectChanges(() => this.rights.changedRows().length > 0);
+    protectChanges(() => this.rights.changedRows().length > 0, { isSaving: this.save.isRunning });
   }
 
   protected readonly navigateBack = () => void this.gridSaveService.navigateBackToGrid(this.place().gridId);

@@ -9,7 +9,7 @@ import { OverlayManager } from '../../shell/overlays/overlay-manager';
 import { PanelContainerComponent } from '../../tasks/shared/panel-container.component';
 import { AudioContentEditorComponent } from './audio-content-editor.component';
 import { type AudioRequest, audioSources } from './requests';
-import { isFilledIn } from './filled-in';
+import { hasContent } from '../../tasks/shared/item-content';
 import { injectRemoval } from './removal';
 import { TextContentEditorComponent } from './text-content-editor.component';
 import { withText } from './with-text';
@@ -58,7 +58,7 @@ export class TextInputPanelEditorComponent {
   protected readonly fieldPlacement = computed(() => this.contentPositionService.getMainContentPosition(...this.positions(), true));
 
   protected remove(): void {
-    this.removal(isFilledIn(this.content()), () => this.requestRemoval.emit());
+    this.removal(hasContent(this.content()), () => this.requestRemoval.emit());
   }
 
   protected removeText(): void {

@@ -58,6 +58,11 @@ export class WorkUnderWay {
     return this.works().some((work) => !!page && work.page === page && work.cellIndex === cellIndex);
   }
 
+  /** Something is still being made for the page. */
+  isFor(page: ContentPage | undefined): boolean {
+    return this.works().some((work) => !!page && work.page === page);
+  }
+
   /** For work that has told people itself why it failed. */
   noteFailure(): void {
     this.failures++;

@@ -33,7 +33,7 @@ import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { countFitting, gapBetween } from './button-layout';
 import { type Rule, canAdd } from './button-rules';
 import { type ContentMakerName, type NewContent, contentMakers } from './content-makers';
-import { EditorMenuService } from './editor-menu.service';
+import { EditorMenuService, type Target } from './editor-menu.service';
 import { type AddCommands, type MenuButton, createMenuButtons, tileButtons } from './menu-buttons';
 import { PdfInsertion } from './pdf-insertion';
 
@@ -125,18 +125,21 @@ export class EditorMenuComponent implements AddCommands {
     // Other files than pictures are large: several come from the media pool only, where they are stored already.
     const isSeveral = kind === 'picture' || (kind !== 'pdf' && this.fileChoice.useMediapool());
     const isMultiple = this.session.pageMode() && !asBox && isSeveral;
-    void this.fileChoice.choose(kind, isMultiple).then((files) => this.addFiles(files, asBox));
+    const target = this.menuService.current;
+    void this.fileChoice.choose(kind, isMultiple).then((files) => this.addFiles(files, asBox, target));
   }
 
   choosePdfAsPictures(): void {
+    const target = this.menuService.current;
     void this.fileChoice.choose('pdf').then(({ localFiles, mediaPoolFiles }) => {
       const pdf = localFiles?.[0]?.file ?? mediaPoolFiles?.[0];
-      if (pdf) void this.pdfInsertion.insertPdfAsImages(pdf);
+      if (pdf) void this.pdfInsertion.insertPdfAsImages(pdf, target);
     });
   }
 
   takePhoto(asBox = false): void {
-    this.newMediaService.takePhoto().subscribe((file) => void this.menuService.addFile({ file, type: 'picture' }, { asBox }));
+    const place = { ...this.menuService.current, asBox };
+    this.newMediaService.takePhoto().subscribe((file) => void this.menuService.addFile({ file, type: 'picture' }, place));
   }
 
   /** Begins with what the page says. */
@@ -145,14 +148,16 @@ export class EditorMenuComponent implements AddCommands {
     const isPage = session.pageMode();
     const texts = asBox ? [] : (session.currentContentPage()?.layout.cells.flatMap(({ mainText }) => mainText?.content.text ?? []) ?? []);
     const data = { text: texts.join('\n'), panelName: isPage ? undefined : { isChosen: texts.length > 0 } };
+    const place = { ...this.menuService.current, asBox };
     this.newMediaService.speak(data).subscribe(({ audio, transcription, isAutomaticTransitionAudio }) => {
       if (!isPage) session.settings.update((settings) => settings && { ...settings, isAutomaticTransitionAudio });
-      void this.menuService.addFile({ file: audio, type: 'audio' }, { asBox, transcriptionData: transcription });
+      void this.menuService.addFile({ file: audio, type: 'audio' }, { ...place, transcriptionData: transcription });
     });
   }
 
   record(asBox = false): void {
-    this.newMediaService.recordVoice().subscribe((file) => void this.menuService.addFile({ file, type: 'audio' }, { asBox }));
+    const place = { ...this.menuService.current, asBox };
+    this.newMediaService.recordVoice().subscribe((file) => void this.menuService.addFile({ file, type: 'audio' }, place));
   }
 
   addText(): void {
@@ -172,8 +177,8 @@ export class EditorMenuComponent implements AddCommands {
   }
 
   make(name: ContentMakerName): void {
-    const maker = contentMakers[name];
-    if (maker) runInInjectionContext(this.injector, maker).subscribe((made) => this.add(made));
+    const [maker, target] = [contentMakers[name], this.menuService.current];
+    if (maker && target) runInInjectionContext(this.injector, maker).subscribe((made) => this.add(made, target));
   }
 
   draw(tool: DrawingTool): void {
@@ -194,14 +199,16 @@ export class EditorMenuComponent implements AddCommands {
     else this.showAdditionalContents.update((isShown) => !isShown);
   }
 
-  private async addFiles({ localFiles = [], mediaPoolFiles = [] }: PickedFiles, asBox: boolean): Promise<void> {
-    const [local, stored] = [localFiles[0], mediaPoolFiles[0]];
-    if (localFiles.length > 1) await this.menuService.onMultipleFilesSelect(localFiles.map(({ file }) => file));
-    else if (mediaPoolFiles.length > 1) await this.menuService.onMultipleCloneFilesSelect(mediaPoolFiles);
-    else if (stored?.type === 'pdf') await this.pdfInsertion.addPdf(stored);
-    else if (stored) await this.menuService.addFileClone(stored, { asBox });
-    else if (local?.type === 'pdf') await this.pdfInsertion.addPdf(local.file);
-    else if (local && local.type !== 'document') await this.menuService.addFile({ file: local.file, type: local.type }, { asBox });
+  private async addFiles({ localFiles = [], mediaPoolFiles = [] }: PickedFiles, asBox: boolean, target?: Target): Promise<void> {
+    const [local, stored, place] = [localFiles[0], mediaPoolFiles[0], { ...target, asBox }];
+    if (localFiles.length > 1) {
+      const files = localFiles.map(({ file }) => file);
+      await this.menuService.onMultipleFilesSelect(files, target?.page);
+    } else if (mediaPoolFiles.length > 1) await this.menuService.onMultipleCloneFilesSelect(mediaPoolFiles, target?.page);
+    else if (stored?.type === 'pdf') await this.pdfInsertion.addPdf(stored, target);
+    else if (stored) await this.menuService.addFileClone(stored, place);
+    else if (local?.type === 'pdf') await this.pdfInsertion.addPdf(local.file, target);
+    else if (local && local.type !== 'document') await this.menuService.addFile({ file: local.file, type: local.type }, place);
   }
 
   /** Somebody has dropped a file onto an area: what was there goes as soon as the file can be shown. */
@@ -213,14 +220,13 @@ export class EditorMenuComponent implements AddCommands {
     else await this.menuService.addFile({ file, type }, { page, cellIndex });
   }
 
-  private add(made: NewContent): void {
-    if ('clip' in made) this.menuService.addBoxedWebVideoContent(made.clip);
-    else if ('htmlPage' in made) this.menuService.addHtmlPage(made.htmlPage);
-    else if ('file' in made) void this.menuService.addFile(made, { asBox: made.asBox });
+  private add(made: NewContent, target: Target): void {
+    if ('clip' in made) this.menuService.addBoxedWebVideoContent(made.clip, target);
+    else if ('htmlPage' in made) this.menuService.addHtmlPage(made.htmlPage, target);
+    else if ('file' in made) void this.menuService.addFile(made, { ...target, asBox: made.asBox });
     else {
-      const page = this.session.currentContentPage();
-      if (page && 'enablePictureZoom' in made) page.enableTaskPictureZoom = made.enablePictureZoom;
-      this.menuService.addContent(made.type, made.content as never, made.files);
+      if ('enablePictureZoom' in made) target.page.enableTaskPictureZoom = made.enablePictureZoom;
+      this.menuService.addContent(made.type, made.content as never, target, made.files);
     }
   }
 
@@ -233,7 +239,9 @@ export class EditorMenuComponent implements AddCommands {
   }
 
   private handleShortcut(action: ShortcutAction): void {
-    const chooseFile = (kind: MediaFileKind) => void this.fileChoice.chooseOnComputer(kind).then((files) => this.addFiles(files, false));
+    const target = this.menuService.current;
+    const chooseFile = (kind: MediaFileKind) =>
+      void this.fileChoice.chooseOnComputer(kind).then((files) => this.addFiles(files, false, target));
     const commands: { [Action in ShortcutAction]?: { rule: Rule; run: () => void } } = {
       [ShortcutAction.PANEL_EDIT_ADD_IMAGE]: { rule: 'main', run: () => chooseFile('picture') },
       [ShortcutAction.PANEL_EDIT_ADD_TEXT]: { rule: 'text', run: () => this.addText() },

@@ -96,21 +96,19 @@ export class EditorMenuService {
    */
   async onMultipleFilesSelect(files: readonly File[], page = this.session.currentContentPage()): Promise<ContentPage[]> {
     if (!files.length) return [];
-    const made = await this.work.run({ text: 'Seiten werden erstellt ...', page }, () =>
-      this.fileService.addMultipleFiles(files, this.stage),
-    );
+    const made = await this.work.run({ text: 'Seiten werden erstellt ...' }, () => this.fileService.addMultipleFiles(files, this.stage));
     this.tellLeftOut(made);
     this.session.addPages(made.pages, page);
     return made.pages;
   }
 
   /** The same with files of the media pool, whose pages come last. */
-  async onMultipleCloneFilesSelect(files: readonly PickedPoolFile[]): Promise<void> {
+  async onMultipleCloneFilesSelect(files: readonly PickedPoolFile[], page = this.session.currentContentPage()): Promise<void> {
     const made = await this.work.run({ text: 'Seiten werden erstellt ...' }, () =>
       this.fileService.addMultipleCloneFiles(files, this.stage),
     );
     this.tellLeftOut(made);
-    this.session.appendPages(...made.pages);
+    this.session.appendPages(made.pages, page);
   }
 
   showFileNotSupportedMessage(): void {
@@ -121,16 +119,16 @@ export class EditorMenuService {
    * What a dialog has made.
    * @param files of a task, still to be stored
    */
-  addContent<Type extends MainType>(type: Type, record: ContentRequests[Type], files?: TaskContentFiles): void {
+  addContent<Type extends MainType>(type: Type, record: ContentRequests[Type], target: Target, files?: TaskContentFiles): void {
     this.add(({ page, cellIndex }) => {
       const { id } = this.konvaDataService.add(type, record, page, this.session.canvasOf(page), cellIndex);
       if (files) page.layout.cells[cellIndex].newTaskContentFiles[id] = { type, files };
-    });
+    }, target);
   }
 
   /** A document that is still to be stored. */
-  addHtmlPage(file: File): void {
-    this.add(({ page, cellIndex }) => this.konvaDataService.addHtmlFile(file, page, this.session.canvasOf(page), cellIndex));
+  addHtmlPage(file: File, target: Target): void {
+    this.add(({ page, cellIndex }) => this.konvaDataService.addHtmlFile(file, page, this.session.canvasOf(page), cellIndex), target);
   }
 
   /** @param target whose usual font the text takes */
@@ -140,11 +138,11 @@ export class EditorMenuService {
   }
 
   /** A clip of another site, on the picture. */
-  addBoxedWebVideoContent(video: WebContentRecord): void {
+  addBoxedWebVideoContent(video: WebContentRecord, target: Target): void {
     this.add(({ page, cellIndex }) => {
       const canvas = this.session.canvasOf(page);
       this.konvaDataService.addBoxedWebVideoContent(page, canvas, video, false, false, cellIndex, this.session.settings());
-    });
+    }, target);
   }
 
   addCheckbox(): void {
@@ -180,6 +178,12 @@ export class EditorMenuService {
 
   private get stage(): HTMLElement | undefined {
     return this.session.konvaData()?.stage.container();
+  }
+
+  /** Where people are at work. Whoever asks them something first remembers it: other pages may be shown when they answer. */
+  get current(): Target | undefined {
+    const page = this.session.currentContentPage();
+    return page && { page, cellIndex: this.session.cellIndex() };
   }
 
   private get box() {
@@ -231,7 +235,8 @@ export class EditorMenuService {
     } else if (type === 'audio') {
       const { mainAudio } = page.layout.cells[cellIndex];
       if (mainAudio) this.makeRoom({ page, cellIndex }, mainAudio);
-      session.expandContentEvent.next(data.addAudioFile(file, page, cellIndex, transcriptionData));
+      const audio = data.addAudioFile(file, page, cellIndex, transcriptionData);
+      if (page === session.currentContentPage()) session.expandContentEvent.next(audio);
     } else {
       this.makeRoom({ page, cellIndex });
       const add = { picture: data.addPictureFile, video: data.addVideoFile, pdf: data.addPdfFile }[type];
@@ -245,11 +250,10 @@ export class EditorMenuService {
     if (present) this.contentManagementService.removeContent(page, present, this.session.canvasOf(page));
   }
 
-  private add(addTo: (target: Target) => void): void {
-    const target = { page: this.session.currentContentPage(), cellIndex: this.session.cellIndex() };
-    if (!target.page) return;
-    addTo(target as Target);
-    this.finish(target as Target);
+  private add(addTo: (target: Target) => void, target = this.current): void {
+    if (!target) return;
+    addTo(target);
+    this.finish(target);
   }
 
   /** Whoever has added a text types at once. */
@@ -262,6 +266,7 @@ export class EditorMenuService {
 
   /** The canvas has its handles around what is new. */
   private finish({ page, cellIndex }: Target): void {
+    this.session.bringBack(page);
     this.editorSelectionService.selectElement(this.session.canvasOf(page), page, true, cellIndex);
     this.session.contentUpdate$.next();
   }

@@ -48,9 +48,9 @@ export class PdfInsertion {
     }, place);
   }
 
-  async insertPdfAsImages(document: File | StoredFile): Promise<void> {
+  async insertPdfAsImages(document: File | StoredFile, place?: Target): Promise<void> {
     const failure = { summary: 'Einfügen fehlgeschlagen', detail: 'Beim Einfügen der PDF als Bild ist ein Fehler aufgetreten' };
-    await this.insert((target) => this.tell(failure, () => this.insertPictures(document, target)));
+    await this.insert((target) => this.tell(failure, () => this.insertPictures(document, target)), place);
   }
 
   /** Puts pictures in the place of a document that stands on the page. */

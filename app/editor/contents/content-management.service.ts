@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { KonvaService } from '../../canvas/konva.service';
+import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
@@ -17,6 +18,7 @@ import { EditorSelectionService } from './editor-selection.service';
 export class ContentManagementService {
   private readonly konvaService = inject(KonvaService);
   private readonly editorSelectionService = inject(EditorSelectionService);
+  private readonly surveyService = inject(SurveyService);
 
   /** Boxes go with their picture. What stays takes the room on the canvas. */
   removeContent(page: ContentPage, content: EditorContent, canvas?: CanvasEditorState): void {
@@ -26,6 +28,7 @@ export class ContentManagementService {
       removed.konvaNode = undefined;
     }
     removeContent(page, content);
+    if (content.type === 'SurveyContent') this.surveyService.removeLink(content.content);
     if (!canvas) return;
     const { transformer } = canvas;
     transformer?.nodes(transformer.nodes().filter((shape) => shape.getStage()));

@@ -11,6 +11,7 @@ import { createBoxedAudio } from '../../editing/content-kinds/boxed-audio/boxed-
 import { createCheckbox } from '../../editing/content-kinds/checkbox/checkbox-kind';
 import { createPicture } from '../../editing/content-kinds/picture/picture-kind';
 import { createText } from '../../editing/content-kinds/text/text-kind';
+import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { LocalFiles } from '../../editing/media/local-files';
 import { addContent } from '../../model/editor/add-content';
 import { ContentManagementService } from './content-management.service';
@@ -91,6 +92,17 @@ describe('contents on the canvas', () => {
     management.removeContent(page, picture, canvas);
     expect(cell.contents).toEqual([text]);
     expect(canvas.stage.find('Rect').filter(({ parent }) => parent === canvas.layer).length).toBe(1);
+  });
+
+  it('leave the name of a survey to others when that goes, not before', () => {
+    const [management, surveys] = [TestBed.inject(ContentManagementService), TestBed.inject(SurveyService)];
+    const link = { surveyId: 7, name: 'Montag' };
+    const survey = addContent(page, 0, 'SurveyContent', link);
+    surveys.existingLinks = [link];
+    management.removeContent(page, text);
+    expect(surveys.existingLinks).toEqual([link]);
+    management.removeContent(page, survey as EditorContent);
+    expect(surveys.existingLinks).toEqual([]);
   });
 });
 

@@ -77,8 +77,7 @@ export class PageActions {
       this.toastService.error('Fehler', 'Kein Seite zum Einfügen ausgewählt', 5000);
       return;
     }
-    if (!(await this.addCopyOf(copiedContentPage, page))) return;
-    if (!hasAnyContent(page.layout)) this.session.removePage(page);
+    if (!(await this.addCopyOf(copiedContentPage, page, true))) return;
     this.toastService.success('Eingefügt', 'Die Seite wurde erfolgreich eingefügt');
     await this.warnOfForeignAttachments(copiedContentPage);
   }
@@ -116,7 +115,10 @@ export class PageActions {
         data,
       }),
     );
-    if (request) await this.saving.saveAndStay(() => this.createTemplate(request));
+    // Pages that were still being made may come before it.
+    if (!request || !(await this.work.finish())) return;
+    const index = this.session.contentPages().indexOf(page);
+    if (index >= 0) await this.saving.saveAndStay(() => this.createTemplate({ ...request, index }));
   }
 
   private async createTemplate(request: PageTemplateCreateRequest): Promise<void> {
@@ -136,8 +138,9 @@ export class PageActions {
     const current = session.currentContentPage();
     const last = session.contentPages().at(-1);
     const empty = last && !hasAnyContent(last.layout) ? last : undefined;
-    const templatePosition = session.currentContentPageIndex() + (current && current === empty ? 0 : 1);
-    const displayTime = followUpPeriod(current?.displayTimeString);
+    const isReplaced = !!current && current === empty;
+    const templatePosition = session.currentContentPageIndex() + (isReplaced ? 0 : 1);
+    const displayTime = isReplaced ? (current.displayTimeString ?? null) : followUpPeriod(current?.displayTimeString);
     const data: PageTemplateSelectionData = {
       panelId: session.panel()!.id,
       templatePosition,
@@ -170,10 +173,10 @@ export class PageActions {
   private async saveWithout(empty: ContentPage | undefined, next: () => Promise<void>): Promise<void> {
     const { session } = this;
     const current = session.currentContentPage();
-    if (empty) session.removePage(empty);
+    if (empty) session.removeIfEmpty(empty);
     const outcome = await this.saving.saveAndStay(next);
     if (empty && outcome !== 'saved') {
-      session.appendPages(empty);
+      session.bringBack(empty);
       session.switchPage(current);
     }
   }
@@ -195,11 +198,14 @@ export class PageActions {
   }
 
   /** Exercises are copied by their service, which may take a while. */
-  private async addCopyOf(source: ContentPage, place: ContentPage): Promise<boolean> {
+  private async addCopyOf(source: ContentPage, place: ContentPage, isPasted = false): Promise<boolean> {
     try {
-      await this.work.run({ text: 'Die Seite wird kopiert ...' }, async () =>
-        this.addPage(await this.work.whileOpen(duplicatePage(source, this.uploadService)), place),
-      );
+      await this.work.run({ text: 'Die Seite wird kopiert ...' }, async () => {
+        const copy = await this.work.whileOpen(duplicatePage(source, this.uploadService));
+        copy.layout.id = place.layout.id; // that of another panel means nothing here
+        if (isPasted && !hasAnyContent(place.layout)) this.session.addPages([copy], place);
+        else this.addPage(copy, place);
+      });
       return true;
     } catch (error) {
       showFailure(this.toastService, 'Die Seite konnte nicht kopiert werden.', error);

@@ -4,6 +4,7 @@ import type { UploadService } from '../../core/media/files/upload.service';
 import { createMultipleChoiceAnswer } from '../../editing/content-kinds/multiple-choice/multiple-choice-kind';
 import { createPicture } from '../../editing/content-kinds/picture/picture-kind';
 import { copiesOf } from '../../editing/files/transfers';
+import type { FileInformation } from '../../model/board/file-information';
 import type { ContentPage } from '../../model/editor/content-page';
 import { duplicatePage } from './copy-page';
 import { readPage } from './read-page';
@@ -51,6 +52,8 @@ it('takes along what is still to be stored, in place of the stored file that it 
   const page = readPage(samplePage(contentSamples.AudioContent));
   const [cell] = page.layout.cells;
   cell.setFile(cell.contents[0], new File(['neu'], 'neu.mp3'));
+  cell.fileInfos['2'] = { fileName: 'Amsel', fileExtension: 'mp3' } as FileInformation;
   const [copy] = (await duplicatePage(page, uploadService)).layout.cells;
   expect([Object.keys(copy.newFiles), Object.keys(copy.cloneFiles)]).toEqual([['1'], ['2']]);
+  expect(copy.cloneFiles['2'].filename).toBe('Amsel.mp3');
 });

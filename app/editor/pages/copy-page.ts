@@ -9,9 +9,10 @@ import type { FileSlot } from '../../editing/files/file-slot';
 import { copyTaskFiles } from '../../editing/files/task-files';
 import { slotsInTask } from '../../editing/files/task-parts';
 import { addContent } from '../../model/editor/add-content';
+import { getFileName, getPictureBoxFileNameAudio } from '../properties/file-names';
 import { soundsOf } from '../saving/page-speech';
 
-/** Names of copied files. */
+/** Of copied files whose own names aren't known. */
 const fileNames = { pictures: 'picture.png', audios: 'audio.mp4', videos: 'video.mp4', pdfs: 'document.pdf', htmls: 'embed.html' };
 
 /**
@@ -35,21 +36,27 @@ export async function copyContents(source: ContentPage, target: ContentPage, upl
   Object.assign(target, { boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor: overridePanelcolor?.copy() });
   for (const cell of layout.cells) {
     target.layout.cells.push(new EditorCell(cell.id, cell.columnStart, cell.columnEnd, cell.rowStart, cell.rowEnd));
-    await copyCell(cell, target, target.layout.cells.length - 1, uploadService);
+    await copyCell(source, cell, target, target.layout.cells.length - 1, uploadService);
   }
   const copies = soundsOf(target);
   soundsOf(source).forEach(({ sound }, index) => copyNewWords(sound, copies[index].sound));
 }
 
 /** Copies the contents of an area, with their ids, into an empty one. */
-async function copyCell(source: EditorCell, page: ContentPage, cellIndex: number, uploadService?: UploadService): Promise<void> {
+async function copyCell(
+  sourcePage: ContentPage,
+  source: EditorCell,
+  page: ContentPage,
+  cellIndex: number,
+  uploadService?: UploadService,
+): Promise<void> {
   const target = page.layout.cells[cellIndex];
   const copyContent = async (content: EditorContent, parentContent?: EditorContent<'PictureContent'>) => {
     const { id, type, scalingConfig } = content;
     const record = structuredClone(content.content);
     const copy = addContent(page, cellIndex, type, record, { parentContent, scalingConfig, id: Number(id) }) as EditorContent;
     if (uploadService) await kindOf(copy).becomeCopy?.(record, uploadService);
-    noteStoredFiles(target, copy);
+    noteStoredFiles(target, copy, sourcePage, content);
     for (const box of content.childrenContents) await copyContent(box, copy as EditorContent<'PictureContent'>);
   };
   for (const content of source.contents.filter(isMainContent)) await copyContent(content);
@@ -63,12 +70,14 @@ async function copyCell(source: EditorCell, page: ContentPage, cellIndex: number
   }
 }
 
-function noteStoredFiles(cell: EditorCell, content: EditorContent): void {
+function noteStoredFiles(cell: EditorCell, content: EditorContent, sourcePage: ContentPage, original: EditorContent): void {
   const kind = kindOf(content);
   const { main, sound } = kind.files?.(content.content) ?? {};
   for (const slot of [main, sound]) {
     const fileId = slot && storedIdIn(slot);
-    if (fileId) cell.setFile(content, { fileId, filename: fileNames[slot.folder] }, slot === sound);
+    if (!fileId) continue;
+    const filename = (slot === sound ? getPictureBoxFileNameAudio : getFileName)(sourcePage, original) || fileNames[slot.folder];
+    cell.setFile(content, { fileId, filename }, slot === sound);
   }
   const parts = kind.parts?.(content.content);
   if (parts) cell.cloneTaskContentFiles[content.id] = slotsInTask(parts).flatMap((slot) => storedIdIn(slot) ?? []);
@@ -84,7 +93,7 @@ export function copyBox<Type extends BoxType>(page: ContentPage, box: EditorCont
   const { cellIndex, type, content, parentContent, id } = box as EditorContent<BoxType>;
   const cell = page.layout.cells[cellIndex];
   const copy = addContent(page, cellIndex, type, structuredClone(content), { parentContent }) as EditorContent;
-  noteStoredFiles(cell, copy);
+  noteStoredFiles(cell, copy, page, box as EditorContent);
   for (const [key, { file, referenceId }] of Object.entries(cell.newFiles)) {
     if ((referenceId ?? key) === id) cell.setFile(copy, file, !!referenceId);
   }

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
@@ -10,6 +11,16 @@ import { EditorSession } from '../editor-session';
 import { ContentDialogs } from '../properties/content-dialogs';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import type { PdfVoiceOverData, PdfVoiceOverSettings } from './pdf-dialogs';
+
+/** For a document that the speech service refuses as a whole. */
+export const tooLong = {
+  summary: 'Das Dokument ist zu lang',
+  detail: 'Lassen Sie es beim Einfügen in einzelne Seiten teilen, die je für sich sprechen.',
+};
+
+export function isTooLong(error: unknown): boolean {
+  return error instanceof HttpErrorResponse && error.status === 413;
+}
 
 /** Has pages speak that come from PDF documents. */
 @Injectable()
@@ -42,7 +53,8 @@ export class PdfVoiceOver {
           this.showProgress({ finished: ++finished, total });
         } catch (error) {
           if (error instanceof TtsLimitReachedError || this.destroyRef.destroyed) return; // people have been told, or have left
-          this.toastService.warn('Fehler bei Versprachlichung', `Die Seite '${index + 1} konnte nicht versprachlicht werden'`);
+          if (isTooLong(error)) this.toastService.warn(tooLong.summary, tooLong.detail, 15_000);
+          else this.toastService.warn('Fehler bei Versprachlichung', `Die Seite '${index + 1} konnte nicht versprachlicht werden'`);
         }
       }),
     );

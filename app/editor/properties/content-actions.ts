@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { locationOfCopy } from '../../canvas/geometry/content-fitting';
@@ -8,7 +7,6 @@ import { TransformerService } from '../../canvas/transformer.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { action } from '../../core/dialogs/action';
 import { lazyInstance } from '../../core/platform/lazy-instance';
-import { SurveyService } from '../../core/resources/surveys/survey.service';
 import type { BoxType, WithThumbnail } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
@@ -18,7 +16,7 @@ import { ContentManagementService } from '../contents/content-management.service
 import { EditorSession } from '../editor-session';
 import { FileChangeService } from '../files/file-change.service';
 import { copyBox } from '../pages/copy-page';
-import { PdfVoiceOver } from '../pdf/pdf-voice-over';
+import { PdfVoiceOver, isTooLong, tooLong } from '../pdf/pdf-voice-over';
 import type { BoxedContentPlayOptions } from '../pictures/boxes/boxed-content-play-dialog.component';
 import type { BoxedContentStyleChange, BoxedContentStyleData } from '../pictures/boxes/boxed-content-style-dialog.component';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
@@ -39,7 +37,6 @@ export class ContentActions {
   private readonly boxedContentService = inject(BoxedContentService);
   private readonly contentManagementService = inject(ContentManagementService);
   private readonly panelNameService = inject(PanelNameService);
-  private readonly surveyService = inject(SurveyService);
   private readonly fileChangeService = inject(FileChangeService);
   private readonly editorMenuService = inject(EditorMenuService);
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
@@ -51,20 +48,13 @@ export class ContentActions {
 
   /** Has the texts of a document spoken, as the sound of its page. */
   readonly transcribePdf = action((content: EditorContent<'PdfContent'>) => this.speakPdf(content), {
-    failure: (error) =>
-      error instanceof HttpErrorResponse && error.status === 413
-        ? {
-            summary: 'Das Dokument ist zu lang',
-            detail: 'Lassen Sie es beim Einfügen in einzelne Seiten teilen, die je für sich sprechen.',
-          }
-        : 'Das Dokument konnte nicht versprachlicht werden.',
+    failure: (error) => (isTooLong(error) ? tooLong : 'Das Dokument konnte nicht versprachlicht werden.'),
   });
 
   removeContent(content: EditorContent): void {
     const { session } = this;
     const [page, canvas] = [session.currentContentPage(), session.konvaData()];
     if (!page) return;
-    this.surveyService.removeLink(page.layout.cells[0]?.mainSurvey?.content);
     if (canvas?.transformer) this.transformerService.deselectAll(canvas.transformer);
     this.contentManagementService.removeContent(page, content, canvas);
     this.konvaService.currentContent = undefined;

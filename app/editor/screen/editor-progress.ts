@@ -2,6 +2,7 @@ import { Injectable, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TtsService } from '../../core/media/sound/tts.service';
 import { BoxedContentService } from '../contents/boxed-content.service';
+import { EditorSession } from '../editor-session';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 
 const nothing = { finished: 0, total: 0 };
@@ -9,9 +10,10 @@ const nothing = { finished: 0, total: 0 };
 /** What people see of the work that is under way for the open pages. */
 @Injectable()
 export class EditorProgress {
+  private readonly session = inject(EditorSession);
   private readonly work = inject(WorkUnderWay);
 
-  readonly texts = this.work.texts;
+  readonly texts = computed(() => (this.session.panel() ? this.work.texts() : ['Die Taste wird geladen ...']));
   readonly textToSpeechProgress = toSignal(inject(BoxedContentService).textToSpeechProgress$, { initialValue: nothing });
   readonly pdfVoiceoverProgress = toSignal(inject(TtsService).pdfVoicoverProgress$, { initialValue: nothing });
 

@@ -3,6 +3,7 @@ import { DOCUMENT, DestroyRef, Injectable, Injector, afterNextRender, computed, 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
+import { EditingHistoryService } from '../../core/boards/editing-history.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { ParentGridCache } from '../../core/boards/parent-grid-cache';
@@ -57,6 +58,7 @@ export class EditorSaving {
   private readonly pageUploadService = inject(PageUploadService);
   private readonly navigationService = inject(NavigationService);
   private readonly panelService = inject(PanelService);
+  private readonly editingHistoryService = inject(EditingHistoryService);
   private readonly panelNameService = inject(PanelNameService);
   private readonly parentGridCache = inject(ParentGridCache);
   private readonly backgroundAudioService = inject(BackgroundAudioService);
@@ -212,11 +214,29 @@ export class EditorSaving {
       firstValueFrom(this.panelService.wasEditedSinceAccess(panelId, this.loading.accessTime)),
       this.userService.getName(),
     ]);
-    if (!wasEdited || (meta.editorName === name && this.loading.hasChangedPanel())) return true;
-    return this.ask(
-      `Seit ihrem Aufruf wurde die Taste bereits von ${meta.editorName} bearbeitet. Trotzdem Speichern?`,
-      'Änderungen überschreiben',
-    );
+    if (!wasEdited) return true;
+    const isOwnChange = meta.editorName === name && this.loading.hasChangedPanel();
+    const editor = isOwnChange ? await this.findOtherEditor(panelId, name) : meta.editorName;
+    if (!editor) return true;
+    const question = `Seit ihrem Aufruf wurde die Taste bereits von ${editor} bearbeitet. Trotzdem Speichern?`;
+    if (!(await this.ask(question, 'Änderungen überschreiben'))) return false;
+    this.loading.noteAccess(await firstValueFrom(this.panelService.getById(panelId))); // should saving fail, nobody is asked again
+    return true;
+  }
+
+  /** Somebody who has changed the panel before it was changed from here, as by a new attachment. */
+  private async findOtherEditor(panelId: number, name: string): Promise<string | undefined> {
+    // The change that was known already may be noted a moment later than it was made.
+    const start = this.loading.accessTime.getTime() + 1000;
+    try {
+      const changes = await firstValueFrom(this.editingHistoryService.getPanelHistory(panelId));
+      const editors = changes
+        .filter(({ timestamp }) => timestamp.getTime() > start)
+        .map(({ user }) => `${user.firstName} ${user.lastName}`.trim());
+      return editors.find((editor) => editor !== name);
+    } catch {
+      return undefined; // logged with the request
+    }
   }
 
   /** People who may not change the settings save the contents all the same. */

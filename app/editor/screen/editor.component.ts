@@ -62,7 +62,7 @@ import { TileColors } from './tile-colors';
   templateUrl: './editor.component.html',
   styleUrl: './editor.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.portrait]': 'isPortrait()' },
+  host: { '[class.portrait]': 'isPortrait()', '[class.pages]': 'pageMode()' },
   providers: [
     EditorSession,
     BoxTools,

@@ -10,6 +10,7 @@ import { areaColorWithoutWhite } from '../../model/boxed-contents/area-palette';
 import { OverlayManager } from '../../shell/overlays/overlay-manager';
 import { needsWholePage } from '../../editing/content-kinds/content-kinds';
 import { EditorSession } from '../editor-session';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { FileService } from '../../editing/files/file.service';
 import { CellAreaSelectionOverlayComponent } from '../layouts/cell-area-selection-overlay.component';
 import type { LayoutEditorData, LayoutEditorResult } from '../layouts/content-layout-editor-dialog.component';
@@ -47,6 +48,7 @@ export class PageWorkspaceComponent {
   private readonly saving = inject(EditorSaving);
   private readonly editorCanvas = inject(EditorCanvas);
   private readonly fileService = inject(FileService);
+  private readonly work = inject(WorkUnderWay);
   private readonly dialogs = inject(Dialogs);
   private readonly boardBackground = inject(GridBackgroundService).gridBackgroundString;
   protected readonly rights = inject(EditorRights);
@@ -63,6 +65,8 @@ export class PageWorkspaceComponent {
     const cell = this.session.currentContentPageLayoutCell();
     return !cell || cell.contents.some(needsWholePage);
   });
+  /** What is on its way to an area would end in another one. */
+  protected readonly isAwaiting = computed(() => this.work.isFor(this.session.currentContentPage()));
   /** The tile shows its first page in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
 

@@ -6,7 +6,7 @@ import type { TranscriptionDataRecord } from '../../model/mappers/records/media.
 import type { TaskMediaRecord } from '../../model/mappers/records/task.record';
 import type { TaskMediaService } from '../../editing/content-kinds/shared/task-media.service';
 import { copyTaskFiles, createTaskFiles, removeTaskPart } from '../../editing/files/task-files';
-import { isFilledIn } from '../../editing/simple-contents/filled-in';
+import { hasContent } from '../../tasks/shared/item-content';
 import type { TaskEditorData } from './task-editors';
 
 type Task = TaskMediaRecord & WithThumbnail;
@@ -96,7 +96,7 @@ export class TaskDraft<Edited extends Task = Task> {
 
   /** Participants would find blank tiles for what nobody has filled in. */
   removeBlankParts<Part extends TaskMediaRecord>(list: Part[]): void {
-    for (const part of list.filter((each) => !isFilledIn(each))) this.removePart(part, list);
+    for (const part of list.filter((each) => !hasContent(each))) this.removePart(part, list);
   }
 
   placeOf(part: TaskMediaRecord) {

@@ -53,13 +53,13 @@ export class WebPages {
       restrictionType: (restrictionType ?? 'Domain') as WebRestrictionType,
       whitelist: whitelist ?? [],
     });
-    const page = this.session.currentContentPage();
+    const page = this.session.pageOf(content);
     if (!changed || !page) return;
     if ('content' in changed) {
       Object.assign(content.content, changed.content);
     } else {
-      this.contentManagementService.removeContent(page, content, this.session.konvaData());
-      this.editorMenuService.addHtmlPage(changed.htmlPage);
+      this.contentManagementService.removeContent(page, content, this.session.canvasOf(page));
+      this.editorMenuService.addHtmlPage(changed.htmlPage, { page, cellIndex: content.cellIndex });
     }
   }
 

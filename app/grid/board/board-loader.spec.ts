@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { NEVER, of } from 'rxjs';
+import { Subject, of } from 'rxjs';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridService } from '../../core/boards/grid.service';
@@ -20,7 +20,9 @@ import { PanelZoom } from './panel-zoom';
 
 /** Board 1 is the home board. */
 function setup() {
-  const getById = (id: number) => of({ id, panels: [], gridViewEntries: [], learningPathAllocations: [] });
+  const panels: Partial<Panel>[] = [];
+  const getById = (id: number) => of({ id, panels: [...panels], gridViewEntries: [], learningPathAllocations: [] });
+  const homeLeftStanding$ = new Subject<void>();
   fakeServices([
     provideRouter([]),
     BoardLoader,
@@ -29,12 +31,27 @@ function setup() {
     { provide: PanelZoom, useValue: { close: () => undefined } },
     { provide: LoadFailure, useValue: { clear: () => undefined } },
     { provide: GridBackgroundService, useValue: { applyGridDesign: async () => undefined } },
-    { provide: GridService, useValue: { getById, getRootGridId: () => of(1) } },
-    { provide: ActivityService, useValue: { stopRootGridRedirectTimeoutTimer: () => undefined, homeLeftStanding$: NEVER } },
+    { provide: GridService, useValue: { getById, getRootGridId: () => of(1), findRootGridId: () => of(1) } },
+    { provide: ActivityService, useValue: { stopRootGridRedirectTimeoutTimer: () => undefined, homeLeftStanding$ } },
     ...[NavigationService, PanelService, PolicyHierarchyService, RightsService].map((provide) => ({ provide, useValue: {} })),
   ]);
-  return { boardLoader: TestBed.inject(BoardLoader), state: TestBed.inject(BoardState) };
+  return { boardLoader: TestBed.inject(BoardLoader), state: TestBed.inject(BoardState), panels, homeLeftStanding$ };
 }
+
+// What a board can do without never comes here.
+beforeEach(() => vi.useFakeTimers());
+
+it('shows what staff have changed on a home board that nobody touches', () => {
+  const { boardLoader, state, panels, homeLeftStanding$ } = setup();
+  boardLoader.open(1);
+  TestBed.tick();
+  const before = state.grid();
+  homeLeftStanding$.next();
+  expect(state.grid()).toBe(before);
+  panels.push({ id: 7 });
+  homeLeftStanding$.next();
+  expect(state.grid()?.panels).toEqual([{ id: 7 }]);
+});
 
 it('forgets on the home board, and only there, which learning path somebody was in', () => {
   const { boardLoader } = setup();

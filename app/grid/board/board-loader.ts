@@ -78,6 +78,7 @@ export class BoardLoader {
   private readonly strayTouches = inject(StrayTouches);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly applicationRef = inject(ApplicationRef);
 
   /** Counts the boards shown, also those shown anew: their tiles are on the page when it changes. */
@@ -107,7 +108,7 @@ export class BoardLoader {
     toObservable(this.state.isPortrait)
       .pipe(skip(1), takeUntilDestroyed())
       .subscribe(() => this.applyDesign(this.state.grid()));
-    inject(DestroyRef).onDestroy(() => {
+    this.destroyRef.onDestroy(() => {
       this.loading?.unsubscribe();
       clearTimeout(this.arrival);
       this.endExtras();
@@ -142,8 +143,12 @@ export class BoardLoader {
   /** Clears the way back. */
   openRootGrid(): void {
     this.dateSimulation.reset();
+    const from = this.state.currentGridId();
+    // Whoever has gone on by then isn't called back.
+    const isStillWanted = () => !this.destroyRef.destroyed && from === this.state.currentGridId();
     this.gridService.getRootGridId().subscribe({
       next: (rootGridId) => {
+        if (!isStillWanted()) return;
         const isHere = rootGridId === this.state.currentGridId();
         if (isHere && this.lastLoadError) {
           this.fail('grid', this.lastLoadError, () => this.reload());
@@ -157,7 +162,7 @@ export class BoardLoader {
       },
       error: (error: unknown) => {
         console.error(error);
-        this.fail('id', toLoadError(error), () => this.openRootGrid());
+        if (isStillWanted()) this.fail('id', toLoadError(error), () => this.openRootGrid());
       },
     });
   }
@@ -177,13 +182,24 @@ export class BoardLoader {
     this.load(this.state.currentGridId(), isToday ? untilConnected() : identity);
   }
 
-  /** Staff may have given a terminal another home board, and nobody touches it. */
+  /** Staff may have changed the home board of a terminal, or given it another one, and nobody touches it. */
   private followRootGrid(): void {
     if (this.state.isStaff()) return; // they may be working here
-    this.gridService.findRootGridId().subscribe({
-      next: (rootGridId) => rootGridId !== this.state.currentGridId() && this.openRootGrid(),
-      error: loggedWithRequest, // the next time comes soon
-    });
+    this.gridService
+      .findRootGridId()
+      .pipe(
+        tap((rootGridId) => rootGridId !== this.state.currentGridId() && this.openRootGrid()),
+        switchMap((rootGridId) => this.read(rootGridId)),
+      )
+      .subscribe({
+        next: (board) => this.isNews(board) && this.show(board),
+        error: loggedWithRequest, // the next time comes soon
+      });
+  }
+
+  private isNews({ grid }: LoadedBoard): boolean {
+    const shown = this.state.grid();
+    return grid.id === shown?.id && !this.state.isOpening() && JSON.stringify(grid) !== JSON.stringify(shown);
   }
 
   private load(gridId: number, patience: MonoTypeOperatorFunction<LoadedBoard> = identity): void {

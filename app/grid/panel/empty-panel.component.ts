@@ -27,7 +27,7 @@ import { FileTypeService } from '../../core/media/files/file-type.service';
 import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import { firstFileOfInput } from '../../core/media/files/first-file-of-input';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { type Failure, type FailureReasons, showFailure } from '../../core/dialogs/toast/request-failure';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
@@ -35,6 +35,9 @@ import type { Panel } from '../../model/board/panel';
 import { GridViewEntryContextMenuService } from '../view-entries/grid-view-entry-context-menu.service';
 import { type EmptySpot, PanelCreation } from './panel-creation';
 import { TileSurroundings } from './tile-surroundings';
+
+const notCreated = { summary: 'Taste konnte nicht erstellt werden', detail: 'Der Platz bleibt frei' };
+const isGone = 'Die ausgewählte Taste gibt es nicht mehr.';
 
 /** A free place of a board, on which editors make a panel or put one. */
 @Component({
@@ -184,6 +187,8 @@ export class EmptyPanelComponent {
       this.fill(
         () => this.panelCreation.unpack(file, this.spot()),
         (panel) => this.createdPanel.emit({ panel, moved: false }),
+        notCreated,
+        { 400: 'Die Datei ist beschädigt oder kein Tastenpaket.' },
       );
     } else {
       showWrongFileType(this.toastService);
@@ -206,7 +211,7 @@ export class EmptyPanelComponent {
           switchMap((answer) => this.panelCreation.copy(source.id, this.spot(), answer === ConfirmDialogResult.ACCEPT)),
         );
     };
-    this.fill(copy, (panel) => this.createdPanel.emit({ panel, moved: false }));
+    this.fill(copy, (panel) => this.createdPanel.emit({ panel, moved: false }), notCreated, { 404: isGone });
   }
 
   private movePanel(): void {
@@ -220,8 +225,8 @@ export class EmptyPanelComponent {
         this.toastService.success('Taste verschoben', 'Taste wurde erfolgreich verschoben');
         this.createdPanel.emit({ panel, moved: true });
       },
-      'Fehler beim verschieben',
-      'Taste konnte nicht verschoben werden',
+      { summary: 'Fehler beim verschieben', detail: 'Taste konnte nicht verschoben werden' },
+      { 404: isGone, 409: 'Dieser Platz liegt auf einer Ebene hinter ihr.' },
     );
   }
 
@@ -229,8 +234,8 @@ export class EmptyPanelComponent {
   private fill(
     work: () => Observable<Panel>,
     then: (panel: Panel) => void,
-    failure = 'Taste konnte nicht erstellt werden',
-    failureDetail = 'Der Platz bleibt frei',
+    failure: Failure = notCreated,
+    reasons: FailureReasons = {},
   ): void {
     if (this.isBusy()) return; // a second click, before the buttons have gone
     this.isBusy.set(true);
@@ -249,7 +254,7 @@ export class EmptyPanelComponent {
         },
         error: (error: unknown) => {
           this.isBusy.set(false);
-          showFailure(this.toastService, { summary: failure, detail: failureDetail }, error);
+          showFailure(this.toastService, failure, error, reasons);
         },
         complete: () => this.isBusy.set(isFilled),
       });

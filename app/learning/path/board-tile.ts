@@ -16,3 +16,9 @@ export interface BoardTile {
   /** With any, the tile is locked. */
   readonly openConditions?: readonly OpenCondition[];
 }
+
+/** Where somebody goes on: what is still locked comes later than what can be done now. */
+export function nextTile(tiles: readonly BoardTile[]): BoardTile | undefined {
+  const undone = tiles.filter(({ progress }) => !progress?.completed);
+  return undone.find(({ openConditions }) => !openConditions?.length) ?? undone.at(0);
+}

@@ -8,6 +8,7 @@ import {
   effect,
   inject,
   input,
+  signal,
   untracked,
   viewChildren,
 } from '@angular/core';
@@ -29,7 +30,6 @@ import { LearningUnitConditionOverlayComponent } from '../tiles/learning-unit-co
 import { LearningUnitPanelComponent } from '../tiles/learning-unit-panel.component';
 import type { BoardTile } from './board-tile';
 import { PathKeys, pathBoard } from './path-keys';
-import { PathLists } from './path-lists';
 
 /** The tiles of one level of a learning path, in the order in which they are to be done. */
 @Component({
@@ -52,7 +52,6 @@ export class LearningBoardComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly surroundings = inject(TileSurroundings);
   private readonly keys = inject(PathKeys);
-  protected readonly lists = inject(PathLists);
 
   readonly tiles = input.required<readonly BoardTile[]>();
   readonly allocationColors = input.required<PanelColor>();
@@ -74,6 +73,8 @@ export class LearningBoardComponent {
       .map(({ id }) => id)
       .join(),
   );
+  /** The tile that was touched last. */
+  protected readonly openedId = signal<number | undefined>(undefined);
   private readonly shownTiles = viewChildren(LearningTile);
   private readLevel?: string;
 
@@ -137,6 +138,7 @@ export class LearningBoardComponent {
       this.continueScan();
       return EMPTY;
     }
+    this.openedId.set(tile.id);
     // What comes next is read as these tiles were.
     if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
     return this.open()(tile).pipe(tap({ error: () => this.continueScan() }));

@@ -11,7 +11,7 @@ import type { UnitProgress } from '../../model/learning-paths/unit-progress';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
 import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import { subUnitsByParent } from '../unlock-events';
-import type { BoardTile } from './board-tile';
+import { type BoardTile, nextTile } from './board-tile';
 import { LearningBoardComponent } from './learning-board.component';
 import { openConditions, shownProgresses } from './locked-units';
 import { buildUnlockGraph, filterUnlockedUnits, sortTopologically, unitsOfLevel } from './unit-order';
@@ -35,6 +35,14 @@ export type PathViewMode = 'all' | 'dynamic';
       />
     } @else if (progresses.error()) {
       <frontend-load-state state="failed" text="Das kann gerade nicht gezeigt werden." (retry)="progresses.reload()" />
+    } @else {
+      <frontend-load-state state="loading" />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      min-height: 0;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -101,7 +109,7 @@ export class LearningPathDisplayComponent {
     const isDone = units.every(({ id }) => this.progressById().get(id)?.completed);
     return isDone ? 'Geschafft! Du hast hier alles erledigt.' : 'Gerade gibt es hier nichts zu tun. Später geht es weiter.';
   });
-  protected readonly nextId = computed(() => this.tiles().find(({ progress }) => !progress?.completed)?.id);
+  protected readonly nextId = computed(() => nextTile(this.tiles())?.id);
 
   protected readonly open = ({ referenceType, referenceId, progress, subUnits }: BoardTile): Observable<unknown> => {
     if (referenceType === 'learningpath') void this.learningPathNavigationService.learningPathForUser(referenceId);

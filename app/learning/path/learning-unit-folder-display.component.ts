@@ -25,6 +25,14 @@ import { LearningBoardComponent } from './learning-board.component';
         [open]="open"
         emptiness="Dieser Ordner ist leer."
       />
+    } @else {
+      <frontend-load-state state="loading" />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      min-height: 0;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -4,13 +4,17 @@ import type { OpenCondition } from '../tiles/open-condition';
 import { isNegativeEvent, subUnitsByParent, unlockEventsOf } from '../unlock-events';
 import type { Progresses } from './unit-order';
 
-/** What still has to be done before a unit opens, by unit. A unit without an entry is open. */
+/**
+ * What still has to be done before a unit opens, by unit. A unit without an entry is open; what is done stays so, also when
+ * staff have put something before it since.
+ */
 export function openConditions(units: readonly LearningUnit[], progresses: Progresses): ReadonlyMap<number, OpenCondition[]> {
   const conditions = new Map<number, OpenCondition[]>();
   for (const unit of units) {
     const isCompleted = progresses.get(unit.id)?.completed;
     for (const event of unlockEventsOf(unit)) {
-      const isFulfilled = (isCompleted && !isNegativeEvent(event)) || progresses.get(event.targetId)?.unlocked;
+      const target = progresses.get(event.targetId);
+      const isFulfilled = (isCompleted && !isNegativeEvent(event)) || target?.unlocked || target?.completed;
       if (isFulfilled) continue;
       conditions.set(event.targetId, [...(conditions.get(event.targetId) ?? []), { fromUnit: unit.name, event }]);
     }

@@ -39,7 +39,6 @@ import { LearningPathGraphOverviewComponent } from '../graph/learning-path-graph
 import { LearningPathDisplayComponent, type PathViewMode } from './learning-path-display.component';
 import { LearningUnitFolderDisplayComponent } from './learning-unit-folder-display.component';
 import { PathKeys } from './path-keys';
-import { PathLists } from './path-lists';
 
 /** A participant follows his learning path. */
 @Component({
@@ -59,7 +58,7 @@ import { PathLists } from './path-lists';
   templateUrl: './show-learning-path.component.html',
   styleUrl: './show-learning-path.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  providers: [PathKeys, PathLists],
+  providers: [PathKeys],
   host: { '(contextmenu)': '$event.preventDefault()' },
 })
 export class ShowLearningPathComponent {
@@ -70,7 +69,6 @@ export class ShowLearningPathComponent {
   private readonly panelService = inject(PanelService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
-  private readonly lists = inject(PathLists);
   private readonly strayTouches = inject(StrayTouches);
 
   readonly learningPathId = input.required({ transform: numberAttribute });
@@ -86,11 +84,9 @@ export class ShowLearningPathComponent {
   protected readonly changeViewMode = computed<PathViewMode>(() => (this.userService.enableDynamicMode() ? 'dynamic' : 'all'));
 
   protected readonly loading = rxResource({
-    params: () => {
-      const [id, categories, templates] = [this.learningPathId(), this.lists.categories(), this.lists.certificationTemplates()];
-      return id && categories && templates ? { id, categories, templates } : undefined;
-    },
-    stream: ({ params: { id, categories, templates } }) => this.learningPathService.getLearningPathById(id, categories, templates),
+    params: () => this.learningPathId() || undefined,
+    // Nobody learns from its categories and certificates: they would only keep him waiting.
+    stream: ({ params: id }) => this.learningPathService.getLearningPathById(id, [], []),
   });
   /** The path before stays until the next one is there. */
   protected readonly path = linkedSignal<LearningPath | undefined, LearningPath | undefined>({

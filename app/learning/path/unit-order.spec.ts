@@ -1,6 +1,7 @@
 import type { LearningUnit } from '../../model/learning-paths/learning-path';
 import type { UnitProgress } from '../../model/learning-paths/unit-progress';
 import { aProgress, aUnit, anEvent } from '../../testing/a-learning-path';
+import { nextTile } from './board-tile';
 import { openConditions, shownProgresses } from './locked-units';
 import { buildUnlockGraph, filterUnlockedUnits, sortTopologically, unitsOfLevel } from './unit-order';
 
@@ -42,6 +43,18 @@ describe('a unit', () => {
     expect(isLocked(units, 2, aProgress(1, { completed: true }))).toBe(false);
     expect(isLocked(units, 2, aProgress(2, { unlocked: true }))).toBe(false);
     expect(openConditions(units, byUnit()).get(2)).toMatchObject([{ fromUnit: 'Einheit 1' }]);
+  });
+
+  it('that is done stays open, also when staff have put another one before it since', () => {
+    const units = [aUnit(1, [anEvent(2)]), aUnit(2)];
+    expect(isLocked(units, 2, aProgress(2, { completed: true }))).toBe(false);
+  });
+
+  it('that can be done now comes before one that is locked', () => {
+    const tile = (id: number) => ({ id, referenceId: id, referenceType: 'panel' as const });
+    const locked = { ...tile(1), openConditions: [{ fromUnit: 'Einheit 3', event: anEvent(1) }] };
+    expect(nextTile([locked, tile(2)])?.id).toBe(2);
+    expect(nextTile([locked])?.id).toBe(1);
   });
 
   it('that failed attempts open stays locked until the service says so, but can be seen coming', () => {

@@ -5,7 +5,6 @@ import { LearningPathBridge } from '../../core/resources/learning-paths/learning
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import { LearningPathPanelDisplayComponent } from '../../grid/allocations/learning-path-panel-display.component';
 import type { PanelColor } from '../../model/board/panel-color';
-import type { LearningPathCategory, Named } from '../../model/learning-paths/learning-path';
 import type { UnitProgress } from '../../model/learning-paths/unit-progress';
 import { LearningTile } from './learning-tile';
 import { LearningUnitProgressBarComponent } from './learning-unit-progress-bar.component';
@@ -44,23 +43,16 @@ export class LearningPathPanelComponent extends LearningTile {
 
   readonly learningPathId = input.required<number>();
   readonly colorPalette = input.required<PanelColor>();
-  readonly categories = input.required<LearningPathCategory[]>();
-  readonly certificationTemplates = input.required<Named[]>();
   readonly progress = input<UnitProgress>();
   readonly panelClicked = output<void>();
 
   protected readonly viewedPercent = computed(() => this.progress()?.viewedPercent ?? 0);
 
-  private readonly request = computed(() => ({
-    id: this.learningPathId(),
-    categories: this.categories(),
-    templates: this.certificationTemplates(),
-  }));
   /** `null`: the path can't be read. Its own screen says so, and offers to try again. */
   protected readonly face = toSignal(
-    toObservable(this.request).pipe(
-      switchMap(({ id, categories, templates }) =>
-        this.learningPathService.getLearningPathById(id, categories, templates).pipe(
+    toObservable(this.learningPathId).pipe(
+      switchMap((id) =>
+        this.learningPathService.getLearningPathById(id, [], []).pipe(
           switchMap((path) =>
             this.learningPathService.getLearningPathPanelContentOrDefault(path).pipe(map((content) => ({ path, content }))),
           ),

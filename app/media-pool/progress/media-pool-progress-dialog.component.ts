@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Dialog } from 'primeng/dialog';
 import { map, of, startWith, switchMap, timer } from 'rxjs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
+import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { MediaPoolJobProgress, type MediaPoolProgress, MediaPoolTaskType, unmeasured } from './media-pool-progress';
 import { ProgressBarComponent } from '../../staff-kit/progress-bar.component';
@@ -49,6 +50,7 @@ export class MediaPoolProgressDialogComponent {
       ),
     ),
   );
+  protected readonly isShown = computed(() => !!this.progress());
   protected readonly title = computed(() => titleOf(this.progress()));
   protected readonly step = computed(() => {
     const { tasks = [], currentTaskIndex: index } = this.progress() ?? {};
@@ -63,9 +65,11 @@ export class MediaPoolProgressDialogComponent {
   protected returnFocus: () => void = () => undefined;
 
   constructor() {
-    const document = inject(DOCUMENT);
+    const [document, strayTouches] = [inject(DOCUMENT), inject(StrayTouches)];
     effect(() => {
-      if (this.progress()) this.returnFocus = rememberFocus(document);
+      if (!this.isShown()) return;
+      this.returnFocus = rememberFocus(document);
+      strayTouches.windowOpens();
     });
   }
 

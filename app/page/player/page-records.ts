@@ -60,3 +60,26 @@ export function createPageRecords({ layoutContent }: PanelContentDescriptor, sho
     },
   };
 }
+
+/**
+ * What was ticked and written on a page, with the content to which it belongs: staff see it drawn there. One record holds all
+ * of a page while people work on it, under the first content that has boxes.
+ */
+export function interactionsByContent({ layoutContent }: PanelContentDescriptor, all: PageInteractionRequest): PageInteractionRequest[] {
+  const others = layoutContent.cells.flatMap(({ content: { id: contentId, pictureWithSubContents: pictures } }) => {
+    const checkboxIds = pictures.flatMap(({ checkboxContents }) => checkboxContents.map(({ id }) => id));
+    const inputboxIds = pictures.flatMap(({ inputboxContents }) => inputboxContents.map(({ id }) => id));
+    if (contentId === all.contentId || checkboxIds.length + inputboxIds.length === 0) return [];
+    return {
+      contentId,
+      checkboxInteractions: all.checkboxInteractions.filter(({ checkboxId }) => checkboxIds.includes(checkboxId)),
+      inputboxInteractions: all.inputboxInteractions.filter(({ inputboxId }) => inputboxIds.includes(inputboxId)),
+    };
+  });
+  const first = {
+    contentId: all.contentId,
+    checkboxInteractions: all.checkboxInteractions.filter((each) => !others.some((other) => other.checkboxInteractions.includes(each))),
+    inputboxInteractions: all.inputboxInteractions.filter((each) => !others.some((other) => other.inputboxInteractions.includes(each))),
+  };
+  return [first, ...others];
+}

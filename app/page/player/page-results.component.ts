@@ -3,6 +3,7 @@ import { OpenEndedQuestionAnswerService } from '../../core/resources/tasks/open-
 import { CompositionContent } from '../../model/contents/composition-content';
 import { TaskContentResultsDisplayComponent } from '../../tasks/results/task-content-results-display.component';
 import { InactivityAdvance } from './inactivity-advance';
+import { PageNews } from './page-news';
 import { PageState } from './page-state';
 import { ParticipantLog } from './participant-log';
 
@@ -22,6 +23,7 @@ import { ParticipantLog } from './participant-log';
       [openEndedQuestionAnswers]="openEndedQuestionAnswers()"
       [totalPoints]="participantLog.totalPoints()"
       (speaking)="inactivityAdvance.isResultSpoken.set($event)"
+      (unspoken)="pageNews.tell($event)"
     />
   `,
   styles: `
@@ -41,6 +43,7 @@ import { ParticipantLog } from './participant-log';
 export class PageResultsComponent {
   private readonly state = inject(PageState);
   protected readonly inactivityAdvance = inject(InactivityAdvance);
+  protected readonly pageNews = inject(PageNews);
   protected readonly participantLog = inject(ParticipantLog);
 
   private readonly panelLogId = signal(-1);

@@ -15,6 +15,8 @@ import { PlaybackControl } from './playback-control';
 
 /** Longer (milliseconds) than this nobody stands before a page that doesn't turn. */
 const PATIENCE = 20_000;
+/** After a wait of this time (milliseconds) or longer, people have pressed again and again. They get as much to see what has come. */
+const TIME_TO_NOTICE = 1000;
 
 /** Turns the pages, and leads on after the last one. */
 @Injectable()
@@ -31,13 +33,15 @@ export class PageSteps {
 
   /** An answer is on its way; the page turns once at most. */
   readonly isStepping = signal(false);
+  /** Something has come after a wait, and nobody can have seen it yet. */
+  private readonly isNew = signal(false);
 
   readonly canReturnToStart = computed(
     () =>
       this.state.hasEnded() || this.kinds.some(({ canStepBack }) => canStepBack?.()) || (!!this.state.panel() && !this.state.isFirstPage()),
   );
   readonly canStepBack = computed(() => this.canReturnToStart() || !!this.state.display()?.hasPrevious);
-  readonly canStepForward = computed(() => !this.isStepping() && !this.state.display()?.shouldBlockNext);
+  readonly canStepForward = computed(() => !this.isStepping() && !this.isNew() && !this.state.display()?.shouldBlockNext);
 
   constructor() {
     merge(inject(IntervalService).nextIntervalStarts$, this.inactivityAdvance.timeUp$)
@@ -52,6 +56,9 @@ export class PageSteps {
   }
 
   async nextContent(touch?: Event): Promise<void> {
+    // The button is closed then. Keys and fingers on the page don't pass by a survey's question, either.
+    if (this.state.display()?.shouldBlockNext) return this.state.remind();
+    if (this.isNew()) return;
     if (await this.doubleClickGuard.checkForDoubleClick('next', touch)) await this.step(() => this.stepForward());
   }
 
@@ -72,6 +79,7 @@ export class PageSteps {
     if (this.isStepping()) return;
     this.isStepping.set(true);
     this.inactivityAdvance.disarm();
+    const start = performance.now();
     let isPageKept = true;
     try {
       isPageKept = await step();
@@ -81,12 +89,19 @@ export class PageSteps {
       tellParticipant(this.toastService, { summary: 'Antwort nicht gesendet', detail }, error);
     } finally {
       this.isStepping.set(false);
+      if (performance.now() - start >= TIME_TO_NOTICE) this.holdForMoment();
       // Else a terminal that turns its pages by itself would stand still here.
       if (isPageKept) this.playbackControl.keepPage();
     }
   }
 
+  private holdForMoment(): void {
+    this.isNew.set(true);
+    setTimeout(() => this.isNew.set(false), TIME_TO_NOTICE);
+  }
+
   private async stepForward(): Promise<boolean> {
+    if (!this.state.panel()) return true; // pages that are still loading aren't at their end
     if (!this.state.hasEnded()) {
       if (await this.isStepTaken('next')) return true;
       this.playbackControl.endPage();

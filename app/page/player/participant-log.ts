@@ -2,9 +2,11 @@ import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom, of } from 'rxjs';
 import { untilConnected } from '../../core/platform/http/until-connected';
 import { UnsentAnswers } from '../../core/resources/unsent-answers';
+import type { PageInteractionRequest } from '../../core/resources/tasks/guess-data';
 import { PageInteractionService } from '../../core/resources/tasks/page-interaction.service';
 import { PanelLogService } from '../panel-log.service';
 import { KeptAnswers } from './kept-answers';
+import { interactionsByContent } from './page-records';
 import { PageState } from './page-state';
 
 /**
@@ -57,14 +59,20 @@ export class ParticipantLog {
   private async close(): Promise<void> {
     if (!this.log) return;
     const hasEnded = this.hasEnded();
-    const interactions = this.state.records().flatMap(({ pageInteractionData }) => pageInteractionData ?? []);
+    const pages = this.state.pages();
+    const interactions = this.state
+      .records()
+      .flatMap(({ pageInteractionData }, index) => (pageInteractionData ? interactionsByContent(pages[index], pageInteractionData) : []));
 
     const id = await this.log;
-    if (interactions.length > 0) {
-      const sending$ = this.pageInteractionService.postPageInteractions(interactions, id).pipe(this.unsentAnswers.untilSent());
-      await firstValueFrom(sending$).catch((error: unknown) => console.error('What was ticked and written was refused', error));
-    }
     const status$ = hasEnded ? this.panelLogService.setEndedStatus(id) : this.panelLogService.setCanceledStatus(id);
-    await firstValueFrom(status$.pipe(untilConnected()));
+    // Side by side: what waited for the other would be lost with a reload.
+    await Promise.all([this.sendInteractions(interactions, id), firstValueFrom(status$.pipe(untilConnected()))]);
+  }
+
+  private async sendInteractions(interactions: PageInteractionRequest[], panelLogId: number): Promise<void> {
+    if (interactions.length === 0) return;
+    const sending$ = this.pageInteractionService.postPageInteractions(interactions, panelLogId).pipe(this.unsentAnswers.untilSent());
+    await firstValueFrom(sending$).catch((error: unknown) => console.error('What was ticked and written was refused', error));
   }
 }

@@ -95,6 +95,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   private hasChanges = () => false;
   private returnFocus?: () => void;
   private noteClosed?: () => void;
+  /** Before the focus goes back: a question that goes with the window takes it along. */
   private readonly closing = new Subject<void>();
 
   constructor() {

@@ -105,6 +105,9 @@ export class CreateFavoriteDialogComponent implements OnInit {
 
   private open(): void {
     this.boardId.set(this.gridId());
+    // The name of the board before must not become this one's while its own is on the way.
+    this.name.set('');
+    this.suggestedName.set('');
     this.suggestName();
     this.isOpen.set(true);
   }

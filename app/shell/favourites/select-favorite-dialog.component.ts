@@ -17,7 +17,7 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
-import { BehaviorSubject, type Observable, ReplaySubject, filter, fromEvent } from 'rxjs';
+import { BehaviorSubject, type Observable, ReplaySubject, filter, finalize, fromEvent } from 'rxjs';
 import { FavoritesService } from '../../core/boards/favorites.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -63,6 +63,7 @@ export class SelectFavoriteDialogComponent implements OnInit {
 
   protected readonly filterText = signal('');
   private readonly favorites = toSignal(this.favoritesService.favorites$, { initialValue: [] });
+  protected readonly isLoading = signal(false);
   protected readonly found = computed(() => {
     const isFound = searchFor(this.filterText());
     return this.favorites().filter(({ name }) => isFound(name));
@@ -134,8 +135,12 @@ export class SelectFavoriteDialogComponent implements OnInit {
     if (this.isOpen()) return;
     this.filterText.set('');
     this.isOpen.set(true);
-    this.favoritesService.loadFavorites().subscribe({
-      error: (error: unknown) => showFailure(this.toastService, 'Die Favoriten konnten nicht geladen werden.', error),
-    });
+    this.isLoading.set(true);
+    this.favoritesService
+      .loadFavorites()
+      .pipe(finalize(() => this.isLoading.set(false)))
+      .subscribe({
+        error: (error: unknown) => showFailure(this.toastService, 'Die Favoriten konnten nicht geladen werden.', error),
+      });
   }
 }

@@ -1,12 +1,13 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
+import { OAuthService } from 'angular-oauth2-oidc';
 import { type Subscription, tap, timer } from 'rxjs';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { isUnreachable, untilConnected } from '../../core/platform/http/until-connected';
 import { CrossCommunicationService } from '../../core/session/identity/cross-communication.service';
 import { type QrCredentials, QrLoginSessionService } from '../../core/session/identity/qr-login-session.service';
-import { LoginType } from '../../core/session/identity/session-keys';
+import { LoginType, SessionKeys } from '../../core/session/identity/session-keys';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 
@@ -28,6 +29,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 })
 export class QrLoginComponent {
   private readonly qrLoginSessionService = inject(QrLoginSessionService);
+  private readonly oauthService = inject(OAuthService);
   private readonly loginChannel = inject(CrossCommunicationService).loginChannel;
   private readonly navigationService = inject(NavigationService);
   private readonly toastService = inject(ToastService);
@@ -60,6 +62,7 @@ export class QrLoginComponent {
     this.isLoggingIn.set(true);
     this.isWaiting.set(false);
     this.login?.unsubscribe(); // it may still be waiting, with another card
+    const loginOfStaff = sessionStorage.getItem(SessionKeys.LoginType) !== LoginType.QrCode && this.oauthService.getIdToken();
     this.login = this.qrLoginSessionService
       .login(credentials)
       .pipe(
@@ -67,12 +70,31 @@ export class QrLoginComponent {
         untilConnected(),
         takeUntilDestroyed(this.destroyRef),
       )
-      .subscribe({ next: () => void this.goHome(), error: (error: unknown) => this.reportFailure(error) });
+      .subscribe({
+        next: () => void (loginOfStaff ? this.takeOver(loginOfStaff) : this.goHome()),
+        error: (error: unknown) => this.reportFailure(error),
+      });
   }
 
   private async goHome(): Promise<void> {
     await this.navigationService.navigateToHome();
     this.loginChannel.postMessage(LoginType.QrCode);
+  }
+
+  /**
+   * The identity server still knows who was logged in here before, and would make him of whoever comes after the participant.
+   * The page comes back from there with the participant's own login.
+   */
+  private async takeOver(formerIdToken: string): Promise<void> {
+    const { logoutUrl, clientId } = this.oauthService;
+    if (!logoutUrl) return this.goHome();
+    // Tokens that are just being renewed would get lost on the way.
+    await this.oauthService.refreshToken().catch(() => undefined);
+    this.loginChannel.postMessage(LoginType.QrCode);
+    const address = new URL(logoutUrl);
+    const details = { id_token_hint: formerIdToken, post_logout_redirect_uri: location.origin, client_id: clientId ?? '' };
+    for (const [name, value] of Object.entries(details)) address.searchParams.set(name, value);
+    location.assign(address);
   }
 
   private reportFailure(error: unknown): void {

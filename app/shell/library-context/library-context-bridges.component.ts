@@ -75,7 +75,8 @@ export class LibraryContextBridgesComponent {
 
   private readCertificationTemplates(): Observable<{ id: number; name: string }[]> {
     return this.certificationService.pipe(
-      switchMap((service) => service.getTemplatesLazy()),
+      // Colleagues may have added or deleted some since.
+      switchMap((service) => service.getTemplates()),
       map((templates) => templates.map(({ id, name }) => ({ id, name }))),
     );
   }

@@ -5,7 +5,7 @@ import { InputText } from 'primeng/inputtext';
 import { NEVER, debounceTime, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { NavigationService } from '../../core/navigation/navigation.service';
-import type { PinCheckResult } from '../../core/platform/terminal/device-pin-state';
+import { DevicePinState, type PinCheckResult } from '../../core/platform/terminal/device-pin-state';
 import { PinService } from '../../core/platform/terminal/pin.service';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
@@ -26,6 +26,7 @@ const PATIENCE = 60_000;
 export class PinDialogComponent {
   private readonly pinService = inject(PinService);
   private readonly navigationService = inject(NavigationService);
+  private readonly devicePinState = inject(DevicePinState);
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly isOpen = signal(false);
@@ -82,7 +83,9 @@ export class PinDialogComponent {
 
   private follow({ isSuccessful, nextTryTime }: PinCheckResult): void {
     if (isSuccessful) {
-      void this.navigationService.navigateToDeviceConsole();
+      // Whoever has given up meanwhile may have left: the next one at the terminal must not find the console open.
+      if (this.isOpen()) void this.navigationService.navigateToDeviceConsole();
+      else this.devicePinState.forget();
       return;
     }
     this.wrongPassword.set(true);

@@ -4,9 +4,10 @@ import type { MenuEntry } from '../menu-entry';
 /** What decides which entries a person sees. */
 export interface SideNavSituation {
   readonly roles: readonly Role[];
-  /** The current board's settings may be changed. */
-  readonly canEditGrid: boolean;
-  readonly hasTerminals: boolean;
+  /** The current board's settings may be changed. Absent: not known yet. */
+  readonly canEditGrid?: boolean;
+  /** Absent: not known yet. */
+  readonly hasTerminals?: boolean;
 }
 
 export interface SideNavEntry extends MenuEntry {
@@ -17,8 +18,8 @@ export interface SideNavEntry extends MenuEntry {
   /** Route patterns for which the entry is marked as the current one. */
   highlightRoutes?: readonly string[];
   items?: readonly SideNavEntry[];
-  /** Absent: for everybody. */
-  isFor?: (situation: SideNavSituation) => boolean;
+  /** Absent: for everybody. No answer: not known yet. */
+  isFor?: (situation: SideNavSituation) => boolean | undefined;
 }
 
 export const forRoles =
@@ -26,4 +27,4 @@ export const forRoles =
   ({ roles }: SideNavSituation): boolean =>
     allowed.some((role) => roles.includes(role));
 
-export const forTerminalStaff = ({ roles, hasTerminals }: SideNavSituation): boolean => hasTerminals && roles.includes(Role.Coordinator);
+export const forTerminalStaff = ({ roles, hasTerminals }: SideNavSituation) => roles.includes(Role.Coordinator) && hasTerminals;

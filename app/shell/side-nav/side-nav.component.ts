@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, type ElementRef, computed, effect, inject, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  type Signal,
+  computed,
+  effect,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { type ActivatedRouteSnapshot, ActivationEnd, Router } from '@angular/router';
 import { Tooltip } from 'primeng/tooltip';
@@ -43,7 +53,7 @@ export class SideNavComponent {
 
   private readonly route = signal(this.activeRoute());
   private readonly gridId = computed(() => gridIdOf(this.route()));
-  private readonly situation = toSignal(
+  private readonly situation: Signal<SideNavSituation | undefined> = toSignal(
     merge(this.router.events.pipe(filter((event) => event instanceof ActivationEnd)), toObservable(this.userService.person)).pipe(
       debounceTime(QUIET_TIME),
       map(() => this.route.set(this.activeRoute())),
@@ -54,7 +64,11 @@ export class SideNavComponent {
   private readonly entries = inject(SideNavEntries).create(this.gridId, () => this.openFavorites());
   protected readonly visibleEntries = computed(() => {
     const situation = this.situation();
-    return situation ? this.entries.filter(({ isFor }) => !isFor || isFor(situation)) : [];
+    if (!situation) return [];
+    const answers = this.entries.map(({ isFor }) => (isFor ? isFor(situation) : true));
+    // What stands below an entry that may still come waits for it: nothing moves away under a finger.
+    const known = answers.includes(undefined) ? answers.indexOf(undefined) : answers.length;
+    return this.entries.slice(0, known).filter((_, index) => answers[index]);
   });
   protected readonly currentEntry = computed(() => {
     const pattern = this.route().routeConfig?.path ?? '';
@@ -106,14 +120,16 @@ export class SideNavComponent {
   }
 
   /** What can't be found out is left out; the failures are logged with their requests. */
-  private async readSituation(): Promise<SideNavSituation> {
+  private async *readSituation(): AsyncGenerator<SideNavSituation> {
     const gridId = this.gridId();
     const roles = await this.userService.getRoles();
+    // Rights take several requests. On the next screens the entries stay until all is known.
+    if (!this.situation()) yield { roles };
     const [canEditGrid, terminals] = await Promise.all([
       gridId ? this.editorAccessService.canAccessEditor(gridId).catch(() => false) : false,
       roles.includes(Role.Coordinator) ? firstValueFrom(this.adminService.getDeviceCount().pipe(catchError(() => of(0)))) : 0,
     ]);
-    return { roles, canEditGrid, hasTerminals: terminals > 0 };
+    yield { roles, canEditGrid, hasTerminals: terminals > 0 };
   }
 }
 

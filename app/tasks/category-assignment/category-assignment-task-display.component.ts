@@ -97,10 +97,14 @@ export class CategoryAssignmentTaskDisplayComponent implements CellDisplay {
     () => this.isNarrow() || (this.size().width * (this.isOnPhone() ? 0.6 : 0.75)) / this.content().categories.length < SLIM,
   );
   protected readonly colors = answerColors;
-  protected readonly itemName = itemName;
 
   remind(): void {
     pointTo(this.host.querySelectorAll('.waiting .tile'));
+  }
+
+  /** It keeps its name wherever it lies. */
+  protected nameOf(item: CategoryAssignmentItem): string {
+    return itemName(item, `Karte ${this.content().items.indexOf(item) + 1}`);
   }
 
   protected dropItem(drop: CdkDragDrop<Area>): void {

@@ -86,6 +86,10 @@ export class OrderingTaskContentDisplayComponent implements CellDisplay {
     pointTo(this.host.querySelectorAll('.ordered > .slot:not(:has(.tile))'));
   }
 
+  protected nameOf(entry: OrderingEntry): string {
+    return itemName(entry, `Karte ${this.content().entriesToOrder.indexOf(entry) + 1}`);
+  }
+
   protected dropEntry(drop: CdkDragDrop<SlotPlace>): void {
     const { previousContainer, container } = drop;
     if (previousContainer === container) pressWhereItBegan(drop);

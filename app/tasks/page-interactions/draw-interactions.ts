@@ -12,16 +12,17 @@ interface Box {
 }
 
 export interface Interactions {
-  pictures: readonly (Box & { picture: HTMLImageElement })[];
+  /** Without a picture: a frame alone. */
+  pictures: readonly (Box & { picture?: HTMLImageElement })[];
   checkboxes: readonly (Box & { caption: CheckboxCaption; isTicked: boolean })[];
   inputboxes: readonly (Box & { text: string })[];
 }
 
 /** Pixels between a text and the edges of its box. */
 const INSET = 3;
-/** Pixels, on a picture whose longer side has 1000. */
+/** Pixels, on a picture whose longer side has 1000 or less; on larger ones more, as on pages. */
 const FONT_SIZE = 16;
-/** The same, between a box and its caption. */
+/** Pixels between a box and its caption, on a picture whose longer side has 1000. */
 const CAPTION_DISTANCE = 10;
 
 /** The picture at its own size as a PNG file, with all that tells what somebody has ticked and written on it. */
@@ -40,14 +41,14 @@ export async function drawInteractions(picture: HTMLImageElement, { pictures, ch
   };
   for (const box of pictures) {
     const { x, y, width, height } = drawBox(box);
-    surface.drawImage(box.picture, x, y, width, height);
+    if (box.picture) surface.drawImage(box.picture, x, y, width, height);
   }
   for (const box of checkboxes) {
     const area = drawBox(box);
     if (box.isTicked) drawTick(surface, area);
     drawCaption(surface, area, box.caption, unit * CAPTION_DISTANCE, size);
   }
-  for (const box of inputboxes) drawText(surface, drawBox(box), box.text, unit * FONT_SIZE);
+  for (const box of inputboxes) drawText(surface, drawBox(box), box.text, Math.max(1, unit) * FONT_SIZE);
 
   const image = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'));
   if (!image) throw new Error('Picture could not be created');

@@ -59,6 +59,8 @@ export class PageInteractionDisplayService {
       if (!pictureContent) continue;
       const picture = await this.loadPicture(pictureContent.filePath, pictures);
       const boxes = boxedPictureContents.map(async (box) => {
+        // On the page it shows only for as long as it is touched.
+        if (box.transparencyMode) return [this.boxOf(box)];
         // The rest tells enough without it.
         const shown = box.pictureContent && (await this.loadPicture(box.pictureContent.filePath, pictures).catch(() => undefined));
         return shown ? [{ ...this.boxOf(box), picture: shown }] : [];

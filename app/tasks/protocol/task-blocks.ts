@@ -114,7 +114,7 @@ export class TaskBlocks {
         return {
           title: textOf(task),
           kind: this.h5pTaskResultService.localizeLibraryNames(task.library),
-          figures: [`Punktzahl: ${guess.answers.score}/${guess.answers.maxScore}`],
+          figures: [`Punktzahl: ${pointsText(guess.answers.score)}/${pointsText(guess.answers.maxScore)}`],
         };
       }),
       ...byContent(log.openEndedQuestionTextAnswers).map((answers) => {

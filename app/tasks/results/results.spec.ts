@@ -123,6 +123,9 @@ describe('what came out of a task', () => {
   it('never calls an answer wrong that nobody has judged', () => {
     const multipleChoiceData = { contentId: 1, selectedAnswers: [0] };
     expect(resultOf(contentWith({ multipleChoiceContent: choice() }), { multipleChoiceData })).toEqual([undefined, 0, 5, 0]);
+    const spotTheErrorsTaskData = { contentId: 1, guessedPositions: [{ x: 1, y: 1 }], errorBoxes: [], finished: false };
+    const spotTheErrorsTaskContent = new SpotTheErrorsTaskContent([], 1, 2);
+    expect(resultOf(contentWith({ spotTheErrorsTaskContent }), { spotTheErrorsTaskData })).toEqual([undefined, 0, 2, 0]);
   });
 
   it.each([

@@ -36,16 +36,18 @@ export class SpokenResult {
     });
   }
 
-  /** Replaces what is being said. */
-  async speak(text: string): Promise<void> {
+  /** Replaces what is being said. False when it can only be read. */
+  async speak(text: string): Promise<boolean> {
     const turn = ++this.turn;
     try {
-      if (!(await firstValueFrom(this.userInformationService.hasAcousticFeedback()))) return;
+      if (!(await firstValueFrom(this.userInformationService.hasAcousticFeedback()))) return false;
       const { ttsSpeed: speed, ttsVoice: voice } = await firstValueFrom(this.userInformationService.getTtsSettings());
       const speech = await firstValueFrom(this.ttsService.createAudioToHear({ text, speed, voice }));
       if (turn === this.turn && !this.destroyRef.destroyed) await this.play(speech);
+      return true;
     } catch (error) {
       console.error('The points are shown only', error);
+      return false;
     }
   }
 

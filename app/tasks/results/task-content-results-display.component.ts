@@ -1,4 +1,16 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, linkedSignal, model, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  output,
+  signal,
+} from '@angular/core';
 import { map } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { answersLost } from '../../core/dialogs/toast/request-failure';
@@ -53,6 +65,7 @@ export class TaskContentResultsDisplayComponent {
   private readonly openEndedQuestionAnswerService = inject(OpenEndedQuestionAnswerService);
   private readonly toastService = inject(ToastService);
   private readonly touch = new SteadyTouch();
+  private readonly destroyRef = inject(DestroyRef);
 
   /** The lists that follow hold a record for each content that has a task of their kind. */
   readonly contents = input<readonly CompositionContent[]>([]);
@@ -71,6 +84,8 @@ export class TaskContentResultsDisplayComponent {
   readonly totalPointsEvaluated = output<number>();
   /** Whether the points are being told. */
   readonly speaking = output<boolean>();
+  /** What participants read, for screen readers. Whoever hears it spoken needn't hear it twice. */
+  readonly unspoken = output<string>();
 
   private readonly records = computed(() =>
     this.contents().map((_, index) => ({
@@ -137,10 +152,15 @@ export class TaskContentResultsDisplayComponent {
     // Later changes, as of points for answers in own words, are only shown.
     const speaking = effect(() => {
       if (!this.results()) return;
-      if (!this.participantName()) void spokenResult.speak(this.sentence());
+      if (!this.participantName()) void this.tell(this.sentence(), spokenResult);
       if (!this.isWaiting()) speaking.destroy();
     });
     effect(() => this.speaking.emit(spokenResult.isSpeaking()));
+  }
+
+  private async tell(sentence: string, spokenResult: SpokenResult): Promise<void> {
+    const isHeard = await spokenResult.speak(sentence);
+    if (!isHeard && !this.destroyRef.destroyed) this.unspoken.emit(sentence);
   }
 
   protected turnPage(pages: 1 | -1, touch: Event): void {

@@ -83,8 +83,8 @@ function allOrNothing(count: number, all: number | undefined, task: { points: nu
   return { points: count * (task?.points ?? 0), result: count === all ? 'correct' : 'wrong' };
 }
 
-/** Touches on the picture that hit nothing. */
+/** Touches on the picture that hit nothing, as far as they have been judged. */
 export function countWrongPins({ spotTheErrorsTaskData }: TaskRecords): number {
   const { guessedPositions = [], isCorrectGuessMap } = spotTheErrorsTaskData ?? {};
-  return guessedPositions.filter((position) => !isCorrectGuessMap?.get(position)).length;
+  return guessedPositions.filter((position) => isCorrectGuessMap?.get(position) === false).length;
 }

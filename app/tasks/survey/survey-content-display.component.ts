@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { type SurveyAnswerRequest, SurveyAnswerService } from '../../core/resources/surveys/survey-answer.service';
 import { getReachableQuestions } from '../../core/resources/surveys/survey-label-helpers';
@@ -10,6 +10,7 @@ import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyReference } from '../../model/contents/survey-reference';
 import type { Survey } from '../../model/surveys/survey';
 import { GroupKind } from '../../model/users/group-kind';
+import { pointTo } from '../shared/point-to';
 import { SurveyQuestionDisplayComponent } from './survey-question-display.component';
 
 /** On narrower windows (pixels) answers stand one below the other. */
@@ -58,6 +59,7 @@ const LONGEST_WAIT = 2 ** 31 - 1;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly surveyService = inject(SurveyService);
   private readonly surveyAnswerService = inject(SurveyAnswerService);
   private readonly userService = inject(UserService);
@@ -119,6 +121,10 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   get currentIndex(): number {
     const questions = this.questions();
     return questions.length - getReachableQuestions(this.questionOrder(), this.questionOrderIndex(), questions).length;
+  }
+
+  remind(): void {
+    pointTo(this.host.querySelectorAll('.box'));
   }
 
   next(): boolean {

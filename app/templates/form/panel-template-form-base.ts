@@ -94,6 +94,11 @@ export abstract class PanelTemplateFormBase {
     });
   }
 
+  /** What a former step had was taken away: people go on there, or the last button would stay off and not say why. */
+  protected stayBefore(step: number): void {
+    this.activeStep.update((active) => Math.min(active, step - 1));
+  }
+
   /** Gives false when people have to see to something first; they know of it. */
   private async create(): Promise<boolean> {
     this.operators.setStep(1);

@@ -104,6 +104,8 @@ export class DiashowTemplateComponent extends PanelTemplateFormBase {
       for (const item of items.filter(({ type }) => type === 'Image')) {
         const file = await this.readPicture(item.file);
         this.replace(item, file && { ...item, file, url: this.localFiles.addressOf(file) });
+        if (!this.imageData().length) this.stayBefore(2);
+        else if (!this.panelImage()) this.stayBefore(3);
       }
     });
   }

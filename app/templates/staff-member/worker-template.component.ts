@@ -77,7 +77,7 @@ export class WorkerTemplateComponent extends PanelTemplateFormBase {
   protected async onWorkerImageFile([file]: readonly File[]): Promise<void> {
     if (!this.fileTypeService.checkImageFile(file.name)) return;
     const hasStayed = await this.choosePicture(file, this.image);
-    if (!this.image()) this.activeStep.set(1);
+    if (!this.image()) this.stayBefore(2);
     if (!hasStayed) return;
     const isNamed = this.workerName() !== this.suggestedName;
     this.suggestedName = nameFromFile(file.name);

@@ -76,6 +76,7 @@ export class WebTemplateComponent extends PanelTemplateFormBase {
     if (!this.fileTypeService.checkImageFile(file.name)) return showWrongFileType(this.toastService);
     this.selectedImageUrl.set(undefined);
     await this.choosePicture(file, this.customImage);
+    if (!this.hasPicture()) this.stayBefore(3);
   }
 
   protected override hasEntries(): boolean {

@@ -2,8 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, linkedSig
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
+import { catchError, map, of, switchMap } from 'rxjs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type { TaskResult } from '../../model/tasks/task-result';
+import { PanelLogService } from '../../page/panel-log.service';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
@@ -38,6 +40,7 @@ interface OpenedLog {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ResultsDialogComponent {
+  private readonly panelLogService = inject(PanelLogService);
   private readonly resultsLoader = inject(ResultsLoader);
   private readonly toastService = inject(ToastService);
 
@@ -47,8 +50,14 @@ export class ResultsDialogComponent {
   protected readonly opened = signal<OpenedLog | undefined>(undefined);
   protected readonly results = rxResource({
     params: () => this.opened()?.log,
-    stream: ({ params: log }) => this.resultsLoader.load(log),
+    // A colleague may have graded answers since the list was read.
+    stream: ({ params: known }) =>
+      this.panelLogService.getLogById(known.id).pipe(
+        catchError(() => of(known)),
+        switchMap((log) => this.resultsLoader.load(log).pipe(map((results) => ({ ...results, log })))),
+      ),
   });
+  private readonly log = computed(() => (this.results.hasValue() ? this.results.value().log : undefined));
   private readonly tasks = computed(() => (this.results.hasValue() ? this.results.value().tasks : []));
   protected readonly contents = computed(() => this.tasks().map(({ content }) => content));
   /** Each stands at the place of its content. */
@@ -64,8 +73,8 @@ export class ResultsDialogComponent {
     };
   });
 
-  protected readonly openEndedQuestionLogs = linkedSignal(() => this.opened()?.log.openEndedQuestionTextAnswers ?? []);
-  protected readonly totalPoints = linkedSignal(() => this.opened()?.log.totalPoints ?? -1);
+  protected readonly openEndedQuestionLogs = linkedSignal(() => this.log()?.openEndedQuestionTextAnswers ?? []);
+  protected readonly totalPoints = linkedSignal(() => this.log()?.totalPoints ?? -1);
   protected readonly didLogsChange = linkedSignal({ source: this.opened, computation: () => false });
   protected readonly activeTab = linkedSignal({ source: this.opened, computation: () => 0 });
 

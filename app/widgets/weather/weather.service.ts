@@ -49,7 +49,9 @@ export class WeatherService {
       headers: token ? { Authorization: `Bearer ${token}` } : {},
       signal: AbortSignal.timeout(PATIENCE),
     });
-    return { location, locationPrefix, weatherDays: getParsedWeatherData(hoursOf(response)) };
+    const weatherDays = getParsedWeatherData(hoursOf(response));
+    if (!weatherDays.length) throw new Error('The forecast holds no whole day');
+    return { location, locationPrefix, weatherDays };
   }
 }
 

@@ -44,7 +44,7 @@ function greeting(store: Store): string {
 /** The boxes that a picture can have, on a garden. */
 function gardenWithBoxes(store: Store): CompositionContentRequest['pictureWithContents'][number] {
   const timing = { playWithPreviousSimultaneously: false, playAfterDelay: 0 };
-  const caption = { text: 'Gegossen', position: 2, style: { fontFamily: 'Roboto, sans-serif', color: '#000000', scale: 1 } };
+  const caption = { text: 'Gegossen', position: 2, style: { fontFamily: '"Roboto", sans-serif', color: '#000000', scale: 1 } };
   return {
     pictureContent: { file: picture(store, meadow), style: { scaleType: 2, size: 100 } },
     boxedAudioContents: [

@@ -97,7 +97,7 @@ export const work = leads('Arbeit', 'hammer-and-wrench', {
 /** Things to tick, and a place to write. */
 function checklist(store: Store): Partial<CompositionContentRequest> {
   const paper = scene('Zettel', '<rect width="1600" height="900" rx="24" fill="#fff6dc"/>', []);
-  const style = { fontFamily: 'Roboto, sans-serif', color: '#000000', scale: 0.9 };
+  const style = { fontFamily: '"Roboto", sans-serif', color: '#000000', scale: 0.9 };
   const done = ['Jacke aufgehängt', 'Werkzeug geholt', 'Tisch aufgeräumt'];
   return {
     pictureWithContents: [

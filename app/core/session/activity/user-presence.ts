@@ -29,8 +29,9 @@ export class UserPresence {
 
   constructor() {
     const report = () => this.reportInput();
-    // Captured: many tiles and dialogs keep their clicks from bubbling.
-    const options = { capture: true, passive: true };
+    // Captured: many tiles and dialogs keep their clicks from bubbling. Not passive: by the zone, all who listen to the document
+    // get the options of the first, and whoever drags something has to hold the browser back.
+    const options = { capture: true };
     const timer = inject(NgZone).runOutsideAngular(() => {
       INPUT_EVENTS.forEach((event) => this.document.addEventListener(event, report, options));
       return setInterval(() => this.isOccupied() && this.note(), 1000);

@@ -1,5 +1,5 @@
 import type { CategoryAssignmentItemRequest, TaskMediaRecord } from '../../../model/mappers/records/task.record';
-import { isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { hasContent } from '../../../tasks/shared/item-content';
 import type { TaskDraft } from '../task-draft';
 
 interface Task extends TaskMediaRecord {
@@ -21,9 +21,9 @@ export function removeBlankEntries(draft: TaskDraft<Task>): void {
   const { categories, itemsToAssign } = draft.content;
   draft.removeBlankParts(itemsToAssign);
   const isUsed = (category: TaskMediaRecord) => itemsToAssign.some(({ categoryIndex }) => categories[categoryIndex] === category);
-  for (const category of categories.filter((each) => !isFilledIn(each) && !isUsed(each))) removeCategory(draft, category);
+  for (const category of categories.filter((each) => !hasContent(each) && !isUsed(each))) removeCategory(draft, category);
 }
 
 export function categoryProblem({ categories }: Pick<Task, 'categories'>): string | undefined {
-  return categories.filter(isFilledIn).length < 2 ? 'Es müssen mindestens 2 Kategorien vorhanden sein.' : undefined;
+  return categories.filter(hasContent).length < 2 ? 'Es müssen mindestens 2 Kategorien vorhanden sein.' : undefined;
 }

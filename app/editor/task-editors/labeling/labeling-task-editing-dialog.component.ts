@@ -29,7 +29,7 @@ import { LabelingPictureGeometry } from '../../../tasks/labeling/labeling-pictur
 import type { Size } from '../../../model/size';
 import { createLabel, createLabelingTask, createSuggestion } from '../../../editing/content-kinds/labeling/labeling-kind';
 import { type LabelingTask, LabelingTaskService } from '../../../editing/content-kinds/labeling/labeling-task.service';
-import { isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { hasContent } from '../../../tasks/shared/item-content';
 import { injectRemoval } from '../../../editing/simple-contents/removal';
 import { PointsFieldComponent } from '../frame/points-field.component';
 import { TaskEditorFrameComponent } from '../frame/task-editor-frame.component';
@@ -238,7 +238,7 @@ export class LabelingTaskEditingDialogComponent {
   }
 
   protected removeSuggestion(suggestion: LabelSuggestionRecord): void {
-    this.removal(isFilledIn(suggestion), () => this.draft.removePart(suggestion, this.draft.content.suggestions));
+    this.removal(hasContent(suggestion), () => this.draft.removePart(suggestion, this.draft.content.suggestions));
   }
 
   /** In the field that has just been added. */

@@ -8,7 +8,7 @@ import type { ContentRequests } from '../../../model/editor/content-requests';
 import type { MultipleChoiceAnswerRecord } from '../../../model/mappers/records/task.record';
 import { createMultipleChoice, createMultipleChoiceAnswer } from '../../../editing/content-kinds/multiple-choice/multiple-choice-kind';
 import { MultipleChoiceService } from '../../../editing/content-kinds/multiple-choice/multiple-choice.service';
-import { isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { hasContent } from '../../../tasks/shared/item-content';
 import { TaskEditorFrameComponent } from '../frame/task-editor-frame.component';
 import { TaskContentEditingPanelComponent } from '../parts/task-content-editing-panel.component';
 import { TaskPartToolsComponent } from '../parts/task-part-tools.component';
@@ -60,7 +60,7 @@ export class MultipleChoiceEditingDialogComponent {
     this.arePartialPointsMissing.set(this.enablePartialPoints() && !content.partialPoints);
     if (this.arePartialPointsMissing()) return false;
     // What was emptied after it was marked isn't shown: nobody could choose it.
-    const unseen = content.answers.filter((answer) => answer.correct && !isFilledIn(answer));
+    const unseen = content.answers.filter((answer) => answer.correct && !hasContent(answer));
     for (const answer of unseen) answer.correct = false;
     if (unseen.length) this.computePoints();
     content.hasMultipleCorrectAnswers = content.answers.filter(({ correct }) => correct).length > 1;

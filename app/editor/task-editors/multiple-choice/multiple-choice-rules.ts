@@ -1,10 +1,10 @@
 import type { MultipleChoiceAnswerRecord } from '../../../model/mappers/records/task.record';
-import { isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { hasContent } from '../../../tasks/shared/item-content';
 
 /** What keeps a task from being answered. */
 export function multipleChoiceProblem({ answers }: { answers: readonly MultipleChoiceAnswerRecord[] }): string | undefined {
-  if (answers.filter(isFilledIn).length < 2) return 'Es müssen mindestens 2 Antworten vorhanden sein.';
-  if (!answers.some((answer) => answer.correct && isFilledIn(answer)))
+  if (answers.filter(hasContent).length < 2) return 'Es müssen mindestens 2 Antworten vorhanden sein.';
+  if (!answers.some((answer) => answer.correct && hasContent(answer)))
     return 'Es muss mindestens eine Antwort als "Korrekt" markiert werden.';
   return undefined;
 }

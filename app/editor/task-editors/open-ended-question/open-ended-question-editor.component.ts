@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, model, out
 import { CoreHttpService } from '../../../core/platform/http/core-http.service';
 import type { QuestionContent } from '../../../model/contents/question-content';
 import type { QuestionFile } from '../../../editing/simple-contents/question-file';
-import { isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { hasContent } from '../../../tasks/shared/item-content';
 import { MediaAudioPlaybackService } from '../../../editing/simple-contents/media-audio-playback.service';
 import { MediaManagementContainerComponent } from '../../../editing/simple-contents/media-management-container.component';
 import { injectRemoval } from '../../../editing/simple-contents/removal';
@@ -89,7 +89,7 @@ export class OpenEndedQuestionEditorComponent {
   /** Whoever has filled in the question has been asked already. */
   protected remove(): void {
     const { question, answer } = this.content();
-    this.removal(!isFilledIn(question) && isFilledIn(answer), () => this.requestRemoval.emit());
+    this.removal(!hasContent(question) && hasContent(answer), () => this.requestRemoval.emit());
   }
 
   protected change(part: Partial<EditedQuestion>): void {

@@ -8,7 +8,7 @@ import { SecureSrcDirective } from '../../../shell/pictures/secure-src.directive
 import { areaOf } from '../../../tasks/shared/item-placement';
 import { pictureAddress } from '../../../editing/simple-contents/picture-address';
 import { EditableTextDirective } from '../../../editing/simple-contents/editable-text.directive';
-import { hasContent, isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { hasContent } from '../../../tasks/shared/item-content';
 import { injectRemoval } from '../../../editing/simple-contents/removal';
 import type { TaskPartToolsComponent } from './task-part-tools.component';
 
@@ -44,7 +44,7 @@ export class TaskContentEditingPanelComponent {
     return { ...this.content() };
   });
   protected readonly look = computed(() => ({ ...this.part().textContent?.style }));
-  protected readonly isEmpty = computed(() => !hasContent(this.part()));
+  protected readonly isEmpty = computed(() => !hasContent(this.part()) && !this.part().textContent);
   protected readonly picture = computed(() => {
     const file = this.part().pictureContent?.file;
     return file && pictureAddress(file, this.coreHttpService.PictureUrl);
@@ -71,7 +71,7 @@ export class TaskContentEditingPanelComponent {
   }
 
   protected remove(): void {
-    this.removal([this.content(), ...this.dependants()].some(isFilledIn), () => this.deletePanel.emit());
+    this.removal([this.content(), ...this.dependants()].some(hasContent), () => this.deletePanel.emit());
   }
 
   protected write(text: string): void {

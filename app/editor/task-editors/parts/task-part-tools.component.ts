@@ -7,7 +7,7 @@ import { ContextMenus } from '../../../staff-kit/context-menu/context-menus';
 import { OverlayManager } from '../../../shell/overlays/overlay-manager';
 import { OverlaySupervisor } from '../../../shell/overlays/overlay-supervisor';
 import { map } from 'rxjs';
-import { isFilledIn } from '../../../editing/simple-contents/filled-in';
+import { hasContent } from '../../../tasks/shared/item-content';
 import { injectRemoval } from '../../../editing/simple-contents/removal';
 import { createText } from '../../../editing/content-kinds/text/text-kind';
 import { AudioContentEditOverlayComponent } from '../overlays/audio-content-edit-overlay.component';
@@ -172,7 +172,7 @@ export class TaskPartToolsComponent {
     const part = this.target();
     if (!part) return;
     for (const manager of Object.values(this.managers)) manager.hide();
-    this.askRemoval(isFilledIn({ [medium]: part[medium] }), () => {
+    this.askRemoval(hasContent({ [medium]: part[medium] }), () => {
       this.draft().removeMedium(part, medium);
       if (medium === 'pictureContent') this.pictureRemoved.emit();
     });

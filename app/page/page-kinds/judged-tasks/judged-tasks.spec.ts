@@ -53,7 +53,7 @@ describe('tasks that are judged', () => {
           page: () => pages[0],
           panel: () => aPanel(pages, { showEachResultImmediately: isAtOnce }),
           canEdit: () => canEdit,
-          display: () => ({ displays: () => [{ display: { remind } }] }),
+          remind,
           spotTheErrorsTaskGuess: tap$,
         }),
         useValue(ParticipantLog, { panelLogId: async () => 5 }),
@@ -128,5 +128,14 @@ describe('tasks that are judged', () => {
     await vi.waitFor(() => expect(records[0].spotTheErrorsTaskData?.finished).toBe(true));
     expect(records[0].spotTheErrorsTaskData?.errorBoxes).toHaveLength(1);
     expect(sound).toHaveBeenCalledTimes(1);
+  });
+
+  it('take back a touch that the service refuses, so that nobody waits for its result', async () => {
+    answers = { 'spot-the-errors-task/guesses/continuous': 500 };
+    const { records } = open([errors]);
+    const point = { x: 5, y: 5 };
+    records[0].spotTheErrorsTaskData!.guessedPositions = [point];
+    tap$.next(point);
+    await vi.waitFor(() => expect(records[0].spotTheErrorsTaskData?.guessedPositions).toEqual([]));
   });
 });

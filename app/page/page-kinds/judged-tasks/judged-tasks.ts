@@ -104,7 +104,7 @@ export class JudgedTasks implements PageKind {
   private askForAnswer(): boolean {
     if (this.state.canEdit()) return false;
     this.pageNews.tell('Wähle zuerst eine Antwort.');
-    for (const { display } of this.state.display()?.displays() ?? []) display.remind?.();
+    this.state.remind();
     return true;
   }
 
@@ -140,10 +140,17 @@ export class JudgedTasks implements PageKind {
   private async onSpotTheErrorTaskGuess(point: Point): Promise<void> {
     const record = this.state.records()[this.state.currentIndex()]?.spotTheErrorsTaskData;
     const page = this.state.page();
-    const errorCount = page.layoutContent.cells[0].content.spotTheErrorsTaskContent?.errorCount;
+    const task = page.layoutContent.cells[0].content.spotTheErrorsTaskContent;
     if (!record || record.finished) return;
+    const errorCount = task?.errorCount ?? task?.errors.length;
     const panelLogId = await this.participantLog.panelLogId();
-    const result = await firstValueFrom(this.spotTheErrorsTaskGuessService.postGuess(panelLogId, record, point).pipe(untilConnected()));
+    const judging$ = this.spotTheErrorsTaskGuessService.postGuess(panelLogId, record, point).pipe(untilConnected());
+    const result = await firstValueFrom(judging$).catch((error: unknown) => {
+      // Its mark would wait for ever. Without it people see that they can touch there again.
+      record.guessedPositions = record.guessedPositions.filter((each) => each !== point);
+      this.changes.report();
+      throw error;
+    });
     if (record.errorBoxes.length === errorCount) {
       firstValueFrom(this.spotTheErrorsTaskGuessService.finishGuess(panelLogId, record), { defaultValue: undefined }).catch(
         (error: unknown) => console.error('The task ends with the next page', error),

@@ -32,24 +32,20 @@ function judgementOf(records: PageRecords): Judgement | undefined {
   );
 }
 
+/** Things without words are called by their place, as the task's display calls them. */
 function solutionOf(records: PageRecords, content: CompositionContent): string[] {
-  const name = (item: TaskMedia | undefined, kind: string, place: number) => itemName(item ?? {}, `${kind} ${place + 1}`);
+  const name = (items: readonly TaskMedia[] = [], kind: string, place: number) => itemName(items[place] ?? {}, `${kind} ${place + 1}`);
+  const placeOf = (items: readonly { id: number }[] = [], wanted: number) => items.findIndex(({ id }) => id === wanted);
   const { multipleChoiceContent: choice, orderingTaskContent: order, categoryAssignmentTaskContent: groups } = content;
   const answers = records.multipleChoiceData?.correctAnswers ?? [];
   const entries = records.orderingTaskData?.correctOrder ?? [];
   const assignments = records.categoryAssignmentTaskData?.correctAssignments ?? [];
   return [
-    ...answers.map((place) => name(choice?.answers[place], 'Antwort', place)),
-    ...entries.map((id, place) =>
-      name(
-        order?.entriesToOrder.find((entry) => entry.id === id),
-        'Bild',
-        place,
-      ),
-    ),
-    ...assignments.map(({ taskItemId, categoryIndex }, place) => {
-      const item = groups?.items.find(({ id }) => id === taskItemId);
-      return `${name(item, 'Bild', place)} bei ${name(groups?.categories[categoryIndex], 'Gruppe', categoryIndex)}`;
+    ...answers.map((place) => name(choice?.answers, 'Antwort', place)),
+    ...entries.map((id) => name(order?.entriesToOrder, 'Karte', placeOf(order?.entriesToOrder, id))),
+    ...assignments.map(({ taskItemId, categoryIndex }) => {
+      const item = name(groups?.items, 'Karte', placeOf(groups?.items, taskItemId));
+      return `${item} bei ${name(groups?.categories, 'Gruppe', categoryIndex)}`;
     }),
     ...[...(records.labelingTaskData?.correctLabelTexts?.values() ?? [])].flatMap(([text]) => text ?? []),
   ];

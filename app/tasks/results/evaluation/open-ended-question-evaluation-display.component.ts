@@ -19,7 +19,7 @@ import { OpenEndedQuestionDisplayComponent } from '../../open-ended/open-ended-q
               autocomplete="off"
               [disabled]="state() !== 'editable'"
               [value]="typed()?.index === index ? typed()?.text : shown(points()[index])"
-              (input)="write(index, field.value)"
+              (input)="write(index, field)"
               (blur)="typed.set(undefined)"
             />
             {{ suffixes()[index] }}
@@ -84,7 +84,7 @@ export class OpenEndedQuestionEvaluationDisplayComponent {
   protected readonly limits = computed(() => {
     const points = this.points();
     const given = points.reduce<number>((sum, each) => sum + (each ?? 0), 0);
-    return points.map((each) => Math.max(0, this.content().points - given + (each ?? 0)));
+    return points.map((each) => Math.max(0, Number((this.content().points - given + (each ?? 0)).toFixed(2))));
   });
   protected readonly suffixes = computed(() => {
     const { points: all, questions } = this.content();
@@ -96,10 +96,12 @@ export class OpenEndedQuestionEvaluationDisplayComponent {
     return String(points ?? '').replace('.', ',');
   }
 
-  protected write(index: number, text: string): void {
-    this.typed.set({ index, text });
-    const value = text.trim() ? Number(text.replace(',', '.')) : NaN;
+  protected write(index: number, field: HTMLInputElement): void {
+    const value = field.value.trim() ? Number(field.value.replace(',', '.')) : NaN;
     const points = Number.isNaN(value) ? null : Math.min(Math.max(value, 0), this.limits()[index]);
+    // Nobody may believe that he has given more.
+    if (points !== null && points < value) field.value = this.shown(points);
+    this.typed.set({ index, text: field.value });
     this.points.update((all) => all.map((each, place) => (place === index ? points : each)));
   }
 }

@@ -12,15 +12,6 @@ const litSegments = ['123567', '36', '13457', '13467', '2346', '12467', '124567'
     }
   `,
   styleUrl: './pictures.css',
-  styles: `
-    /* Dark digits on what high contrast may turn black. */
-    @media (forced-colors: active) {
-      :host {
-        background: #fff;
-        forced-color-adjust: none;
-      }
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SevenSegmentDisplayComponent {

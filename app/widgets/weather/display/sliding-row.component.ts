@@ -50,8 +50,9 @@ export class SlidingRowComponent<T> {
     effect((onCleanup) => {
       const next = (this.position() + 1) % this.positions().length;
       if (!this.interval() || next === this.position()) return;
-      const timer = this.zone.runOutsideAngular(() => setTimeout(() => this.slideTo(next), this.interval()));
-      onCleanup(() => clearTimeout(timer));
+      // A finger may hold the row back: then it tries again.
+      const timer = this.zone.runOutsideAngular(() => setInterval(() => this.slideTo(next), this.interval()));
+      onCleanup(() => clearInterval(timer));
     });
   }
 

@@ -35,7 +35,8 @@ export class MapLocationComponent implements OnInit {
 
   protected readonly prefixes = signal(LocationPrefixOptions);
   protected readonly searchText = signal('');
-  protected readonly isSearching = signal(false);
+  /** Whoever went on now would keep the place that he had before. */
+  readonly isSearching = signal(false);
   protected readonly prefix = signal(LocationPrefixOptions[0]);
   protected readonly name = signal('');
   /** Absent until the start is known. */
@@ -60,8 +61,8 @@ export class MapLocationComponent implements OnInit {
         }),
         takeUntilDestroyed(this.destroyRef),
       )
-      // Somebody may have found his place meanwhile.
-      .subscribe((address) => this.place() ?? this.take(address));
+      // Somebody may have found or named his place meanwhile.
+      .subscribe((address) => this.place() ?? this.take({ ...address, city: this.name() || address.city }));
   }
 
   protected search(): void {

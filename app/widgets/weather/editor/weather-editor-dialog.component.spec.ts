@@ -100,6 +100,19 @@ describe('the dialog of a weather widget', () => {
     expect([lat < passau.latitude, lng > passau.longitude]).toEqual([true, true]);
   });
 
+  it('keeps the name that somebody has given a place before it was found, and waits for a search', async () => {
+    const { results, answer, press, write } = open();
+    await write('Ort', 'Zuhause');
+    await answer('address/location', passau);
+    await write('Addresssuche', 'Passau');
+    await press('Suchen', 'Weiter');
+    await answer('address/geocoding?text=Passau', []);
+    await press('Weiter');
+    await answer('image-sets/weather', []);
+    await press('Speichern');
+    expect(results[0]?.weatherSettings?.locationSettings).toMatchObject({ location: 'Zuhause', lat: passau.latitude });
+  });
+
   it.each([
     { imageSet: 'garden', answered: [ownSet], kept: 'garden' },
     { imageSet: 'deleted', answered: [ownSet], kept: 'vandrelta.icons' },

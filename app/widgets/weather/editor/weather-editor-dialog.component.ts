@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, signal, viewChild } from '@angular/core';
 import { deepEqual } from '../../../core/platform/deep-equal';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import { protectChanges } from '../../../core/dialogs/unsaved-changes';
@@ -30,6 +30,10 @@ export class WeatherEditorDialogComponent {
   protected readonly locationSettings = signal(this.stored?.locationSettings);
   protected readonly forecastSettings = signal(this.stored?.forecastSettings);
   protected readonly speech = editedSpeech(this.data);
+  private readonly map = viewChild(MapLocationComponent);
+  protected readonly isReady = computed(
+    () => !!this.locationSettings() && !this.map()?.isSearching() && (this.step() !== 2 || !!this.forecastSettings()),
+  );
 
   private readonly settings = computed(() => ({
     locationSettings: this.locationSettings(),

@@ -70,12 +70,11 @@ export class WeatherSettingsEditorComponent {
 
   constructor() {
     effect(() => {
-      // Until then the set that the widget has may not be among those to choose from.
       const initial = untracked(this.initialSettings);
-      if (!this.storedSets() && initial) return;
       this.weatherSettings.emit({
         forecastDays: forecastDaysFromOption(this.length().value),
-        imageSet: this.imageSet().value,
+        // As long as nobody knows which sets there are, the widget keeps its own.
+        imageSet: (this.storedSets() ? undefined : this.chosenSet()) ?? this.imageSet().value,
         viewType: this.view().value,
         unknownViewType: this.view().value === initial?.viewType ? initial.unknownViewType : undefined,
       });
