@@ -58,8 +58,8 @@ async function saveThroughFailures(page: Page): Promise<string[]> {
     if (hasLeft()) break;
     await expect(button(page, 'Speichern')).toBeEnabled();
     await expect(page.getByText('Ihre Änderungen sind noch da.')).toBeVisible();
-    const failedFiles = page.getByRole('dialog', { name: 'Taste wird aktualisiert' });
-    if (await failedFiles.isVisible()) await failedFiles.getByRole('button', { name: 'Schließen' }).last().click();
+    const failedFiles = page.getByRole('dialog', { name: 'Taste wird aktualisiert' }).getByRole('button', { name: 'Schließen' });
+    if (await failedFiles.last().isVisible()) await failedFiles.last().click();
   }
   await page.unroute(requests);
   return failed;

@@ -75,12 +75,15 @@ test('what takes a moment belongs to its page, is shown, and can not be forgotte
   await button(page, 'Inhalte').click();
   await contents(page).getByText('Bild', { exact: true }).click();
 
-  // Another photo, a quarter turn, and each time somebody goes on at once.
+  // Another photo, a quarter turn, and each time somebody goes on at once. The page's card shows what has come.
+  const miniature = cards(page).first().locator('img');
+  const shownBefore = await miniature.getAttribute('src');
   await choose(page, button(page, 'Datei auswählen').first(), await largePhoto(page));
   await expect(button(page, 'Speichern')).toBeDisabled();
   await expect(page.getByText('Die Datei wird geladen ...')).toBeVisible();
   await cards(page).nth(1).click();
   await finished(page);
+  await expect(miniature).not.toHaveAttribute('src', shownBefore!);
 
   // The text below a box is spoken for that box, also when its page isn't shown any more.
   await cards(page).first().click();

@@ -1,7 +1,8 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
-import { type Subject, map, switchMap, take } from 'rxjs';
+import { type Subject, map, switchMap, take, tap } from 'rxjs';
 import { EditingHistoryService } from '../../core/boards/editing-history.service';
 import { action } from '../../core/dialogs/action';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -59,10 +60,20 @@ export class PanelHistoryTimelineEntryComponent {
     () =>
       this.panelId$().pipe(
         take(1),
-        switchMap((panelId) => this.editingHistoryService.restoreChange(this.history(), panelId).pipe(map(() => panelId))),
+        switchMap((panelId) =>
+          this.editingHistoryService.restoreChange(this.history(), panelId).pipe(
+            map(() => panelId),
+            // Somebody else may have been quicker.
+            tap({ error: () => this.panelId$().next(panelId) }),
+          ),
+        ),
       ),
     {
-      failure: { summary: 'Eintrag konnte nicht wiederhergestellt werden' },
+      failure: (error) => {
+        const isOvertaken = error instanceof HttpErrorResponse && error.status === 409;
+        const detail = isOvertaken ? 'Jemand hat die Taste inzwischen geändert.' : undefined;
+        return { summary: 'Eintrag konnte nicht wiederhergestellt werden', detail };
+      },
       done: (panelId) => {
         this.panelId$().next(panelId);
         this.toast.success('Eintrag wiederhergestellt', `'${this.title()}' rückgängig gemacht`);

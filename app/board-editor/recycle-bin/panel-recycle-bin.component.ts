@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, numberAttribute } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
@@ -6,7 +7,7 @@ import { Paginator } from 'primeng/paginator';
 import { Popover } from 'primeng/popover';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { Tooltip } from 'primeng/tooltip';
-import { EMPTY, type Observable, map, of, switchMap } from 'rxjs';
+import { EMPTY, type Observable, map, of, switchMap, tap } from 'rxjs';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import { GridService } from '../../core/boards/grid.service';
 import { RecycleBinService } from '../../core/boards/recycle-bin.service';
@@ -25,6 +26,11 @@ import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.compon
 import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
 import { DeletedPanels } from './deleted-panels';
 import { PanelRecycleBinService } from './panel-recycle-bin.service';
+
+const gone = {
+  summary: 'Nicht mehr im Papierkorb',
+  detail: 'Jemand hat die Taste inzwischen wiederhergestellt oder endgültig gelöscht.',
+};
 
 /** The panels that were deleted from a board, or from any. They come back to a free place, or go for good. */
 @Component({
@@ -68,13 +74,17 @@ export class PanelRecycleBinComponent {
     (panel: Panel) =>
       this.ask('Taste wiederherstellen', `Möchten Sie die Taste "${panel.name}" wirklich wiederherstellen?`).pipe(
         switchMap(() => this.restorePanel(panel)),
+        tap({ error: (error: unknown) => hasGone(error) && this.list.reload() }),
         map(() => panel),
       ),
     {
-      failure: {
-        summary: 'Fehler bei der Wiederherstellung',
-        detail: 'Bei der Wiederherstellung der Taste ist ein Fehler ausgetreten. Versuchen Sie es erneut',
-      },
+      failure: (error) =>
+        hasGone(error)
+          ? gone
+          : {
+              summary: 'Fehler bei der Wiederherstellung',
+              detail: 'Bei der Wiederherstellung der Taste ist ein Fehler ausgetreten. Versuchen Sie es erneut',
+            },
       done: ({ name }) => {
         this.toastService.success('Taste wiederhergestellt', `Die Taste "${name}" wurde wiederhergestellt`, 5000);
         this.list.reload();
@@ -85,10 +95,12 @@ export class PanelRecycleBinComponent {
     (panel: Panel) =>
       this.ask('Taste dauerhaft löschen', `Möchten Sie die Taste "${panel.name}" wirklich dauerhaft löschen?`).pipe(
         switchMap(() => this.recycleBinService.deletePanelForever(panel.id)),
+        tap({ error: (error: unknown) => hasGone(error) && this.list.reload() }),
         map(() => panel),
       ),
     {
-      failure: { summary: 'Taste konnte nicht gelöscht werden', detail: 'Sie liegt weiter im Papierkorb.' },
+      failure: (error) =>
+        hasGone(error) ? gone : { summary: 'Taste konnte nicht gelöscht werden', detail: 'Sie liegt weiter im Papierkorb.' },
       done: (panel) => {
         this.toastService.success('Taste gelöscht', `Die Taste "${panel.name}" wurde dauerhaft gelöscht`, 5000);
         this.list.remove(panel);
@@ -144,4 +156,8 @@ export class PanelRecycleBinComponent {
         error: loggedWithRequest,
       });
   }
+}
+
+function hasGone(error: unknown): boolean {
+  return error instanceof HttpErrorResponse && error.status === 404;
 }

@@ -31,11 +31,14 @@ export class PanelRecycleBinService {
     return this.toFilter(name, onlyOwn, gridId).pipe(switchMap((filter) => this.panelService.getCount(filter, true)));
   }
 
-  /** Also when a learning path or a view lies there, or when the board has become too small to have the place. */
-  isPositionOccupied(place: Place, gridId: number): Observable<boolean> {
+  /**
+   * Also when a learning path or a view lies there, or when the board has become too small to have the place. A panel that
+   * somebody else has brought back isn't in its own way.
+   */
+  isPositionOccupied(panel: Place & Pick<Panel, 'id'>, gridId: number): Observable<boolean> {
     return this.gridService.getById(gridId, true).pipe(
       switchMap((grid) => this.gridViewEntryService.mergeViews(grid)),
-      map((grid) => !isFree(grid, place)),
+      map((grid) => !isFree(grid.with({ panels: grid.panels.filter(({ id }) => id !== panel.id) }), panel)),
     );
   }
 

@@ -54,10 +54,13 @@ export class WorkUnderWay {
     });
   }
 
-  /** @param cellIndex without it: to any area of the page */
-  isAddingTo(page: ContentPage | undefined, cellIndex?: number): boolean {
-    const works = this.works().filter((work) => !!page && work.page === page && work.cellIndex !== undefined);
-    return works.some((work) => cellIndex === undefined || work.cellIndex === cellIndex);
+  isAddingTo(page: ContentPage | undefined, cellIndex: number): boolean {
+    return this.works().some((work) => !!page && work.page === page && work.cellIndex === cellIndex);
+  }
+
+  /** Something is still being made for the page. */
+  isFor(page: ContentPage | undefined): boolean {
+    return this.works().some((work) => !!page && work.page === page);
   }
 
   /** For work that has told people itself why it failed. */

@@ -96,9 +96,7 @@ export class EditorMenuService {
    */
   async onMultipleFilesSelect(files: readonly File[], page = this.session.currentContentPage()): Promise<ContentPage[]> {
     if (!files.length) return [];
-    const made = await this.work.run({ text: 'Seiten werden erstellt ...', page }, () =>
-      this.fileService.addMultipleFiles(files, this.stage),
-    );
+    const made = await this.work.run({ text: 'Seiten werden erstellt ...' }, () => this.fileService.addMultipleFiles(files, this.stage));
     this.tellLeftOut(made);
     this.session.addPages(made.pages, page);
     return made.pages;

@@ -4,6 +4,7 @@ import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import type { ContentPage, EditorCell } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { EditorSession } from '../editor-session';
@@ -22,6 +23,7 @@ import type { ClickMode } from './page-choice';
 })
 export class ContentPreviewComponent {
   private readonly session = inject(EditorSession);
+  private readonly work = inject(WorkUnderWay);
   private readonly screenShape = inject(ScreenShape);
   private readonly confirmationService = inject(ConfirmationService);
   private readonly toastService = inject(ToastService);
@@ -36,9 +38,11 @@ export class ContentPreviewComponent {
   /** Fingers can't hover: what the card offers always shows there. */
   protected readonly isCompact = computed(() => this.screenShape.isTablet() || this.screenShape.isPortrait());
   protected readonly isCurrent = computed(() => this.index() === this.session.currentContentPageIndex());
-  /** The page changes in place, as a rule only while it is the current one. */
+  private readonly isAwaiting = computed(() => this.work.isFor(this.contentPage()));
+  /** The page changes in place while it is the current one, and when something arrives that was being made for it. */
   protected readonly areas = computed(() => {
     const page = this.contentPage();
+    this.isAwaiting();
     if (this.isCurrent()) this.session.currentContentPage();
     return page.layout.cells.map(describeArea);
   });

@@ -66,7 +66,7 @@ export class PageWorkspaceComponent {
     return !cell || cell.contents.some(needsWholePage);
   });
   /** What is on its way to an area would end in another one. */
-  protected readonly isAwaiting = computed(() => this.work.isAddingTo(this.session.currentContentPage()));
+  protected readonly isAwaiting = computed(() => this.work.isFor(this.session.currentContentPage()));
   /** The tile shows its first page in place of what is edited here. */
   protected readonly isReplaced = computed(() => !this.session.pageMode() && !!this.session.settings()?.inheritPageContent);
 

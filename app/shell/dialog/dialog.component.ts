@@ -13,8 +13,10 @@ import {
   output,
   viewChild,
 } from '@angular/core';
+import { outputToObservable } from '@angular/core/rxjs-interop';
 import { Dialog } from 'primeng/dialog';
 import { DomHandler } from 'primeng/dom';
+import { takeUntil } from 'rxjs';
 import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -138,8 +140,12 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
 
   /** Closed by its cross, by Escape or by a touch beside it. */
   protected dismiss(): void {
-    if (this.hasChanges()) mayDropChanges(this.dialogs).subscribe((isConfirmed) => isConfirmed && this.close());
-    else this.close();
+    if (!this.hasChanges()) return this.close();
+    // They may be stored before somebody answers: then there is nothing to ask any more.
+    const isClosed = outputToObservable(this.closed);
+    mayDropChanges(this.dialogs)
+      .pipe(takeUntil(isClosed))
+      .subscribe((isConfirmed) => isConfirmed && this.close());
   }
 
   /** To the control with the attribute `takesFocus`, else to the first. Whoever was quicker stays where he is. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type Signal, computed, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
@@ -26,8 +26,9 @@ export class ProgressDialogComponent {
   protected readonly service = inject(ProgressDialogService);
 
   protected readonly isVisible = toSignal(this.service.visible$, { requireSync: true });
-  protected readonly overall = computed(() => looks[this.service.overallStatus]);
-  protected readonly rows = computed(() =>
+  protected readonly message = this.untilClosed(() => this.service.message);
+  protected readonly overall = this.untilClosed(() => looks[this.service.overallStatus]);
+  protected readonly rows = this.untilClosed(() =>
     this.service.tasks.map((task) => ({ task, look: looks[task.status], errorMessage: task.errorMessage })),
   );
   protected readonly isFinished = computed(
@@ -37,4 +38,12 @@ export class ProgressDialogComponent {
     const { closeIn } = this.service;
     return closeIn === undefined ? 'Schließen' : `Schließen (${closeIn + 1})`;
   });
+
+  /** While the dialog closes it says what it said last: the service holds nothing any more, as if all had been halted. */
+  private untilClosed<Value>(read: () => Value): Signal<Value> {
+    return linkedSignal<Value | undefined, Value>({
+      source: () => (this.isVisible() ? read() : undefined),
+      computation: (now, previous) => now ?? previous?.value ?? read(),
+    });
+  }
 }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
+import { type Observable, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { refusalText } from '../../core/dialogs/toast/request-failure';
@@ -21,7 +22,7 @@ const NAME_OPTION = 'studentcardNameOption';
   selector: 'frontend-create-studentcard-dialog',
   imports: [Button, DialogFrameComponent, LoadedDirective, StudentCardCreatorComponent],
   template: `
-    <frontend-dialog-frame [submitOnEnter]="false">
+    <frontend-dialog-frame [action]="create" [submitOnEnter]="false">
       <ng-container *frontendLoaded="policy; failure: 'Die Passwortrichtlinien konnten nicht geladen werden.'">
         @if (entries().length > 1) {
           <h3>{{ current().student.firstName }} {{ current().student.lastName }} ({{ index() + 1 }} von {{ entries().length }})</h3>
@@ -63,14 +64,9 @@ export class CreateStudentcardDialogComponent {
   private furthest = 0;
   protected readonly areAllValid = computed(() => this.entries().every((entry) => this.isValid(entry)));
 
-  protected readonly create = action(() => this.userManagementService.generateStudentCards(UserKind.Student, this.entries().map(toCard)), {
+  protected readonly create = action(() => this.createCards(), {
     failure: (error) => refusalText(error) ?? 'Fehler bei Erstellung der Teilnehmerkarte(n)',
-    done: (cards) => {
-      localStorage.setItem(NAME_OPTION, this.entries().at(-1)!.selectedOption);
-      const [{ student }, ...others] = this.entries();
-      saveFile(this.document, cards, `${others.length ? 'Teilnehmerkarten' : student.username}.pdf`);
-      this.dialog.close(true);
-    },
+    done: () => this.dialog.close(true),
   });
 
   constructor() {
@@ -97,6 +93,17 @@ export class CreateStudentcardDialogComponent {
 
   protected replace(changed: StudentCardEntry): void {
     this.entries.update((entries) => entries.map((entry, index) => (index === this.index() ? changed : entry)));
+  }
+
+  /** Former cards end with them: who closes the window before they have come gets them all the same. */
+  private createCards(): Observable<Blob> {
+    return this.userManagementService.generateStudentCards(UserKind.Student, this.entries().map(toCard)).pipe(
+      tap((cards) => {
+        localStorage.setItem(NAME_OPTION, this.entries().at(-1)!.selectedOption);
+        const [{ student }, ...others] = this.entries();
+        saveFile(this.document, cards, `${others.length ? 'Teilnehmerkarten' : student.username}.pdf`);
+      }),
+    );
   }
 }
 

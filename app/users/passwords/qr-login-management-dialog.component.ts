@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, signal } from '@angular/core';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
+import { type Observable, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { refusalText } from '../../core/dialogs/toast/request-failure';
@@ -69,16 +70,10 @@ export class QrLoginManagementDialogComponent {
   protected readonly check = checkPassword(signal(this.user), this.password);
   protected readonly canCreate = computed(() => this.useLogin() && (this.randomPassword() || !this.check.errors().length));
 
-  protected readonly create = action(
-    () => this.userManagementService.generateUserQRLogin(this.user.id, { password: this.chosenPassword() }),
-    {
-      failure: (error) => refusalText(error) ?? 'Der QR Code konnte nicht erstellt werden.',
-      done: (picture) => {
-        saveFile(this.document, picture, `${this.user.username}.png`);
-        this.dialog.close(true);
-      },
-    },
-  );
+  protected readonly create = action(() => this.createCode(), {
+    failure: (error) => refusalText(error) ?? 'Der QR Code konnte nicht erstellt werden.',
+    done: () => this.dialog.close(true),
+  });
   protected readonly revoke = action(() => this.userManagementService.revokeUserCard(this.user.id), {
     failure: { summary: 'Fehler bei Entzug', detail: 'Der Login QR Code konnte nicht entzogen werden' },
     done: () => {
@@ -86,6 +81,13 @@ export class QrLoginManagementDialogComponent {
       this.dialog.close(true);
     },
   });
+
+  /** The former code ends with it: who closes the window before it has come gets it all the same. */
+  private createCode(): Observable<Blob> {
+    return this.userManagementService
+      .generateUserQRLogin(this.user.id, { password: this.chosenPassword() })
+      .pipe(tap((picture) => saveFile(this.document, picture, `${this.user.username}.png`)));
+  }
 
   /** Without one the service makes one. */
   private chosenPassword(): string {
