@@ -1,6 +1,6 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import type Konva from 'konva';
-import { fromEvent, merge } from 'rxjs';
+import { animationFrameScheduler, fromEvent, merge, observeOn } from 'rxjs';
 import { WebService } from '../audio/web.service';
 import { FontService } from '../core/platform/browser/font.service';
 import type { PanelSettings } from '../model/board/panel-settings';
@@ -217,7 +217,9 @@ export class KonvaService {
   }
 
   private keepUpToDate(stage: Konva.Stage): void {
-    const changes = merge(fromEvent(window, 'resize'), this.fontService.typefaceLoaded$);
+    // In between two frames the container may have another size for a moment, while the screen around it is being made.
+    const typefaces$ = this.fontService.typefaceLoaded$.pipe(observeOn(animationFrameScheduler));
+    const changes = merge(fromEvent(window, 'resize'), typefaces$);
     const watching = changes.subscribe(() => this.konvaScalingService.rescaleKonvaStage(stage));
     stage.on('destroy', () => watching.unsubscribe());
   }
