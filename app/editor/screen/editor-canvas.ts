@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import { KonvaEventService } from '../../canvas/konva-event.service';
 import { KonvaScalingConfigService } from '../../canvas/konva-scaling-config.service';
-import { KonvaScalingService, innerSize } from '../../canvas/konva-scaling.service';
+import { KonvaScalingService } from '../../canvas/konva-scaling.service';
 import { KonvaService } from '../../canvas/konva.service';
 import { TransformerService } from '../../canvas/transformer.service';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
@@ -86,8 +86,6 @@ export class EditorCanvas {
   resize(stage: HTMLElement): void {
     const [canvas, page] = [this.session.konvaData(), this.session.currentContentPage()];
     if (!canvas || !page) return;
-    const { width, height } = innerSize(stage);
-    if (canvas.stage.width() === width && canvas.stage.height() === height) return;
     this.fitContents(stage, page);
     this.konvaScalingService.rescaleKonvaStage(canvas.stage);
   }
