@@ -144,3 +144,27 @@ test('a changed day of a series counts, and an event whose panel is gone leaves 
   await page.getByRole('button', { name: 'Nächster Tag' }).click();
   await expect.poll(() => names(page)).toEqual([weekday(1), 'Mittagessen', 'Kegeln']);
 });
+
+test('a busy day leaves the pictures of its week large enough, and all of it can be reached', async ({ page, logIn, backend }) => {
+  const [swimming] = new Boards(backend.store).panels.where('name', 'Schwimmen');
+  const events = backend.store.records<CalendarEventRecord>('calendar events');
+  const at = (hour: number) => atTimeOf(today, `T${hour}:00:00`);
+  for (let hour = 13; hour < 23; hour++)
+    events.put({
+      id: events.nextId(),
+      title: `Um ${hour}`,
+      date: atTimeOf(today, ''),
+      startTime: at(hour),
+      endTime: at(hour + 1),
+      calendarId: 1,
+      panelId: swimming!.id,
+    });
+  await logIn('Betrachter', '/calendar-view/1/1');
+  const last = tiles(page)
+    .and(page.getByRole('button', { name: 'Schwimmen', exact: true }))
+    .last();
+  await expect(last).not.toBeInViewport();
+  expect((await tiles(page).first().boundingBox())!.height).toBeGreaterThan(70);
+  await last.hover(); // scrolls, as people would
+  await expect(last).toBeInViewport({ ratio: 1 });
+});

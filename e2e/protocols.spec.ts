@@ -33,6 +33,7 @@ test('a teacher grades what somebody has told', async ({ page }) => {
   await told.dblclick();
   await page.getByRole('button', { name: /Was machst du am Wochenende gern/ }).click();
   const points = page.getByRole('textbox', { name: 'Gesamtpunkten' });
+  await expect(points.first()).toBeVisible();
   for (const each of await points.all()) {
     await each.press('Control+a');
     await each.pressSequentially('0,5');

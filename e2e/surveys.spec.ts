@@ -29,6 +29,8 @@ test.describe('a survey on a page', () => {
     const option = (name: string) => page.getByRole('checkbox', { name, exact: true });
 
     await expect(next(page)).toBeDisabled();
+    await next(page).tap({ force: true });
+    await expect(page.getByText('Wähle zuerst eine Antwort.')).toBeAttached();
     await option('Schlecht').tap();
     await turnPage(page);
     await option('Es war laut').tap();

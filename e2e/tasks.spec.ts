@@ -156,7 +156,7 @@ test('answers by keys alone outlast a reload and a lost connection, and are judg
 
   await context.setOffline(true);
   await press('Nächste Seite');
-  await expect(page.getByText('Das Ergebnis kommt später.')).toBeVisible();
+  await expect(page.getByRole('paragraph').filter({ hasText: 'Das Ergebnis kommt später.' }).first()).toBeVisible();
   const latest = () => result(backend).at(-1);
   expect(latest()).toEqual([0, 9]);
   await context.setOffline(false);

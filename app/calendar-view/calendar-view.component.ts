@@ -37,6 +37,7 @@ import { NavigationOrigin } from '../model/options/navigation-origin';
 import { BarButtonComponent } from '../shell/navbar/bar-button.component';
 import { LowerBarComponent } from '../shell/navbar/lower-bar.component';
 import { NavbarComponent } from '../shell/navbar/navbar.component';
+import { ScrollEdgesDirective } from '../shell/scrollbar/scroll-edges.directive';
 import { ScrollbarComponent } from '../shell/scrollbar/scrollbar.component';
 import { CalendarDays } from './calendar-days';
 import { CalendarExit } from './calendar-exit';
@@ -57,6 +58,7 @@ import { dayLayout } from './day-layout';
     PanelComponent,
     ReachableDirective,
     ScrollbarComponent,
+    ScrollEdgesDirective,
     TileVoiceComponent,
   ],
   templateUrl: './calendar-view.component.html',

@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Grid } from '../../model/board/grid';
@@ -46,6 +47,8 @@ export class PanelsMultiEditDialogComponent {
   });
 
   constructor() {
+    const nothingYet = this.activate();
+    protectChanges(() => this.activate() !== nothingYet);
     const { style } = this.settings();
     inject(SystemVariablesService)
       .getDefaultFontStyle('panel')

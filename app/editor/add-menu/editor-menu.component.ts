@@ -126,7 +126,8 @@ export class EditorMenuComponent implements AddCommands {
     const isSeveral = kind === 'picture' || (kind !== 'pdf' && this.fileChoice.useMediapool());
     const isMultiple = this.session.pageMode() && !asBox && isSeveral;
     const target = this.menuService.current;
-    void this.fileChoice.choose(kind, isMultiple).then((files) => this.addFiles(files, asBox, target));
+    const accept = asBox && kind === 'video' ? 'BoxedVideo' : undefined;
+    void this.fileChoice.choose(kind, isMultiple, accept).then((files) => this.addFiles(files, asBox, target));
   }
 
   choosePdfAsPictures(): void {

@@ -25,9 +25,12 @@ export class FileChoice {
     { requireSync: true },
   );
 
-  /** Nothing in either list when somebody cancels. */
-  choose(kind: MediaFileKind, isMultiple = false): Promise<PickedFiles> {
-    if (!this.useMediapool()) return this.chooseOnComputer(kind, isMultiple);
+  /**
+   * Nothing in either list when somebody cancels.
+   * @param accept where not all files of the kind are offered
+   */
+  choose(kind: MediaFileKind, isMultiple = false, accept = acceptKinds[kind]): Promise<PickedFiles> {
+    if (!this.useMediapool()) return this.chooseOnComputer(kind, isMultiple, accept);
     const pool = this.mediaPoolInsertService;
     if (isMultiple) return firstValueFrom(pool.getFiles(kind));
     return firstValueFrom(
@@ -40,9 +43,8 @@ export class FileChoice {
     );
   }
 
-  async chooseOnComputer(kind: MediaFileKind, isMultiple = false): Promise<PickedFiles> {
-    const accept = this.acceptAttributeFactory.generateAcceptAttribute(acceptKinds[kind]);
-    const files = await this.fileSelectionService.selectFiles(accept, isMultiple);
+  async chooseOnComputer(kind: MediaFileKind, isMultiple = false, accept = acceptKinds[kind]): Promise<PickedFiles> {
+    const files = await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute(accept), isMultiple);
     return { localFiles: files.map((file) => ({ file, type: kind })) };
   }
 }

@@ -64,6 +64,9 @@ import { LayoutPreviewComponent } from './layout-preview.component';
       display: flex;
       align-items: center;
     }
+    :host {
+      flex-wrap: wrap;
+    }
     .template {
       gap: var(--space);
     }

@@ -29,7 +29,7 @@ import { LearningUnitProgressBarComponent } from './learning-unit-progress-bar.c
       }
     } @else if (face() === null) {
       <button #fallback type="button" class="tile touchable" [style.--normal]="colorPalette().normal" (click)="open()">
-        <span class="missing">{{ name() }}</span>
+        <span class="name">{{ name() }}</span>
       </button>
     }
   `,

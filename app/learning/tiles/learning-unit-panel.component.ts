@@ -43,8 +43,8 @@ import { LearningUnitProgressBarComponent } from './learning-unit-progress-bar.c
       (click)="open()"
     >
       <ng-container #display />
-      @if (isMissing()) {
-        <span class="missing">{{ name() }}</span>
+      @if (!hasFace()) {
+        <span class="name">{{ name() }}</span>
       }
       <frontend-icon class="symbol" [name]="symbol()" [size]="25" />
     </button>
@@ -77,8 +77,8 @@ export class LearningUnitPanelComponent extends LearningTile {
     return hasTasks ? scorePercent / 2 + viewedPercent / 2 : viewedPercent;
   });
   protected readonly symbol = computed(() => (this.referenceType() === 'subfolder' || this.subUnits().length ? 'grid' : 'page_content'));
-  /** Somebody has deleted the panel since. */
-  protected readonly isMissing = signal(false);
+  /** Not while it is on its way, nor when somebody has deleted the panel since. */
+  protected readonly hasFace = signal(false);
 
   private readonly shownPanel = toSignal(
     toObservable(this.panelId).pipe(switchMap((id) => this.panelService.getById(id).pipe(catchError(() => of(undefined))))),
@@ -100,7 +100,7 @@ export class LearningUnitPanelComponent extends LearningTile {
             return this.learningpathBridge.fillRequiredContentDisplayValues.request({ componentRef, panelId });
           }),
         )
-        .subscribe({ next: () => this.isMissing.set(false), error: () => this.isMissing.set(true) });
+        .subscribe({ next: () => this.hasFace.set(true), error: () => this.hasFace.set(false) });
       onCleanup(() => showing.unsubscribe());
     });
   }

@@ -74,12 +74,14 @@ export class PageOpening {
     // Asked for beside the panel, whose answer then finds them on their way.
     this.panelService.getPageContentById(panelId).subscribe({ error: loggedWithRequest });
     return this.panelService.getById(panelId).pipe(
-      switchMap((panel) => forkJoin([this.panelService.updateWithPageContent(panel), this.policyHierarchyService.mayOpenPanel(panel)])),
+      switchMap((panel) => {
+        const panel$ = this.panelService.updateWithPageContent(panel).pipe(switchMap((filled) => this.leaveOutMissingSurveys(filled)));
+        return forkJoin([panel$, this.policyHierarchyService.mayOpenPanel(panel)]);
+      }),
       map(([panel, mayOpen]) => {
         if (!mayOpen) throw new HttpErrorResponse({ status: 403, url: `panels/${panelId}` }); // as a service refuses
         return panel;
       }),
-      switchMap((panel) => this.leaveOutMissingSurveys(panel)),
     );
   }
 

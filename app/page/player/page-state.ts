@@ -103,11 +103,6 @@ export class PageState {
     this.turnTo(firstIndex);
   }
 
-  /** Somebody wants to go on, but his answer is missing: shows where it goes. */
-  remind(): void {
-    for (const { display } of this.display()?.displays() ?? []) display.remind?.();
-  }
-
   turnTo(index: number): void {
     // The count of pages is shared: it belongs to the next screen by now.
     if (this.isClosed) return;

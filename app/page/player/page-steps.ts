@@ -10,6 +10,7 @@ import { DoubleClickGuard } from './double-click-guard';
 import { InactivityAdvance } from './inactivity-advance';
 import { LearningSession } from './learning-session';
 import { PageExit } from './page-exit';
+import { PageNews } from './page-news';
 import { PageState } from './page-state';
 import { PlaybackControl } from './playback-control';
 
@@ -28,6 +29,7 @@ export class PageSteps {
   private readonly inactivityAdvance = inject(InactivityAdvance);
   private readonly learningSession = inject(LearningSession);
   private readonly pageExit = inject(PageExit);
+  private readonly pageNews = inject(PageNews);
   private readonly toastService = inject(ToastService);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
 
@@ -57,9 +59,15 @@ export class PageSteps {
 
   async nextContent(touch?: Event): Promise<void> {
     // The button is closed then. Keys and fingers on the page don't pass by a survey's question, either.
-    if (this.state.display()?.shouldBlockNext) return this.state.remind();
-    if (this.isNew()) return;
+    if (this.askForMissingAnswer() || this.isNew()) return;
     if (await this.doubleClickGuard.checkForDoubleClick('next', touch)) await this.step(() => this.stepForward());
+  }
+
+  /** Nobody touches a closed button in vain. */
+  askForMissingAnswer(): boolean {
+    const isMissing = !!this.state.display()?.shouldBlockNext;
+    if (isMissing) this.pageNews.askForAnswer();
+    return isMissing;
   }
 
   async previousContent(touch?: Event): Promise<void> {

@@ -13,10 +13,9 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { outputToObservable } from '@angular/core/rxjs-interop';
 import { Dialog } from 'primeng/dialog';
 import { DomHandler } from 'primeng/dom';
-import { takeUntil } from 'rxjs';
+import { Subject, takeUntil } from 'rxjs';
 import { Dialogs, OPEN_DIALOG, type OpenDialog } from '../../core/dialogs/dialogs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -96,6 +95,8 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   private hasChanges = () => false;
   private returnFocus?: () => void;
   private noteClosed?: () => void;
+  /** Before the focus goes back: a question that goes with the window takes it along. */
+  private readonly closing = new Subject<void>();
 
   constructor() {
     const kitTheme = inject(KitTheme);
@@ -129,6 +130,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   close(result?: unknown): void {
     if (!this.isOpen()) return;
     this.isOpen.set(false);
+    this.closing.next();
     // At once: what follows may open the next dialog, which remembers where the focus was.
     this.giveFocusBack();
     this.closed.emit(result);
@@ -138,13 +140,11 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
     this.hasChanges = hasChanges;
   }
 
-  /** Closed by its cross, by Escape or by a touch beside it. */
+  /** Closed by its cross, by Escape or by a touch beside it. Once the changes have been stored, nobody is asked any more. */
   protected dismiss(): void {
     if (!this.hasChanges()) return this.close();
-    // They may be stored before somebody answers: then there is nothing to ask any more.
-    const isClosed = outputToObservable(this.closed);
     mayDropChanges(this.dialogs)
-      .pipe(takeUntil(isClosed))
+      .pipe(takeUntil(this.closing))
       .subscribe((isConfirmed) => isConfirmed && this.close());
   }
 

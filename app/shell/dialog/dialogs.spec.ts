@@ -20,6 +20,18 @@ class NameDialogComponent {
   protected readonly dialog = injectDialog<string, string>();
 }
 
+@Component({
+  imports: [DialogFrameComponent],
+  template: '<frontend-dialog-frame confirmLabel="Weiter" (confirm)="dialog.close(0)" />',
+})
+class ChangedDialogComponent {
+  protected readonly dialog = injectDialog<undefined, number>();
+
+  constructor() {
+    this.dialog.protect(() => true);
+  }
+}
+
 @Component({ template: '' })
 class ScreenComponent {}
 
@@ -84,6 +96,17 @@ describe('a dialog', () => {
     await TestBed.inject(Router).navigateByUrl('/menu/7');
     expect(third.result).toEqual({ values: [], hasEnded: true });
     await gone('Weiter');
+  });
+
+  it('asks before changes are lost, but no longer once they have been stored', async () => {
+    const { dialogs, opener } = setup();
+    const { result } = follow(dialogs.open(async () => ChangedDialogComponent, { header: 'Name' }));
+    (await shown('Schließen')).click();
+    await shown('Ja');
+    find('Weiter')[0].click(); // as when a slow service answers
+    await gone('Ja');
+    expect(result).toEqual({ values: [0], hasEnded: true });
+    expect(document.activeElement).toBe(opener);
   });
 
   it('says so when it can not be loaded', async () => {

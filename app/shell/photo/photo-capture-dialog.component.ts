@@ -4,6 +4,8 @@ import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { injectDialog } from '../../core/dialogs/dialogs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 import { CAMERA_KEY, CameraSession, listCameras } from './camera-session';
 import { DEFAULT_PHOTO_NAME, TypedPhotoName, photoName } from './photo-name';
@@ -22,6 +24,7 @@ const COUNTDOWN = 3;
 export class PhotoCaptureDialogComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly dialog = injectDialog<undefined, File>();
+  private readonly toastService = inject(ToastService);
 
   /** False until people have allowed the camera. */
   protected readonly hasPermission = signal(false);
@@ -98,6 +101,8 @@ export class PhotoCaptureDialogComponent {
       else this.preview.set(stream);
     } catch (error) {
       console.error('Error accessing webcam:', error);
+      if (this.destroyRef.destroyed || deviceId !== this.selectedCamera()) return;
+      showFailure(this.toastService, 'Diese Kamera zeigt kein Bild. Vielleicht benutzt sie gerade ein anderes Programm.', error);
     }
   }
 

@@ -33,7 +33,8 @@ let answers: Observable<Person[]>[] = [];
   `,
 })
 class PeopleComponent {
-  readonly people = rxResource({ stream: () => answers.shift()! });
+  readonly group = signal(1);
+  readonly people = rxResource({ params: () => this.group(), stream: () => answers.shift()! });
   readonly search = signal('');
   readonly isFound = computed(() => {
     const search = this.search();
@@ -89,6 +90,17 @@ describe('a table of a staff screen', () => {
     answer.complete();
     expect(await text()).toBe('Zita');
     expect(screen.selection()).toEqual(renewed);
+  });
+
+  it('never shows the people of one group for those of another', async () => {
+    const answer = new Subject<Person[]>();
+    const { shown, text, screen } = await setup(of(people('Anna')), answer);
+    expect(await text()).toBe('Anna');
+    screen.group.set(2);
+    await vi.waitFor(() => expect(shown()).toContain('Wird geladen'));
+    answer.next(people('Bert'));
+    answer.complete();
+    expect(await text()).toBe('Bert');
   });
 
   it('asks anew when people come back to its tab', async () => {

@@ -104,10 +104,17 @@ export class StaffTableComponent<T extends object> {
   /** Stays when the window, and with it the sizes change. */
   private readonly chosenSize = signal(0);
 
+  /** Others than the rows that are shown have been asked for: these can only be read. */
+  protected readonly isReplaced = computed(() => {
+    const source = this.row().frontendRowOf();
+    return 'status' in source && source.status() === 'loading';
+  });
   protected readonly loading = computed((): { state: 'loading' | 'failed' | 'loaded'; rows?: readonly T[]; error?: unknown } => {
     const source = this.row().frontendRowOf();
     if (!('status' in source)) return { state: 'loaded', rows: source };
     if (source.status() === 'error') return { state: 'failed', rows: [], error: source.error() };
+    // Nobody should take the people of the former group for those of the one that was just chosen.
+    if (this.isReplaced() && this.total() === undefined) return { state: 'loading', rows: [] };
     if (source.isLoading() || !source.hasValue()) return { state: 'loading' };
     return { state: source.status() === 'idle' ? 'loading' : 'loaded', rows: source.value() };
   });

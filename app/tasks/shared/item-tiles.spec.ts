@@ -1,10 +1,12 @@
 import { TestBed } from '@angular/core/testing';
+import { AudioService } from '../../core/media/sound/audio.service';
 import type { ContentStyle } from '../../model/contents/content-style';
 import { createTextQuestionContent } from '../../model/contents/question-content';
 import { ScalingMode } from '../../model/options/scaling-mode';
 import { fakeServices } from '../../testing/core-service';
 import type { ItemContent } from './item-placement';
 import { SimpleCommonContentPanelDisplayComponent } from './simple-common-content-panel-display.component';
+import { TaskTextComponent } from './task-text.component';
 import { TextInputPanelDisplayComponent } from './text-input-panel-display.component';
 
 const { textContent } = createTextQuestionContent('Wie heißt du?');
@@ -69,4 +71,18 @@ it('hands on every letter of an answer, and takes none while it is locked', () =
   fixture.componentRef.setInput('disabled', true);
   fixture.detectChanges();
   expect(field.disabled).toBe(true);
+});
+
+it('a question that is only spoken can be heard', () => {
+  fakeServices([{ provide: AudioService, useValue: {} }]);
+  const fixture = TestBed.createComponent(TaskTextComponent);
+  const button = () => {
+    fixture.detectChanges();
+    return (fixture.nativeElement as HTMLElement).querySelector('button')!;
+  };
+  fixture.componentRef.setInput('content', undefined);
+  expect(button().disabled).toBe(true);
+  fixture.componentRef.setInput('audioContent', { file: 'a1', startsAt: 0, volume: 1 });
+  expect(button().disabled).toBe(false);
+  expect(button().textContent.trim()).toBe('Aufgabe anhören');
 });

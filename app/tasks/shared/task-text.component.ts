@@ -1,20 +1,27 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { AudioService } from '../../core/media/sound/audio.service';
 import type { AudioContent } from '../../model/contents/audio-content';
 import type { TextContent } from '../../model/contents/text-content';
+import { IconComponent } from '../../shell/icon/icon.component';
 
-/** What a picture task asks; a touch reads it out. Its host gives it a size. */
+/** What a picture task asks; a touch reads it out, also where nothing is written. Its host gives it a size. */
 @Component({
   selector: 'frontend-task-text',
+  imports: [IconComponent],
   template: `
+    @let look = content()?.style;
     <button type="button" [disabled]="!audioContent()" (click)="playAudio()">
+      @if (isOnlyHeard()) {
+        <frontend-icon name="volume_up" [size]="48" />
+        <span class="visually-hidden">Aufgabe anhören</span>
+      }
       <span
-        [style.font-family]="content().style.fontFamily"
-        [style.color]="content().style.color"
-        [style.font-weight]="content().style.bold ? 'bold' : null"
-        [style.font-style]="content().style.italic ? 'italic' : null"
-        [style.text-decoration]="content().style.underline ? 'underline' : null"
-        >{{ content().text }}<ng-content
+        [style.font-family]="look?.fontFamily"
+        [style.color]="look?.color"
+        [style.font-weight]="look?.bold ? 'bold' : null"
+        [style.font-style]="look?.italic ? 'italic' : null"
+        [style.text-decoration]="look?.underline ? 'underline' : null"
+        >{{ content()?.text }}<ng-content
       /></span>
     </button>
   `,
@@ -44,8 +51,10 @@ import type { TextContent } from '../../model/contents/text-content';
 export class TaskTextComponent {
   private readonly audioService = inject(AudioService);
 
-  readonly content = input.required<TextContent>();
+  readonly content = input.required<TextContent | undefined>();
   readonly audioContent = input<AudioContent>();
+
+  protected readonly isOnlyHeard = computed(() => !!this.audioContent() && !this.content()?.text.trim());
 
   protected playAudio(): void {
     const audioContent = this.audioContent();

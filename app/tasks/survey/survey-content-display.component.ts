@@ -8,7 +8,7 @@ import { UserService } from '../../core/session/current-user/user.service';
 import type { CellDisplay, CellSteps } from '../../content-display/cell-kinds/cell-display';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyReference } from '../../model/contents/survey-reference';
-import type { Survey } from '../../model/surveys/survey';
+import type { Survey, SurveyAnswer } from '../../model/surveys/survey';
 import { GroupKind } from '../../model/users/group-kind';
 import { pointTo } from '../shared/point-to';
 import { SurveyQuestionDisplayComponent } from './survey-question-display.component';
@@ -165,11 +165,14 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
     this.questionOrderIndex.set(0);
     this.show();
     try {
+      // Asked for at the same time: on slow networks people wait once.
+      const answers = firstValueFrom(this.surveyAnswerService.fetchAnswers(link.surveyId, true));
+      answers.catch(() => undefined); // often nobody needs them
       const groups = await this.userService.getGroups();
       const survey = await firstValueFrom(this.surveyService.getSurvey(link.surveyId));
       if (this.loading !== link) return;
       if (window.innerWidth < NARROW) survey.displayStyle = SurveyDisplayStyle.List;
-      await this.restore(link, survey, !groups.includes(GroupKind.student) || survey.canAnswerMultipleTimes);
+      await this.restore(link, survey, answers, !groups.includes(GroupKind.student) || survey.canAnswerMultipleTimes);
       if (this.loading === link) this.survey.set(survey);
     } catch (error) {
       if (this.loading !== link) return;
@@ -179,7 +182,12 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   }
 
   /** Finds what the participant has answered before, on this visit or another. */
-  private async restore(link: SurveyReference, survey: Survey, mayRepeat: boolean): Promise<void> {
+  private async restore(
+    link: SurveyReference,
+    survey: Survey,
+    ownAnswers: Promise<ReadonlyMap<number, readonly SurveyAnswer[]>>,
+    mayRepeat: boolean,
+  ): Promise<void> {
     const known = this.surveyAnswerService.getExistingAnswer(this.panelId(), survey, link.name);
     if (known) {
       // It was stored before, so that the rule for a second answer holds here, too.
@@ -188,7 +196,7 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
       this.show(survey, known.request);
       return;
     }
-    const answers = (await firstValueFrom(this.surveyAnswerService.fetchAnswers(survey.id, true))).get(survey.id) ?? [];
+    const answers = (await ownAnswers).get(survey.id) ?? [];
     if (this.loading !== link) return;
     if (mayRepeat) {
       const latest = Math.max(...answers.map(({ answeredAt }) => answeredAt.getTime()));

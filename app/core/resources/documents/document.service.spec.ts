@@ -51,6 +51,23 @@ describe('DocumentService', () => {
     expect(opened).toEqual([expected]);
   });
 
+  it('has a tab at hand before the touch is forgotten, though the service is slow', async () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const tab = { document, location: { replace: vi.fn() }, close: vi.fn() };
+    const open = vi.spyOn(window, 'open').mockReturnValue(tab as unknown as Window);
+    const { fileInformation } = aDocument('pdf');
+    const done = documents.onClick(new Attachment(1, 'guid', true));
+    await vi.advanceTimersByTimeAsync(900);
+    expect(open).toHaveBeenCalledOnce();
+    http.expectOne(({ url }) => url.includes('information')).flush(fileInformation!);
+    await vi.advanceTimersByTimeAsync(0);
+    http.expectOne('/core/files/documents/guid').flush(new Blob(['']));
+    await done;
+    expect(open).toHaveBeenCalledOnce();
+    expect(tab.location.replace).toHaveBeenCalledWith('blob:made');
+  });
+
   it('fetches a document once until the page closes', async () => {
     const attachment = aDocument('pdf');
     await Promise.all([touch(attachment), documents.onClick(attachment)]);

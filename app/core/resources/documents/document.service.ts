@@ -8,6 +8,9 @@ import { FileInfoService } from '../../media/files/file-info.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { showableMediaType } from './showable-media-type';
 
+/** Milliseconds after a touch in which all browsers still open a tab for it. */
+const TOUCH_COUNTS = 800;
+
 /** Opens the documents that the pages of a panel link to: in a new tab what a browser can show, else as a download. */
 @Injectable({ providedIn: 'root' })
 export class DocumentService {
@@ -22,13 +25,27 @@ export class DocumentService {
   private readonly urls = new Map<string, Promise<string>>();
 
   async onClick(attachment: Attachment): Promise<void> {
-    attachment.fileInformation ??= await this.fileInfoService.getDocumentInfo(attachment.documentGuid);
-    await this.openUrlInNewTab(attachment, !mediaTypeOf(attachment));
+    let tab: Window | null | undefined;
+    if (!attachment.fileInformation) {
+      const information = this.fileInfoService.getDocumentInfo(attachment.documentGuid);
+      // Whether it needs one is known only then.
+      const timer = setTimeout(() => (tab = this.openTab()), TOUCH_COUNTS);
+      try {
+        attachment.fileInformation = await information;
+      } catch (error) {
+        tab?.close();
+        throw error;
+      } finally {
+        clearTimeout(timer);
+      }
+    }
+    const isDownload = !mediaTypeOf(attachment);
+    if (isDownload) tab?.close();
+    await this.openUrlInNewTab(attachment, isDownload, isDownload ? null : tab);
   }
 
-  async openUrlInNewTab(attachment: Attachment, isDownload: boolean): Promise<void> {
-    // Browsers open a tab only while somebody touches, not when a large document has arrived at last.
-    const tab = isDownload ? null : this.openTab();
+  /** Browsers open a tab only while somebody touches, not when a large document has arrived at last. */
+  async openUrlInNewTab(attachment: Attachment, isDownload: boolean, tab = isDownload ? null : this.openTab()): Promise<void> {
     try {
       const url = await this.getUrl(attachment);
       if (tab) tab.location.replace(url);

@@ -24,7 +24,7 @@ const errors = { spotTheErrorsTaskContent: new SpotTheErrorsTaskContent([], 1, 1
 
 describe('tasks that are judged', () => {
   const sent = vi.fn();
-  const remind = vi.fn();
+  const askForAnswer = vi.fn();
   const sound = vi.fn(async () => 'ended');
   const toast = vi.fn();
   const tell = vi.fn();
@@ -53,11 +53,10 @@ describe('tasks that are judged', () => {
           page: () => pages[0],
           panel: () => aPanel(pages, { showEachResultImmediately: isAtOnce }),
           canEdit: () => canEdit,
-          remind,
           spotTheErrorsTaskGuess: tap$,
         }),
         useValue(ParticipantLog, { panelLogId: async () => 5 }),
-        useValue(PageNews, { tell }),
+        useValue(PageNews, { tell, askForAnswer }),
         useValue(InactivityAdvance, { arm: () => undefined }),
         useValue(ToastService, { error: toast }),
         useValue(CoreHttpService, { postData: send, putData: send }),
@@ -85,7 +84,7 @@ describe('tasks that are judged', () => {
   ])('ask for the missing answer: $who', async ({ options, content, isKept, reminders }) => {
     const { tasks } = open([content], options);
     expect(await tasks.judge()).toBe(isKept);
-    expect([remind.mock.calls.length, sent.mock.calls.length]).toEqual([reminders, 0]);
+    expect([askForAnswer.mock.calls.length, sent.mock.calls.length]).toEqual([reminders, 0]);
   });
 
   it('ask for no answer that cannot be given', async () => {

@@ -103,8 +103,7 @@ export class JudgedTasks implements PageKind {
   /** Gives whether the page has to stay: those who make the pages may pass by. */
   private askForAnswer(): boolean {
     if (this.state.canEdit()) return false;
-    this.pageNews.tell('Wähle zuerst eine Antwort.');
-    this.state.remind();
+    this.pageNews.askForAnswer();
     return true;
   }
 

@@ -35,6 +35,8 @@ import { PageSteps } from '../page-steps';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
+  // The button itself hears nothing while it is closed.
+  host: { '(pointerup)': 'pageSteps.askForMissingAnswer()' },
 })
 export class NextButtonComponent {
   protected readonly pageSteps = inject(PageSteps);
