@@ -142,8 +142,7 @@ describe('a page that plays', () => {
       of(soundOf(text.includes('9 Uhr') ? 2 : 3)).pipe(delay(1000)),
     );
     const [berlin, london] = [{}, {}];
-    const touch = (clock: object, text: string) =>
-      void playback.playTts([{ text, voice: '', speed: 1, sentenceBoundaryLength: 0 }], clock);
+    const touch = (clock: object, text: string) => void playback.playTts([{ text, voice: '', speed: 1, sentenceBoundaryLength: 0 }], clock);
     touch(berlin, 'Es ist 8 Uhr 59.');
     expect(statuses).toEqual([PLAYING]);
     await wait(600);
