@@ -101,6 +101,8 @@ test('a new calendar gets a panel for Mondays, which takes nothing along that wa
   await expect(dialog.getByLabel('Kalendername')).toHaveValue('Werkstatt im Hof');
   await dialog.getByRole('button', { name: 'Speichern' }).click();
   await expect(dialog).toBeHidden();
+  await expect(row.getByText('Werkstatt im Hof')).toBeVisible();
+  await expect(row).toBeFocused(); // whoever works with keys goes on where he was
 
   await row.getByText('Werkstatt im Hof').dblclick();
   await monday.click();

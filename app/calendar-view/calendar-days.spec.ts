@@ -45,6 +45,8 @@ describe('CalendarDays', () => {
     expect([days.grid()?.id, days.todayColumn(), days.isMoving()]).toEqual([2, undefined, false]);
     days.move(NavigationDirection.Backward);
     expect(days.isMoving()).toBe(true);
+    days.move(NavigationDirection.Forward);
+    expect(days.isMoving()).toBe(false);
   });
 
   it('goes on with the new day at midnight, unless somebody looks at another one', () => {
@@ -56,6 +58,7 @@ describe('CalendarDays', () => {
     expect(days.todayColumn()).toBe(0);
 
     days.move(NavigationDirection.Backward);
+    expect(days.todayColumn()).toBeUndefined(); // the heading names yesterday already
     vi.setSystemTime(new Date(2027, 0, 1, 0, 1));
     TestBed.inject(DateTimeProvider).setCurrentDate(new Date());
     expect(requests.map(({ day }) => day)).toEqual([30, 31, 30]);

@@ -34,7 +34,12 @@ export class CalendarDays {
 
   readonly grid = computed(() => this.shown()?.grid);
   /** Other days are on their way; until then those before can be seen. */
-  readonly isMoving = computed(() => !!this.shown() && this.shown()?.range !== this.range());
+  readonly isMoving = computed(() => {
+    const [shown, asked] = [this.shown()?.range, this.range()];
+    return !!shown && !!asked && dayInRange(shown, asked.from) !== 0;
+  });
+  /** Another text with other days, and the same when only their events have changed. */
+  readonly firstDay = computed(() => this.shown()?.range.from.toDateString());
   readonly allowDateSwitching = computed(() => this.view()?.allowDateChange ?? true);
   readonly showCurrentDateRange = computed(() => this.view()?.showDateRange ?? true);
   readonly isSingleDay = computed(() => this.viewType() === RecurrenceKind.Day);
@@ -43,9 +48,9 @@ export class CalendarDays {
     const range = this.range();
     return range && rangeText(range, this.viewType());
   });
-  /** The column of today, counted from 0; absent when other days are shown. */
+  /** The column of today, counted from 0; absent when other days are shown or on their way: `infoRow` names those already. */
   readonly todayColumn = computed(() => {
-    const shown = this.shown();
+    const shown = this.isMoving() ? undefined : this.shown();
     const column = shown ? dayInRange(shown.range, this.today()) : -1;
     return shown && column >= 0 && column < shown.grid.columns ? column : undefined;
   });

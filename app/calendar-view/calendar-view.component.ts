@@ -11,6 +11,7 @@ import {
   input,
   numberAttribute,
   untracked,
+  viewChild,
   viewChildren,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
@@ -113,6 +114,9 @@ export class CalendarViewComponent {
   private readonly tiles = viewChildren<unknown, PanelComponent>('tile', { read: PanelComponent });
   private readonly tileHosts = viewChildren<unknown, ElementRef<HTMLElement>>('tile', { read: ElementRef });
   private readonly navigators = viewChildren(CalendarViewNavigatorComponent);
+  private readonly tileArea = viewChild<ElementRef<HTMLElement>>('tileArea');
+  /** Upright. */
+  private readonly eventList = viewChild(ScrollbarComponent);
   private readGrid?: Grid;
   /** Somebody has held an event to hear it, and lifts his finger. The next touch counts again, wherever it is. */
   private hasHeld = false;
@@ -141,6 +145,12 @@ export class CalendarViewComponent {
     effect(() => {
       const gridId = this.gridId();
       untracked(() => gridId && void this.gridBackgroundService.applyFirstDesign(gridId));
+    });
+    // Busy days may be longer than the screen; the next ones begin at their top.
+    afterRenderEffect(() => {
+      if (!this.days.firstDay()) return;
+      untracked(this.tileArea)?.nativeElement.scrollTo({ top: 0, behavior: 'instant' });
+      untracked(this.eventList)?.scrollToTop();
     });
     afterRenderEffect(() => {
       const grid = this.days.grid();

@@ -18,7 +18,7 @@ import { TargetType } from '../model/users/policy-rule';
 import { Role } from '../model/users/role';
 import { SearchFieldComponent } from '../staff-kit/search-field/search-field.component';
 import { staffTable } from '../staff-kit/table/staff-table';
-import { tablePage } from '../staff-kit/table/table-page';
+import type { TablePage } from '../staff-kit/table/table-page';
 
 /** All calendars, page by page, and what can be done with each. */
 @Component({
@@ -43,14 +43,12 @@ export class CalendarListComponent {
   /** Until that is known, nobody makes calendars. */
   protected readonly isRestrictedEditor = computed(() => this.groups()?.includes(GroupKind.restrictedEditor) ?? true);
 
-  /** Grows when the list has to be read anew, from its first page. */
-  private readonly version = signal(0);
-  protected readonly page = tablePage(this.version);
+  protected readonly page = signal<TablePage | undefined>(undefined);
   protected readonly calendars = rxResource({
-    params: () => this.page() && { page: this.page()!, version: this.version() },
-    stream: ({ params: { page } }) => this.calendarService.getCalendars(page.page, page.pageSize, page.orderBy, page.orderDirection),
+    params: () => this.page(),
+    stream: ({ params: page }) => this.calendarService.getCalendars(page.page, page.pageSize, page.orderBy, page.orderDirection),
   });
-  private readonly counted = rxResource({ params: () => this.version(), stream: () => this.calendarService.getCalendarCount() });
+  private readonly counted = rxResource({ stream: () => this.calendarService.getCalendarCount() });
   protected readonly calendarCount = linkedSignal<number | undefined, number>({
     source: () => (this.counted.hasValue() ? this.counted.value() : undefined),
     computation: (count, previous) => count ?? previous?.value ?? 0,
@@ -151,7 +149,10 @@ export class CalendarListComponent {
     return this.policyHierarchyService.canUserDoAction(action, id, TargetType.Calendar);
   }
 
+  /** From the first page. Rows that are there already keep the focus. */
   private reload(): void {
-    this.version.update((version) => version + 1);
+    const isReloading = this.page()?.page === 1 && this.calendars.reload();
+    if (!isReloading) this.page.update((page) => page && { ...page, page: 1 });
+    this.counted.reload();
   }
 }

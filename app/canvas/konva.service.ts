@@ -1,6 +1,6 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import type Konva from 'konva';
-import { fromEvent, merge } from 'rxjs';
+import { Observable, fromEvent, merge, switchMap, take } from 'rxjs';
 import { WebService } from '../audio/web.service';
 import { FontService } from '../core/platform/browser/font.service';
 import type { PanelSettings } from '../model/board/panel-settings';
@@ -217,10 +217,21 @@ export class KonvaService {
   }
 
   private keepUpToDate(stage: Konva.Stage): void {
-    const changes = merge(fromEvent(window, 'resize'), this.fontService.typefaceLoaded$);
+    // In between two frames the container may have another size for a moment, while the screen around it is being made.
+    const typefaces$ = this.fontService.typefaceLoaded$.pipe(switchMap(() => sizeAsSeen(stage.container()).pipe(take(1))));
+    const changes = merge(fromEvent(window, 'resize'), typefaces$);
     const watching = changes.subscribe(() => this.konvaScalingService.rescaleKonvaStage(stage));
     stage.on('destroy', () => watching.unsubscribe());
   }
+}
+
+/** Tells when the element has the size with which it is painted, and whenever that changes. */
+function sizeAsSeen(element: Element): Observable<void> {
+  return new Observable((subscriber) => {
+    const sizes = new ResizeObserver(() => subscriber.next());
+    sizes.observe(element);
+    return () => sizes.disconnect();
+  });
 }
 
 /** Contents lie in their area's own coordinates. */

@@ -138,16 +138,25 @@ describe('a page that plays', () => {
 
   it('answers a touched clock as soon as it can, however often somebody touches it meanwhile', async () => {
     const { playback, statuses } = setup();
-    vi.spyOn(TestBed.inject(TtsService), 'createTtsFunction').mockImplementation(() => of(soundOf(3)).pipe(delay(1000)));
-    const touch = (text: string) => void playback.playTts([{ text, voice: '', speed: 1, sentenceBoundaryLength: 0 }]);
-    touch('Es ist 8 Uhr 59.');
+    vi.spyOn(TestBed.inject(TtsService), 'createTtsFunction').mockImplementation(({ text }) =>
+      of(soundOf(text.includes('9 Uhr') ? 2 : 3)).pipe(delay(1000)),
+    );
+    const [berlin, london] = [{}, {}];
+    const touch = (clock: object, text: string) => void playback.playTts([{ text, voice: '', speed: 1, sentenceBoundaryLength: 0 }], clock);
+    touch(berlin, 'Es ist 8 Uhr 59.');
     expect(statuses).toEqual([PLAYING]);
     await wait(600);
-    touch('Es ist 9 Uhr 0.');
+    touch(berlin, 'Es ist 9 Uhr 0.');
     await wait(600);
     expect(heard()).toEqual([3]);
     await wait(4000);
     expect(statuses).toEqual([PLAYING, STOPPED]);
+
+    touch(london, 'Es ist 8 Uhr 0.');
+    await wait(600);
+    touch(berlin, 'Es ist 9 Uhr 0.');
+    await wait(1200);
+    expect(heard()).toEqual([2]);
   });
 
   it.each([

@@ -88,7 +88,7 @@ export class PagePlayback {
   /** Ends the wait for speech that nobody wants to hear any more. */
   private speechAbortion = new AbortController();
   /** What somebody has touched and doesn't hear yet. */
-  private awaitedWords?: string;
+  private awaited?: { words: string; speaker: object };
   private isDestroyed = false;
 
   constructor(private readonly display: PlayedDisplay) {
@@ -188,13 +188,17 @@ export class PagePlayback {
     else this.contentPlaybackService.pausePlayback();
   }
 
-  /** Speaks the texts one after the other. Resolves when all are heard, something stops them or no speech can be had. */
-  async playTts(requests: readonly TtsRequest[]): Promise<void> {
+  /**
+   * Speaks the texts one after the other. Resolves when all are heard, something stops them or no speech can be had.
+   *
+   * @param speaker the touched display: two clocks say the same but for the time
+   */
+  async playTts(requests: readonly TtsRequest[], speaker: object): Promise<void> {
     // Speech takes a moment. Whoever touches a clock again meanwhile needn't wait anew, though it says another minute.
     const words = requests.map(({ text }) => text.replace(/\d+/g, '')).join();
-    if (words === this.awaitedWords) return;
+    if (this.awaited?.speaker === speaker && this.awaited.words === words) return;
     const heard = this.whilePlaying(requests, () => this.playSpeech(async () => requests));
-    this.awaitedWords = words;
+    this.awaited = { words, speaker };
     await heard;
   }
 
@@ -314,7 +318,7 @@ export class PagePlayback {
 
   private async playSpeech(compose: () => Promise<readonly TtsRequest[]>): Promise<void> {
     this.speechAbortion.abort();
-    this.awaitedWords = undefined;
+    this.awaited = undefined;
     const { signal } = (this.speechAbortion = new AbortController());
     const speech$ = defer(compose).pipe(
       switchMap((requests) => forkJoin(requests.map(this.ttsService.createTtsFunction))),
@@ -323,7 +327,7 @@ export class PagePlayback {
     );
     // The speech service has told the user and the HTTP layer has logged why there is none.
     const speeches = await firstValueFrom(speech$, { defaultValue: [] }).catch(() => []);
-    if (this.speechAbortion.signal === signal) this.awaitedWords = undefined;
+    if (this.speechAbortion.signal === signal) this.awaited = undefined;
     if (speeches.length === 0) return;
     await this.playTouched(speeches, async () => {
       for (const speech of speeches) {

@@ -61,7 +61,6 @@ export class CalendarCreateEventDialogComponent {
   protected readonly form = new EventForm(true);
   protected readonly repeatEvent = signal(false);
   protected readonly today = new Date();
-  private isSaved = false;
 
   protected readonly saveAndGoToPanelEdit = action(() => this.save(), {
     failure: (error) => this.calendarService.describeFailure(error),
@@ -75,7 +74,7 @@ export class CalendarCreateEventDialogComponent {
   constructor() {
     this.form.eventDate.set(this.dialog.data.dateToAdd);
     const unchanged = this.form.written();
-    protectChanges(() => !this.isSaved && this.form.written() !== unchanged);
+    protectChanges(() => this.form.written() !== unchanged);
   }
 
   private async save(): Promise<Panel> {
@@ -99,7 +98,6 @@ export class CalendarCreateEventDialogComponent {
             ...target,
           }),
     );
-    this.isSaved = true;
     return panel;
   }
 }

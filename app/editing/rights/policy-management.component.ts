@@ -90,8 +90,10 @@ export class PolicyManagementComponent {
     stream: ({ params }) => this.load(params),
   });
   protected readonly lockPolicyTable = computed(() => this.loaded.hasValue() && !this.loaded.value());
-  /** The rights are there and can be changed. */
-  readonly isReady = computed(() => this.loaded.hasValue() && this.loaded.value());
+  /** The rights are there, can be changed, and none is being reset: that works on the same rules. */
+  readonly isReady = computed(
+    () => this.loaded.hasValue() && this.loaded.value() && !this.resetSubject.isRunning() && !this.resetAction.isRunning(),
+  );
 
   protected readonly save = action(() => this.saveChanges(), {
     failure: { summary: 'Die Berechtigungen wurden nicht gespeichert', detail: 'Ihre Änderungen sind noch da.' },

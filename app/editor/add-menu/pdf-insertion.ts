@@ -64,8 +64,7 @@ export class PdfInsertion {
 
   /** Whatever comes of a document belongs to the area for which it was chosen. */
   private async insert(task: (target: Target) => Promise<void>, place?: Target): Promise<void> {
-    const page = this.session.currentContentPage();
-    const target = place ?? (page && { page, cellIndex: this.session.cellIndex() });
+    const target = place ?? this.menuService.current;
     if (target) await this.work.run({ ...target }, () => task(target));
   }
 

@@ -37,13 +37,7 @@ export class PageCanvasComponent {
 
   constructor() {
     const { editorCanvas, session } = this;
-    effect((onCleanup) => {
-      const stage = this.stage().nativeElement;
-      editorCanvas.stage.set(stage);
-      const sizes = new ResizeObserver(() => this.zone.runOutsideAngular(() => editorCanvas.resize(stage)));
-      sizes.observe(stage);
-      onCleanup(() => sizes.disconnect());
-    });
+    effect(() => editorCanvas.stage.set(this.stage().nativeElement));
     // Once all of the screen is there: in between, the page has other sizes for a moment.
     afterRenderEffect((onCleanup) => {
       const stage = this.stage().nativeElement;
@@ -52,7 +46,11 @@ export class PageCanvasComponent {
       const canvas = untracked(() => editorCanvas.draw(stage, page));
       session.drawn.set({ page, canvas });
       void editorCanvas.loadFileInfos(page);
+      // Tells of the present size, too: what is around the page may have taken its place only after the page was drawn.
+      const sizes = new ResizeObserver(() => this.zone.runOutsideAngular(() => editorCanvas.resize(stage)));
+      sizes.observe(stage);
       onCleanup(() => {
+        sizes.disconnect();
         canvas.stage.destroy();
         session.drawn.update((drawn) => (drawn?.canvas === canvas ? undefined : drawn));
       });

@@ -1,19 +1,28 @@
 import type { TaskMedia } from '../tasks/task-media';
 import type { CompositionContent } from './composition-content';
 
-/** Addresses of the pictures that a cell shows, those with boxes on them and those of tasks, too. */
+/** Addresses of the pictures that a cell shows, those in boxes and those of tasks, too. */
 export function picturesIn(content: CompositionContent): string[] {
   const { pictureContents, pictureWithSubContents } = content;
   const pictures = [
     ...pictureContents,
-    ...[...pictureWithSubContents, ...taskItemsIn(content)].map(({ pictureContent }) => pictureContent),
+    ...[
+      ...pictureWithSubContents,
+      ...pictureWithSubContents.flatMap(({ boxedPictureContents }) => boxedPictureContents),
+      ...taskItemsIn(content),
+    ].map(({ pictureContent }) => pictureContent),
   ];
   return pictures.flatMap((picture) => picture?.filePath || []);
 }
 
-function taskItemsIn(content: CompositionContent): Pick<TaskMedia, 'pictureContent'>[] {
-  const { multipleChoiceContent, orderingTaskContent, categoryAssignmentTaskContent, spotTheErrorsTaskContent, labelingTaskContent } =
-    content;
+function taskItemsIn({
+  multipleChoiceContent,
+  orderingTaskContent,
+  categoryAssignmentTaskContent,
+  spotTheErrorsTaskContent,
+  labelingTaskContent,
+  openEndedQuestion,
+}: CompositionContent): Pick<TaskMedia, 'pictureContent'>[] {
   const tasks = [multipleChoiceContent, orderingTaskContent, spotTheErrorsTaskContent, labelingTaskContent].filter((task) => !!task);
   return [
     ...tasks,
@@ -21,5 +30,6 @@ function taskItemsIn(content: CompositionContent): Pick<TaskMedia, 'pictureConte
     ...(orderingTaskContent?.entriesToOrder ?? []),
     ...(categoryAssignmentTaskContent?.categories ?? []),
     ...(categoryAssignmentTaskContent?.items ?? []),
+    ...(openEndedQuestion?.questions ?? []).map(({ question }) => question ?? {}),
   ];
 }

@@ -61,6 +61,11 @@ export class ScrollbarComponent {
     });
   }
 
+  /** For other content in the same place. */
+  scrollToTop(): void {
+    this.content.scrollTo({ top: 0, behavior: 'instant' });
+  }
+
   protected startDrag(event: MouseEvent): void {
     this.drag = { position: event.clientY, offset: this.content.scrollTop };
     this.document.body.style.userSelect = 'none';

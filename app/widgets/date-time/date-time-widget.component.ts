@@ -6,14 +6,17 @@ import type { DateTimeSettings } from '../../model/widgets/date-time-settings';
 import type { WidgetSpeechSettings } from '../../model/widgets/widget-settings';
 import { DateTimeTypeOptions, canSpeak } from './date-time-options';
 import { DateTimeService } from './date-time.service';
+import { defaultTemplates } from './default-templates';
 import { AnalogClockWidgetComponent } from './displays/analog-clock-widget.component';
 import { CalendarWidgetComponent } from './displays/calendar-widget.component';
 import { DayWidgetComponent } from './displays/day-widget.component';
 import { DaytimeWidgetComponent } from './displays/daytime-widget.component';
 import { DigitalClockWidgetComponent } from './displays/digital-clock-widget.component';
 import { MonthWidgetComponent } from './displays/month-widget.component';
+import { runningTime } from './displays/running-time';
 import { SeasonWidgetComponent } from './displays/season-widget.component';
 import { TextClockWidgetComponent } from './displays/text-clock-widget.component';
+import { fillTranscription } from './transcription';
 
 /** Shows the time or the date, and says it when it is touched. */
 @Component({
@@ -33,6 +36,7 @@ import { TextClockWidgetComponent } from './displays/text-clock-widget.component
   templateUrl: './date-time-widget.component.html',
   styleUrl: './date-time-widget.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[attr.role]': 'description() && "img"', '[attr.aria-label]': 'description()' },
 })
 export class DateTimeWidgetComponent {
   private readonly dateTimeService = inject(DateTimeService);
@@ -47,6 +51,16 @@ export class DateTimeWidgetComponent {
   protected readonly name = computed(
     () => DateTimeTypeOptions.find(({ value }) => value === this.dateTimeSettings().common.type)?.description,
   );
+  private readonly time = runningTime(
+    computed(() => this.dateTimeSettings().common.timezone),
+    () => 'YYYY-MM-DD HH:mm',
+  );
+  /** Of pictures that can't be touched, for those who don't see them. */
+  protected readonly description = computed(() => {
+    const { common, typeSettings } = this.dateTimeSettings();
+    if (this.canSpeak() || common.type === 'clockText') return null;
+    return fillTranscription({ ...typeSettings, transcriptionTemplate: defaultTemplates[common.type] }, this.time());
+  });
 
   protected speak(): void {
     const { common, typeSettings } = this.dateTimeSettings();

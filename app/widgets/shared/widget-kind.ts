@@ -5,5 +5,8 @@ export const widgetKind: CellKind<WidgetDisplayComponent> = {
   isIn: ({ widgetContent }) => !!widgetContent,
   load: () => import('./widget-display.component').then((m) => m.WidgetDisplayComponent),
   inputs: ({ widgetContent }, _page, container) => ({ widget: widgetContent, container }),
-  outputs: ({ playback }) => ({ ttsRequest: (request) => void playback()?.playTts([request]) }),
+  outputs: ({ playback }) => {
+    const speaker = {}; // another one for each display
+    return { ttsRequest: (request) => void playback()?.playTts([request], speaker) };
+  },
 };

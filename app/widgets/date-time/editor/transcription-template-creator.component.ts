@@ -11,25 +11,13 @@ import {
   viewChild,
 } from '@angular/core';
 import { Dialogs } from '../../../core/dialogs/dialogs';
-import type { DateTimeCommonSettings, DateTimeWidgetType } from '../../../model/widgets/date-time-settings';
+import type { DateTimeCommonSettings } from '../../../model/widgets/date-time-settings';
 import { UNWRITTEN, createDefaultDateTimeTypeSettings } from '../date-time-options';
+import { defaultTemplates } from '../default-templates';
 import { runningTime } from '../displays/running-time';
 import { fillTranscription } from '../transcription';
 import { HelpButtonComponent } from './help-button.component';
 import { completionOf, markPlaceholders } from './template-marks';
-
-const time = 'Es ist {hour} Uhr {minute}.';
-const date = 'Heute ist der {day} {month}.';
-const defaultTemplates: Record<DateTimeWidgetType, string> = {
-  clockAnalog: time,
-  clockDigital: time,
-  clockText: 'Heute ist der {day} {month} und es ist {hour} Uhr {minute}.',
-  daytime: 'Es ist {daytime}.',
-  dateDay: date,
-  dateMonth: date,
-  dateCalendar: 'Heute ist {dayOfWeek} der {day} {month}.',
-  season: 'Es ist {season}.',
-};
 
 /** A text with placeholders, which are marked and completed while somebody writes. */
 @Component({
