@@ -137,6 +137,45 @@ test('what takes a moment belongs to its page, is shown, and can not be forgotte
   expect(size).toEqual([1440, 1920]);
 });
 
+test('a template is made of its page, and lands behind the one that is shown, while others are still being made', async ({
+  page,
+  backend,
+  logIn,
+}) => {
+  test.slow(); // large photos are read here
+  await page.setViewportSize({ width: 1600, height: 900 });
+  const panel = makePanel(backend.store);
+  await logIn('Koordinator', `/panel/${panel}/content/edit`);
+  const photo = await largePhoto(page);
+  /** Behind the first page, while somebody goes on with the last one. */
+  const makePages = async (count: number) => {
+    await cards(page).first().click();
+    await page.locator('frontend-editor-page-selection').getByRole('button', { name: 'Weitere Möglichkeiten' }).click();
+    await choose(page, entry(page, 'Mehrfachauswahl'), [photo, { ...photo, name: 'Wald.jpg' }]);
+    await cards(page).last().click();
+    await expect(button(page, 'Speichern')).toBeDisabled();
+    await expect(cards(page)).toHaveCount(count);
+  };
+
+  await makePages(2);
+  await cards(page).last().hover();
+  await button(page, 'Seite 2 als Vorlage speichern').click();
+  await page.getByLabel('Vorlagenname').fill('Apfel');
+  await button(page, 'Erstellen').click();
+  await expect(page.getByText('Die Vorlage Apfel wurde erfolgreich erstellt')).toBeVisible({ timeout: 60_000 });
+  await expect(cards(page)).toHaveCount(4);
+
+  await makePages(4);
+  await page.locator('frontend-editor-page-selection').getByRole('button', { name: 'Weitere Möglichkeiten' }).click();
+  await entry(page, 'Neu aus Vorlage').click();
+  await page.getByRole('row', { name: 'Apfel' }).click();
+  await button(page, 'Erstellen').click();
+  await expect(cards(page)).toHaveCount(7, { timeout: 60_000 });
+  await expect(button(page, 'Seite 7')).toHaveAttribute('aria-current', 'page');
+  const pages = storedCells(backend.store, panel);
+  expect(pages[6].pictureContents).toMatchObject(pages[5].pictureContents);
+});
+
 test('pictures of a document land where it was chosen, and nothing follows people who have left', async ({ page, backend, logIn }) => {
   const panel = makePanel(backend.store);
   const [first] = storedCells(backend.store, panel);
