@@ -53,6 +53,19 @@ it('shows what staff have changed on a home board that nobody touches', () => {
   expect(state.grid()?.panels).toEqual([{ id: 7 }]);
 });
 
+it('calls nobody home who has gone on while it asked for the home board', () => {
+  const { boardLoader, homeLeftStanding$ } = setup();
+  const answer$ = new Subject<number>();
+  vi.spyOn(TestBed.inject(GridService), 'findRootGridId').mockReturnValue(answer$);
+  const navigateToGrid = (TestBed.inject(NavigationService).navigateToGrid = vi.fn());
+  boardLoader.open(1);
+  TestBed.tick();
+  homeLeftStanding$.next();
+  boardLoader.open(2);
+  answer$.next(1);
+  expect(navigateToGrid).not.toHaveBeenCalled();
+});
+
 it('forgets on the home board, and only there, which learning path somebody was in', () => {
   const { boardLoader } = setup();
   const reset = vi.spyOn(TestBed.inject(LearningPathNavigationService), 'reset');

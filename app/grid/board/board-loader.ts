@@ -7,6 +7,7 @@ import {
   type Subscription,
   concat,
   defer,
+  filter,
   from,
   identity,
   map,
@@ -143,9 +144,7 @@ export class BoardLoader {
   /** Clears the way back. */
   openRootGrid(): void {
     this.dateSimulation.reset();
-    const from = this.state.currentGridId();
-    // Whoever has gone on by then isn't called back.
-    const isStillWanted = () => !this.destroyRef.destroyed && from === this.state.currentGridId();
+    const isStillWanted = this.watchPlace(); // whoever has gone on by then isn't called back
     this.gridService.getRootGridId().subscribe({
       next: (rootGridId) => {
         if (!isStillWanted()) return;
@@ -185,16 +184,25 @@ export class BoardLoader {
   /** Staff may have changed the home board of a terminal, or given it another one, and nobody touches it. */
   private followRootGrid(): void {
     if (this.state.isStaff()) return; // they may be working here
+    const isStillHere = this.watchPlace();
     this.gridService
       .findRootGridId()
       .pipe(
+        filter(isStillHere),
         tap((rootGridId) => rootGridId !== this.state.currentGridId() && this.openRootGrid()),
         switchMap((rootGridId) => this.read(rootGridId)),
+        filter(isStillHere),
       )
       .subscribe({
         next: (board) => this.isNews(board) && this.show(board),
         error: loggedWithRequest, // the next time comes soon
       });
+  }
+
+  /** Tells later whether somebody is still on the board that he is on now. */
+  private watchPlace(): () => boolean {
+    const gridId = this.state.currentGridId();
+    return () => !this.destroyRef.destroyed && gridId === this.state.currentGridId();
   }
 
   private isNews({ grid }: LoadedBoard): boolean {

@@ -50,8 +50,10 @@ export class PathMonitoringComponent {
   readonly learningPath = input.required<LearningPath>();
   readonly open = input(false);
 
+  /** The same path may be read anew while staff look at it. */
+  private readonly pathId = computed(() => this.learningPath().id);
   /** The paths opened within the monitored one, the innermost last. */
-  private readonly pathStack = linkedSignal<LearningPath, readonly LearningPath[]>({ source: this.learningPath, computation: () => [] });
+  private readonly pathStack = linkedSignal<number, readonly LearningPath[]>({ source: this.pathId, computation: () => [] });
   protected readonly currentPath = computed(() => this.pathStack().at(-1) ?? this.learningPath());
   protected readonly breadcrumbs = computed(() =>
     [this.learningPath(), ...this.pathStack()].map(({ name }, index) => ({ name, index: index - 1 })),
@@ -63,7 +65,7 @@ export class PathMonitoringComponent {
   protected readonly includeAll = signal(false);
 
   protected readonly participants = rxResource({
-    params: () => (this.open() ? { pathId: this.learningPath().id, includeAll: this.includeAll() } : undefined),
+    params: () => (this.open() ? { pathId: this.pathId(), includeAll: this.includeAll() } : undefined),
     stream: ({ params: { pathId, includeAll } }) =>
       this.progressService.getPathParticipants(pathId, includeAll).pipe(this.tellFailure('Die Teilnehmer konnten nicht geladen werden.')),
   });

@@ -50,6 +50,7 @@ it('goes on with the protocol of the visit, and with touches that were judged at
   kept.describeLog = () => ({ id: 5, totalPoints: 2, hasEnded: false });
   record.guessedPositions.push({ x: 1, y: 0 }, { x: 2, y: 0 });
   record.guessedPositions.forEach((point) => record.isCorrectGuessMap!.set(point, point.x === 1));
+  record.guessedPositions.unshift({ x: 3, y: 0 }); // still on its way
   const again: SpotTheErrorsGuessData = judged();
   const reloaded = reload();
   reloaded.follow(7, [{ spotTheErrorsTaskData: again }]);

@@ -116,7 +116,9 @@ function isJudgedByTouch(record: AnyRecord): record is JudgedRecord {
 }
 
 function withResults(record: JudgedRecord): JudgedTouches {
-  const { contentId, guessedPositions, errorBoxes, finished, isCorrectGuessMap, wasLocationGuessedMap } = record;
+  const { contentId, errorBoxes, finished, isCorrectGuessMap, wasLocationGuessedMap } = record;
+  // Nobody answers the others any more: their marks would wait for ever. Without them people can touch there again.
+  const guessedPositions = record.guessedPositions.filter((point) => isCorrectGuessMap.has(point));
   const hits = guessedPositions.map((point) => isCorrectGuessMap.get(point));
   return { contentId, guessedPositions, errorBoxes, finished, hits, found: errorBoxes.map((box) => wasLocationGuessedMap.get(box)) };
 }

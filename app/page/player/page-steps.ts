@@ -36,7 +36,7 @@ export class PageSteps {
   /** An answer is on its way; the page turns once at most. */
   readonly isStepping = signal(false);
   /** Something has come after a wait, and nobody can have seen it yet. */
-  private readonly isNew = signal(false);
+  readonly isNew = signal(false);
 
   readonly canReturnToStart = computed(
     () =>
@@ -58,13 +58,14 @@ export class PageSteps {
   }
 
   async nextContent(touch?: Event): Promise<void> {
+    // A hand that trembles isn't asked for the answer to a question that it has just opened.
+    if (!(await this.doubleClickGuard.checkForDoubleClick('next', touch))) return;
     // The button is closed then. Keys and fingers on the page don't pass by a survey's question, either.
-    if (this.askForMissingAnswer() || this.isNew()) return;
-    if (await this.doubleClickGuard.checkForDoubleClick('next', touch)) await this.step(() => this.stepForward());
+    if (this.isNew() || this.askForMissingAnswer()) return;
+    await this.step(() => this.stepForward());
   }
 
-  /** Nobody touches a closed button in vain. */
-  askForMissingAnswer(): boolean {
+  private askForMissingAnswer(): boolean {
     const isMissing = !!this.state.display()?.shouldBlockNext;
     if (isMissing) this.pageNews.askForAnswer();
     return isMissing;

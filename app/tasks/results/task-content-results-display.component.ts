@@ -160,7 +160,8 @@ export class TaskContentResultsDisplayComponent {
 
   private async tell(sentence: string, spokenResult: SpokenResult): Promise<void> {
     const isHeard = await spokenResult.speak(sentence);
-    if (!isHeard && !this.destroyRef.destroyed) this.unspoken.emit(sentence);
+    // By now another sentence may stand there.
+    if (!isHeard && !this.destroyRef.destroyed && sentence === this.sentence()) this.unspoken.emit(sentence);
   }
 
   protected turnPage(pages: 1 | -1, touch: Event): void {

@@ -81,10 +81,10 @@ export class ResultsDialogComponent {
   constructor() {
     effect(() => {
       if (!this.results.hasValue()) return;
-      const { tasks, missing } = this.results.value();
+      const { tasks, missing, log } = this.results.value();
       if (missing > 0) this.toastService.error('Ergebnisse unvollständig', 'Nicht alle Aufgaben konnten geladen werden.', 5000);
       // Nothing was asked: what was ticked and written is all there is.
-      if (tasks.length + missing === 0 && this.opened()?.log.pageInteractions.length) this.activeTab.set(1);
+      if (tasks.length + missing === 0 && log.pageInteractions.length) this.activeTab.set(1);
     });
   }
 

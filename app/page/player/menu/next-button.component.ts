@@ -35,8 +35,7 @@ import { PageSteps } from '../page-steps';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // The button itself hears nothing while it is closed.
-  host: { '(pointerup)': 'pageSteps.askForMissingAnswer()' },
+  host: { '(click)': 'onClick($event)' },
 })
 export class NextButtonComponent {
   protected readonly pageSteps = inject(PageSteps);
@@ -44,4 +43,9 @@ export class NextButtonComponent {
 
   readonly size = input.required<number>();
   readonly disabled = input(false, { transform: booleanAttribute });
+
+  /** Nobody touches a closed button in vain: it hears nothing itself, so the touch falls through to this element. */
+  protected onClick(touch: Event): void {
+    if (touch.target === touch.currentTarget && !this.pageSteps.canStepForward()) void this.pageSteps.nextContent(touch);
+  }
 }
