@@ -64,6 +64,14 @@ describe('EditorSession', () => {
     expect(shown(pages)).toBe('bDe');
   });
 
+  it('keeps an empty page to which somebody has turned while others were made', () => {
+    const pages = { a: pageWithText(), b: createEditorPage(), c: pageWithText() };
+    session.open([pages.a]);
+    session.addPage(pages.b);
+    session.appendPages([pages.c], pages.a);
+    expect(shown(pages)).toBe('aBc');
+  });
+
   it('has pages in the place of an empty one shown when that would have been', () => {
     const pages = { a: createEditorPage(), b: pageWithText(), c: pageWithText() };
     pages.a.displayTimeString = 'UNTIL:2027-01-08';

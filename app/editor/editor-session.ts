@@ -101,11 +101,11 @@ export class EditorSession {
     if (place && added.length) this.removeIfEmpty(place, added);
   }
 
-  /** The same at the end, where an empty last page makes room for them, too. */
+  /** The same at the end, where an empty last page makes room for them, too, unless somebody has just turned to it. */
   appendPages(added: readonly ContentPage[], place = this.page()): void {
     const last = this.pages().at(-1);
     this.addBehind(last, added, place);
-    for (const page of [place, last]) if (page && added.length) this.removeIfEmpty(page, added);
+    for (const page of [place, last]) if (page && page !== this.page() && added.length) this.removeIfEmpty(page, added);
   }
 
   /**

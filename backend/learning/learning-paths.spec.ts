@@ -52,6 +52,9 @@ describe('learning paths', () => {
     expect(await done(service.getPanelUnitRequirements(panelId))).toEqual({ deleted: [{ name: 'Abendbrot' }] });
     await done(service.restoreLearningPath(copy.id));
     expect(names(await done(service.getLearningPaths()))).toContain('Abendbrot');
+    // Somebody else has brought it back, and may work with it.
+    await expect(done(service.fullyRemoveLearningPath(copy.id))).rejects.toMatchObject({ status: 409 });
+    await done(service.deleteLearningPath(copy.id));
     await done(service.fullyRemoveLearningPath(copy.id));
     expect(names(await done(service.getLearningPaths()))).not.toContain('Abendbrot');
     expect(await refusal(service.getLearningPathById(copy.id, [], []))).toBe(404);

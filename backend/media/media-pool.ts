@@ -187,7 +187,7 @@ export class MediaPool {
     return parent ? [...this.pathTo(parent), entry] : [entry];
   }
 
-  private isInBin(entry: PoolEntry): boolean {
+  isInBin(entry: PoolEntry): boolean {
     return this.pathTo(entry).some(({ isDeleted }) => isDeleted);
   }
 

@@ -72,6 +72,7 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
     found(paths.change(params.id, { isDeleted: true }));
   });
   core.delete<Numbered>('/learningpath/learning-path/:id/remove', { schema: numbered }, async ({ params }) => {
+    if (paths.get(params.id)?.isDeleted === false) throw new Refusal(409, 'Jemand hat den Lernpfad inzwischen wiederhergestellt.');
     for (const { id } of allocations.where('learningPathId', params.id)) allocations.remove(id);
     paths.remove(params.id);
   });

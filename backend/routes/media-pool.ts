@@ -75,7 +75,7 @@ export function mediaPoolRoutes(core: FastifyInstance, { store }: Services): voi
     });
     core.delete<Numbered>(`${path}/permanent`, { schema: numbered }, async ({ params, asker }) => {
       const entry = pool.get(params.id, sort, asker);
-      if (entry.parentId === undefined) throw new Refusal(409, 'Dieser Ordner kann nicht gelöscht werden.');
+      if (!pool.isInBin(entry)) throw new Refusal(409, `„${entry.name}“ liegt nicht mehr im Papierkorb.`);
       store.transaction(() => pool.remove(entry));
     });
     core.put<Numbered>(`${path}/restore`, { schema: numbered }, async ({ params, asker }) => {

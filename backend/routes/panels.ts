@@ -235,6 +235,8 @@ function boardBehindRoutes(core: FastifyInstance, { store }: Services): void {
     { schema: { ...numbered, body: newGridBody } },
     ({ params, body, asker }) =>
       store.transaction(() => {
+        // Somebody else has made one meanwhile, and may have filled it.
+        if (found(boards.panels.get(params.id)).navigationGridId) throw new Refusal(409, 'Die Taste hat inzwischen ein Untermenü.');
         const grid = grids.put(newGrid(grids.nextId(), body.rows, body.columns, asker));
         boards.changePanel(params.id, asker, { navigationGridId: grid.id });
         return boards.gridAnswer(grid.id, asker);

@@ -254,6 +254,11 @@ export class EditorMenuService {
     if (!target) return;
     addTo(target);
     this.finish(target);
+    // Pages that have arrived while a window was open are shown by now: people see what they have made there.
+    const { session } = this;
+    if (target.page === session.currentContentPage() || !session.contentPages().includes(target.page)) return;
+    session.switchPage(target.page);
+    session.switchCell(target.cellIndex);
   }
 
   /** Whoever has added a text types at once. */
@@ -264,10 +269,11 @@ export class EditorMenuService {
     this.session.expandContentEvent.next(added);
   }
 
-  /** The canvas has its handles around what is new. */
+  /** The canvas has its handles around what is new. On another page people keep what they have selected. */
   private finish({ page, cellIndex }: Target): void {
     this.session.bringBack(page);
-    this.editorSelectionService.selectElement(this.session.canvasOf(page), page, true, cellIndex);
+    const canvas = this.session.canvasOf(page);
+    if (canvas) this.editorSelectionService.selectElement(canvas, page, true, cellIndex);
     this.session.contentUpdate$.next();
   }
 }

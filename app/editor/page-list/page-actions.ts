@@ -115,10 +115,11 @@ export class PageActions {
         data,
       }),
     );
-    // Pages that were still being made may come before it.
-    if (!request || !(await this.work.finish())) return;
-    const index = this.session.contentPages().indexOf(page);
-    if (index >= 0) await this.saving.saveAndStay(() => this.createTemplate({ ...request, index }));
+    if (!request) return;
+    await this.saving.saveAndStay(async (sent) => {
+      const index = sent.indexOf(page); // pages that were still being made may have come before it
+      if (index >= 0) await this.createTemplate({ ...request, index });
+    });
   }
 
   private async createTemplate(request: PageTemplateCreateRequest): Promise<void> {
@@ -136,17 +137,17 @@ export class PageActions {
   onOpenTemplates(): void {
     const { session } = this;
     const current = session.currentContentPage();
-    const last = session.contentPages().at(-1);
-    const empty = last && !hasAnyContent(last.layout) ? last : undefined;
-    const isReplaced = !!current && current === empty;
-    const templatePosition = session.currentContentPageIndex() + (isReplaced ? 0 : 1);
+    const isReplaced = !!current && current === this.emptyLastPage;
+    // Others that are still being made may arrive among them.
+    let pagesBefore = session.contentPages().slice(0, session.currentContentPageIndex() + 1);
     const displayTime = isReplaced ? (current.displayTimeString ?? null) : followUpPeriod(current?.displayTimeString);
     const data: PageTemplateSelectionData = {
       panelId: session.panel()!.id,
-      templatePosition,
       initiateSave: (insert) =>
-        this.saveWithout(empty, async () => {
-          if (await insert()) await this.showInserted(templatePosition, displayTime);
+        this.saveWithoutEmptyEnd(async (sent) => {
+          const position = Math.max(-1, ...pagesBefore.map((page) => sent.indexOf(page))) + 1;
+          pagesBefore = session.contentPages().slice(0, position); // read anew: people may have to try again
+          if (await insert(position)) await this.showInserted(position, displayTime);
         }),
     };
     this.dialogs
@@ -169,9 +170,14 @@ export class PageActions {
     if (isChanged || displayTime) await this.saving.storePages();
   }
 
-  /** Viewers would get the empty page to see. It comes back when nothing could be saved. */
-  private async saveWithout(empty: ContentPage | undefined, next: () => Promise<void>): Promise<void> {
-    const { session } = this;
+  private get emptyLastPage(): ContentPage | undefined {
+    const last = this.session.contentPages().at(-1);
+    return last && !hasAnyContent(last.layout) ? last : undefined;
+  }
+
+  /** Viewers would get an empty last page to see. It comes back when nothing could be saved. */
+  private async saveWithoutEmptyEnd(next: (sent: readonly ContentPage[]) => Promise<void>): Promise<void> {
+    const { session, emptyLastPage: empty } = this;
     const current = session.currentContentPage();
     if (empty) session.removeIfEmpty(empty);
     const outcome = await this.saving.saveAndStay(next);

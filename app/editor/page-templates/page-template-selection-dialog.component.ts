@@ -27,13 +27,11 @@ import { filterTemplates, isOwn, ownFirst, sortTemplates } from './template-list
 
 export interface PageTemplateSelectionData {
   panelId: number;
-  /** Where the new page will stand, counted from 0. */
-  templatePosition: number;
   /**
    * The service puts the page among the stored ones, so what is open has to be stored before. The editor then goes on with
-   * what `insert` has made of them; that says whether it did.
+   * what `insert` has made of them; that gets the place of the new page, counted from 0, and says whether it did.
    */
-  initiateSave: (insert: () => Promise<boolean>) => Promise<unknown>;
+  initiateSave: (insert: (position: number) => Promise<boolean>) => Promise<unknown>;
 }
 
 /** Kept on this machine. */
@@ -162,14 +160,14 @@ export class PageTemplateSelectionDialogComponent {
   }
 
   private async insertTemplate(): Promise<boolean> {
-    const { panelId, templatePosition, initiateSave } = this.dialog.data;
+    const { panelId, initiateSave } = this.dialog.data;
     const id = this.selectedTemplate()?.id;
     let isInserted = false;
     if (id === undefined) return isInserted;
-    await initiateSave(async () => {
+    await initiateSave(async (position) => {
       // Whoever has closed the dialog while the editor saved doesn't want the page any more.
       if (!this.dialog.isOpen()) return false;
-      await firstValueFrom(this.pageTemplateService.addPageTemplateToPanel(panelId, id, templatePosition));
+      await firstValueFrom(this.pageTemplateService.addPageTemplateToPanel(panelId, id, position));
       return (isInserted = true);
     });
     return isInserted;

@@ -53,7 +53,7 @@ export class PdfVoiceOver {
           this.showProgress({ finished: ++finished, total });
         } catch (error) {
           if (error instanceof TtsLimitReachedError || this.destroyRef.destroyed) return; // people have been told, or have left
-          if (isTooLong(error)) this.toastService.warn(tooLong.summary, tooLong.detail, 15_000);
+          if (total === 1 && isTooLong(error)) this.toastService.warn(tooLong.summary, tooLong.detail, 15_000);
           else this.toastService.warn('Fehler bei Versprachlichung', `Die Seite '${index + 1} konnte nicht versprachlicht werden'`);
         }
       }),

@@ -1,7 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import type Konva from 'konva';
-import { firstValueFrom, map, startWith } from 'rxjs';
 import { CanvasPictures } from '../../canvas/canvas-pictures.service';
 import { sizeOfVideoBox } from '../../canvas/geometry/content-fitting';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
@@ -9,20 +7,19 @@ import { PanelNameService } from '../../core/boards/panel-name.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
-import { AcceptAttributeFactory, type AcceptKind } from '../../core/media/files/accept-attribute-factory';
-import { FileSelectionService } from '../../core/media/files/file-selection.service';
-import { MediaPoolInsertService, type PickedFile, type PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
-import { UserSettingsService } from '../../core/resources/people/user-settings.service';
+import type { AcceptKind } from '../../core/media/files/accept-attribute-factory';
+import type { PickedPoolFile } from '../../core/media/files/media-pool-insert.service';
+import type { MediaFileKind } from '../../editing/files/file.service';
 import { NewMediaService } from '../../editing/media/new-media.service';
 import type { ContentType } from '../../model/contents/content-type';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
-import type { MediaKind } from '../../model/media-pool/media-kind';
 import { VideoSizes } from '../add-menu/video-sizes.service';
 import { shapeOf } from '../contents/content-shape';
 import type { VideoSize } from '../contents/konva-data.service';
 import { EditorSession } from '../editor-session';
 import { FileChangeService } from '../files/file-change.service';
+import { FileChoice } from '../files/file-choice';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { ContentDialogs } from './content-dialogs';
 
@@ -30,7 +27,7 @@ import { ContentDialogs } from './content-dialogs';
 export type WithPicture = EditorContent<'PictureContent' | 'BoxedPictureContent'>;
 
 /** What can be chosen for a content: on this machine, and in the media pool. */
-const fileKinds: { [Kind in ContentType]?: { accept: AcceptKind; pool: MediaKind } } = {
+const fileKinds: { [Kind in ContentType]?: { accept: AcceptKind; pool: MediaFileKind } } = {
   PictureContent: { accept: 'Image', pool: 'picture' },
   BoxedPictureContent: { accept: 'Image', pool: 'picture' },
   AudioContent: { accept: 'Audio', pool: 'audio' },
@@ -48,10 +45,7 @@ export class ContentFiles {
   private readonly canvasPictures = inject(CanvasPictures);
   private readonly videoSizes = inject(VideoSizes);
   private readonly konvaScalingService = inject(KonvaScalingService);
-  private readonly fileSelectionService = inject(FileSelectionService);
-  private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
-  private readonly mediaPoolInsertService = inject(MediaPoolInsertService);
-  private readonly userSettingsService = inject(UserSettingsService);
+  private readonly fileChoice = inject(FileChoice);
   private readonly work = inject(WorkUnderWay);
   private readonly newMediaService = inject(NewMediaService);
   private readonly contentDialogs = inject(ContentDialogs);
@@ -59,31 +53,19 @@ export class ContentFiles {
   private readonly panelNameService = inject(PanelNameService);
 
   /** Staff choose files from the media pool. */
-  readonly useMediapool = toSignal(
-    this.userSettingsService.settingsUpdated$.pipe(
-      startWith(undefined),
-      map(() => this.userSettingsService.get('UseMediaPoolForFileSelection') ?? false),
-    ),
-    { requireSync: true },
-  );
+  readonly useMediapool = this.fileChoice.useMediapool;
 
   /** @param part of a picture box: its picture or its sound */
   async chooseFile(content: EditorContent, part: 'Image' | 'Audio' = 'Image'): Promise<void> {
     const isSound = part === 'Audio' && content.type === 'BoxedPictureContent';
     const kind = fileKinds[isSound ? 'AudioContent' : content.type];
     if (!kind) throw new Error('ContentType not supported');
-    const { mediaPoolFile, localFile } = await this.pick(kind);
+    const { localFiles, mediaPoolFiles } = await this.fileChoice.choose(kind.pool, false, kind.accept);
+    const [localFile, mediaPoolFile] = [localFiles?.[0], mediaPoolFiles?.[0]];
     const isTaken = localFile
       ? await this.onFileChanged(localFile.file, content)
       : !!mediaPoolFile && (await this.onFileChangedMediapool(mediaPoolFile, content));
     if (isTaken && kind.pool === 'audio') this.forgetSpeech(content);
-  }
-
-  private async pick({ accept, pool }: NonNullable<(typeof fileKinds)[ContentType]>): Promise<PickedFile> {
-    const nothing: PickedFile = {};
-    if (this.useMediapool()) return firstValueFrom(this.mediaPoolInsertService.getFile(pool), { defaultValue: nothing });
-    const [file] = await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute(accept), false);
-    return file ? { localFile: { file, type: pool } } : nothing;
   }
 
   /** The old text is neither spoken anew nor with another voice: that would replace the file. */

@@ -17,7 +17,9 @@ import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.ser
 import { EditorExitTarget } from '../../core/navigation/editor-exit-target';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { UserService } from '../../core/session/current-user/user.service';
+import { displayName } from '../../model/board/meta-info-display';
 import type { Panel } from '../../model/board/panel';
+import type { ContentPage } from '../../model/editor/content-page';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
@@ -89,12 +91,13 @@ export class EditorSaving {
 
   /**
    * For what the service does with the stored pages. The editor goes on with them as they are stored.
-   * @param next what is done with them, before anybody can use the editor again; it may fail
+   * @param next what is done with them, before anybody can use the editor again; it may fail. It gets the pages as they were
+   * sent: their records are no longer those of the session, but stand in the same order.
    */
-  saveAndStay(next?: () => Promise<unknown>): Promise<SaveOutcome> {
+  saveAndStay(next: (sent: readonly ContentPage[]) => Promise<unknown>): Promise<SaveOutcome> {
     return this.hold(async () => {
-      const { outcome } = await this.storeAll(EditorExitTarget.None);
-      if (outcome === 'saved' && (await this.loading.reload())) await next?.();
+      const { outcome, request } = await this.storeAll(EditorExitTarget.None);
+      if (request && outcome === 'saved' && (await this.loading.reload())) await next(request.contentPages);
       return outcome;
     });
   }
@@ -210,7 +213,8 @@ export class EditorSaving {
   /** Somebody else may have changed the panel since it was opened here. */
   private async mayOverwrite(panelId: number): Promise<boolean> {
     this.panelService.invalidateCacheForPanel(panelId);
-    const [{ wasEdited, meta }, name] = await Promise.all([
+    const [panel, { wasEdited, meta }, name] = await Promise.all([
+      firstValueFrom(this.panelService.getById(panelId)), // one request with the next
       firstValueFrom(this.panelService.wasEditedSinceAccess(panelId, this.loading.accessTime)),
       this.userService.getName(),
     ]);
@@ -220,8 +224,8 @@ export class EditorSaving {
     if (!editor) return true;
     const question = `Seit ihrem Aufruf wurde die Taste bereits von ${editor} bearbeitet. Trotzdem Speichern?`;
     if (!(await this.ask(question, 'Änderungen überschreiben'))) return false;
-    this.loading.noteAccess(await firstValueFrom(this.panelService.getById(panelId))); // should saving fail, nobody is asked again
-    return true;
+    this.loading.noteAccess(panel); // should saving fail, nobody is asked again
+    return this.mayOverwrite(panelId); // the question may have stood there for long
   }
 
   /** Somebody who has changed the panel before it was changed from here, as by a new attachment. */
@@ -230,9 +234,7 @@ export class EditorSaving {
     const start = this.loading.accessTime.getTime() + 1000;
     try {
       const changes = await firstValueFrom(this.editingHistoryService.getPanelHistory(panelId));
-      const editors = changes
-        .filter(({ timestamp }) => timestamp.getTime() > start)
-        .map(({ user }) => `${user.firstName} ${user.lastName}`.trim());
+      const editors = changes.filter(({ timestamp }) => timestamp.getTime() > start).map(({ user }) => displayName(user));
       return editors.find((editor) => editor !== name);
     } catch {
       return undefined; // logged with the request

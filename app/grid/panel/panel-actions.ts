@@ -8,7 +8,7 @@ import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { firstFileOfInput } from '../../core/media/files/first-file-of-input';
 import { PackageDownloadService } from '../../core/media/files/package-download.service';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { refusalText, showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { attachComponent } from '../../shell/overlays/attach-component';
 import { showWaitCursor } from '../../shell/wait-cursor';
@@ -59,7 +59,8 @@ export class PanelActions {
         finalize(() => (this.isMakingBoard = false)),
       )
       .subscribe({
-        error: (error: unknown) => showFailure(this.toastService, { summary: 'Untermenü konnte nicht erstellt werden' }, error),
+        error: (error: unknown) =>
+          showFailure(this.toastService, { summary: 'Untermenü konnte nicht erstellt werden' }, error, { 409: refusalText(error) }),
       });
   }
 

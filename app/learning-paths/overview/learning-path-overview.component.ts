@@ -13,7 +13,6 @@ import { searchFor } from '../../model/texts/comparing';
 import { SearchFieldComponent } from '../../staff-kit/search-field/search-field.component';
 import { SwitchRowComponent } from '../../staff-kit/switch-row.component';
 import { staffTable } from '../../staff-kit/table/staff-table';
-import { tablePage } from '../../staff-kit/table/table-page';
 import { PathAssignment } from './path-assignment';
 
 /** All learning paths or those of a category, and what staff do with them. */
@@ -63,8 +62,6 @@ export class LearningPathOverviewComponent {
 
   protected readonly displayDeleted = signal(false);
   protected readonly searchText = signal('');
-  /** Another category or search begins with its first page. */
-  protected readonly page = tablePage(computed(() => `${this.displayCategory()?.id} ${this.searchText()}`));
 
   /** Those in the recycle bin follow the others. */
   protected readonly learningPaths = rxResource({

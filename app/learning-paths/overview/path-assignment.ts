@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { failureReason, showFailure } from '../../core/dialogs/toast/request-failure';
+import { failureReason, refusalText, showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathAllocationService } from '../../core/resources/learning-paths/learning-path-allocation.service';
 import { type AllocationPlace, LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
@@ -79,7 +79,9 @@ export class PathAssignment {
           .createLearningPathAllocation({ ...request, learningPathId: path.id })
           .pipe(map(() => ({ place })));
       }),
-      catchError((error: unknown) => of({ place, failure: failureReason(error) ?? 'Der Grund ist nicht bekannt.' })),
+      catchError((error: unknown) =>
+        of({ place, failure: failureReason(error, { 409: refusalText(error) }) ?? 'Der Grund ist nicht bekannt.' }),
+      ),
     );
   }
 }

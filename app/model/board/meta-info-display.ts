@@ -16,7 +16,7 @@ export class MetaInfoDisplay {
   }
 }
 
-function displayName(person: PersonName | undefined): string {
+export function displayName(person: PersonName | undefined): string {
   const name = `${person?.firstName ?? ''} ${person?.lastName ?? ''}`.trim();
   // The services name their own account "-" "-".
   return name === '- -' ? 'system' : name || 'Unbekannt';

@@ -41,11 +41,14 @@ export class PinDialogComponent {
   });
   /** In a new order each time, so that nobody reads the PIN from a hand's movements. */
   protected readonly digits = signal(['1', '2', '3', '4', '5', '6', '7', '8', '9', '0']);
+  /** Since the last check has begun. Whoever did so may have left: the next one at the terminal must not get into the console. */
+  private hasGivenUp = false;
   private countdown?: ReturnType<typeof setInterval>;
 
   protected readonly check = action(
     () => {
       this.wrongPassword.set(false);
+      this.hasGivenUp = false;
       return this.pinService.checkPin(this.pin());
     },
     { failure: 'Die PIN konnte nicht geprüft werden.', done: (result) => this.follow(result) },
@@ -72,6 +75,7 @@ export class PinDialogComponent {
   }
 
   protected close(): void {
+    this.hasGivenUp = true;
     this.isOpen.set(false);
     this.isPinShown.set(false);
     this.pin.set('');
@@ -83,9 +87,8 @@ export class PinDialogComponent {
 
   private follow({ isSuccessful, nextTryTime }: PinCheckResult): void {
     if (isSuccessful) {
-      // Whoever has given up meanwhile may have left: the next one at the terminal must not find the console open.
-      if (this.isOpen()) void this.navigationService.navigateToDeviceConsole();
-      else this.devicePinState.forget();
+      if (this.hasGivenUp) this.devicePinState.forget();
+      else void this.navigationService.navigateToDeviceConsole();
       return;
     }
     this.wrongPassword.set(true);

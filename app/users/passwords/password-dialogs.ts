@@ -13,9 +13,10 @@ export class PasswordDialogs {
     return this.dialogs.open(load, { header: 'Passwort setzen', width: '450px', data: user });
   }
 
-  manageQrLogin(user: UserDetails): Observable<true> {
+  /** @param changed called when the login is another one: perhaps only once the window has been closed */
+  manageQrLogin(user: UserDetails, changed: () => void): void {
     const load = () => import('./qr-login-management-dialog.component').then((m) => m.QrLoginManagementDialogComponent);
-    return this.dialogs.open(load, { header: `QR Login für ${user.username}`, width: '450px', data: { user } });
+    this.dialogs.open(load, { header: `QR Login für ${user.username}`, width: '450px', data: { user, changed } }).subscribe();
   }
 
   createCards(participants: readonly UserDetails[]): Observable<true> {

@@ -61,7 +61,7 @@ export class QrLoginManagementDialogComponent {
   private readonly document = inject(DOCUMENT);
   private readonly toast = inject(ToastService);
   private readonly userManagementService = inject(UserManagementService);
-  protected readonly dialog = injectDialog<{ user: UserDetails }, true>('Data for Qr Login Management Dialog is Missing');
+  protected readonly dialog = injectDialog<{ user: UserDetails; changed: () => void }>('Data for Qr Login Management Dialog is Missing');
   private readonly user = this.dialog.data.user;
 
   protected readonly useLogin = signal(this.user.hasQrLogin);
@@ -72,21 +72,27 @@ export class QrLoginManagementDialogComponent {
 
   protected readonly create = action(() => this.createCode(), {
     failure: (error) => refusalText(error) ?? 'Der QR Code konnte nicht erstellt werden.',
-    done: () => this.dialog.close(true),
+    done: () => this.dialog.close(),
   });
-  protected readonly revoke = action(() => this.userManagementService.revokeUserCard(this.user.id), {
-    failure: { summary: 'Fehler bei Entzug', detail: 'Der Login QR Code konnte nicht entzogen werden' },
-    done: () => {
-      this.toast.info('QR Code entzogen', `Der Login QR code für ${this.user.username} wurde entzogen`);
-      this.dialog.close(true);
+  protected readonly revoke = action(
+    () => this.userManagementService.revokeUserCard(this.user.id).pipe(tap(() => this.dialog.data.changed())),
+    {
+      failure: { summary: 'Fehler bei Entzug', detail: 'Der Login QR Code konnte nicht entzogen werden' },
+      done: () => {
+        this.toast.info('QR Code entzogen', `Der Login QR code für ${this.user.username} wurde entzogen`);
+        this.dialog.close();
+      },
     },
-  });
+  );
 
   /** The former code ends with it: who closes the window before it has come gets it all the same. */
   private createCode(): Observable<Blob> {
-    return this.userManagementService
-      .generateUserQRLogin(this.user.id, { password: this.chosenPassword() })
-      .pipe(tap((picture) => saveFile(this.document, picture, `${this.user.username}.png`)));
+    return this.userManagementService.generateUserQRLogin(this.user.id, { password: this.chosenPassword() }).pipe(
+      tap((picture) => {
+        saveFile(this.document, picture, `${this.user.username}.png`);
+        this.dialog.data.changed();
+      }),
+    );
   }
 
   /** Without one the service makes one. */

@@ -28,13 +28,14 @@ import { TemplateRuns } from '../template-runs';
 })
 export class EditStudentPanelOptionsDialogComponent {
   private readonly templateRuns = inject(TemplateRuns);
-  protected readonly dialog = injectDialog<readonly UserDetails[]>('Nobody was given to assign a template to');
+  protected readonly dialog = injectDialog<readonly UserDetails[], true>('Nobody was given to assign a template to');
 
   protected readonly selectedStudentTemplate = signal<number | null>(null);
 
   protected savePanelTemplate(): void {
     const templateId = this.selectedStudentTemplate();
-    if (templateId) void this.templateRuns.apply(templateId, this.dialog.data);
-    this.dialog.close();
+    if (!templateId) return this.dialog.close();
+    void this.templateRuns.apply(templateId, this.dialog.data);
+    this.dialog.close(true);
   }
 }

@@ -37,9 +37,6 @@ export class StudentMemberListComponent {
   /** None: everybody. */
   readonly displayGroup = input<Group>();
 
-  /** Ids of those for whom a template was last chosen. */
-  private assigned: ReadonlySet<string> = new Set();
-
   protected readonly list = memberList(UserKind.Student, this.displayGroup, (people) =>
     forkJoin([people, this.templateNames()]).pipe(
       map(([all, names]) => all.map((each) => ({ ...each, studentTemplateName: names.get(each.studentTemplateId) ?? '' }))),
@@ -50,7 +47,7 @@ export class StudentMemberListComponent {
     let wasUpdating = false;
     effect(() => {
       const isUpdating = this.templateRuns.isUpdatingUsers();
-      if (wasUpdating && !isUpdating) untracked(() => this.startOver());
+      if (wasUpdating && !isUpdating) untracked(() => this.list.reload());
       wasUpdating = isUpdating;
     });
     // Whoever has ended a search sees the participants as they are now.
@@ -117,9 +114,11 @@ export class StudentMemberListComponent {
   }
 
   private assignTemplate(participants: readonly UserDetails[]): void {
-    this.assigned = new Set(participants.map(({ id }) => id));
     const load = () => import('./edit-student-panel-options-dialog.component').then((m) => m.EditStudentPanelOptionsDialogComponent);
-    this.dialogs.open(load, { header: 'Teilnehmerebenen Vorlage', width: '450px', data: participants }).subscribe();
+    this.dialogs.open<true>(load, { header: 'Teilnehmerebenen Vorlage', width: '450px', data: participants }).subscribe(() => {
+      const served = new Set(participants.map(({ id }) => id));
+      this.list.selected.update((selected) => selected.filter(({ id }) => !served.has(id)));
+    });
   }
 
   private templateNames() {
@@ -130,11 +129,5 @@ export class StudentMemberListComponent {
       }),
       map((templates) => new Map<number | null | undefined, string>(templates.map(({ id, name }) => [id, name]))),
     );
-  }
-
-  /** Templates have been assigned, which may have taken minutes: whom somebody has selected since stays so. */
-  private startOver(): void {
-    this.list.selected.update((selected) => selected.filter(({ id }) => !this.assigned.has(id)));
-    this.list.reload();
   }
 }

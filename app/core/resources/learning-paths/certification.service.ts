@@ -66,9 +66,12 @@ export class CertificationService {
     );
   }
 
-  /** Gives the only template there is, or has one chosen; nothing when there is none or nobody wants one. */
+  /**
+   * Gives the only template there is, or has one chosen; nothing when there is none or nobody wants one. Colleagues may have
+   * replaced those at hand.
+   */
   selectTemplate(): Observable<CertificationTemplate | undefined> {
-    return this.getTemplatesLazy().pipe(
+    return this.getTemplates().pipe(
       switchMap((templates) => {
         if (templates.length < 2) return of(templates[0]);
         return this.dialogs

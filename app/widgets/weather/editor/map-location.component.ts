@@ -8,6 +8,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { type Observable, catchError, finalize, map, of, switchMap, tap } from 'rxjs';
 import { Dialogs } from '../../../core/dialogs/dialogs';
+import { focusKeeper } from '../../../core/dialogs/focus-return';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { LocationPrefixOptions, type LocationSettings } from '../../../model/widgets/weather-settings';
 import { type Address, AddressService, type FoundAddress } from './address.service';
@@ -28,6 +29,7 @@ export class MapLocationComponent implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly keepFocus = focusKeeper();
 
   /** Without it the editor starts where the user is. */
   readonly initialLocation = input<LocationSettings>();
@@ -79,8 +81,9 @@ export class MapLocationComponent implements OnInit {
           this.tell(error, 'Fehler bei Addresssuche', 'Es ist ein Fehler bei der Addressuche aufgetreten');
           return of([]);
         }),
-        finalize(() => this.isSearching.set(false)),
         switchMap((addresses) => (addresses.length > 1 ? this.choose(addresses) : addresses)),
+        finalize(() => this.isSearching.set(false)),
+        this.keepFocus(),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe((address) => this.take(address));
