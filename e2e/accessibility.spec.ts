@@ -201,10 +201,12 @@ test('switches lead through a task and on to the next page', async ({ page, back
 test('a scan reads the answers of a task until one is chosen, and the way on', async ({ page, backend, logIn }) => {
   test.slow(); // people have time to choose
   support(backend);
-  await hurry(page);
+  const spoken = await hurry(page);
   await logIn('Betrachter', addressOf(backend, 'Auswählen'));
   const answer = (name: string) => page.getByRole('checkbox', { name });
   await expect(answer('Katze')).toBeVisible();
+  await page.keyboard.press('ArrowRight');
+  await expect.poll(() => spoken).toContain('Wähle zuerst eine Antwort.');
   await page.keyboard.press('+');
   await expect(answer('Hund')).toBeFocused();
   await page.keyboard.press('Enter');

@@ -149,16 +149,17 @@ test('a busy day leaves the pictures of its week large enough, and all of it can
   const [swimming] = new Boards(backend.store).panels.where('name', 'Schwimmen');
   const events = backend.store.records<CalendarEventRecord>('calendar events');
   const at = (hour: number) => atTimeOf(today, `T${hour}:00:00`);
-  for (let hour = 13; hour < 23; hour++)
-    events.put({
-      id: events.nextId(),
-      title: `Um ${hour}`,
-      date: atTimeOf(today, ''),
-      startTime: at(hour),
-      endTime: at(hour + 1),
-      calendarId: 1,
-      panelId: swimming!.id,
-    });
+  for (const inDays of [0, 1, 7])
+    for (let hour = 13; hour < 23; hour++)
+      events.put({
+        id: events.nextId(),
+        title: `Um ${hour}`,
+        date: atTimeOf(today + inDays, ''),
+        startTime: at(hour),
+        endTime: at(hour + 1),
+        calendarId: 1,
+        panelId: swimming!.id,
+      });
   await logIn('Betrachter', '/calendar-view/1/1');
   const last = tiles(page)
     .and(page.getByRole('button', { name: 'Schwimmen', exact: true }))
@@ -167,4 +168,20 @@ test('a busy day leaves the pictures of its week large enough, and all of it can
   expect((await tiles(page).first().boundingBox())!.height).toBeGreaterThan(70);
   await last.hover(); // scrolls, as people would
   await expect(last).toBeInViewport({ ratio: 1 });
+
+  // The next days begin at their top.
+  const dates = page.getByRole('heading', { level: 1 });
+  const thisWeek = await dates.textContent();
+  await page.getByRole('button', { name: 'Nächste Woche' }).click();
+  await expect(page.getByRole('button', { name: 'Montag', exact: true })).toBeInViewport({ ratio: 0.95 });
+  await page.getByRole('button', { name: 'Vorige Woche' }).click();
+  await expect(dates).toHaveText(thisWeek ?? '');
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect(page.locator('.upright')).toBeVisible();
+  await last.hover();
+  await expect(tiles(page).nth(1)).not.toBeInViewport();
+  const [day] = await names(page);
+  await page.getByRole('button', { name: 'Nächster Tag' }).click();
+  await expect.poll(async () => (await names(page))[0]).not.toBe(day);
+  await expect(tiles(page).nth(1)).toBeInViewport({ ratio: 0.95 });
 });

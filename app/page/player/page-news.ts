@@ -1,15 +1,20 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
+import { InteractionService } from '../../interaction/interaction.service';
 import { PageState } from './page-state';
 
 /** What screen readers say while something happens on the pages. Whoever has the "Sprachassistent" hears that already. */
 @Injectable()
 export class PageNews {
   private readonly accessibilityService = inject(AccessibilityService);
+  private readonly interactionService = inject(InteractionService);
   private readonly state = inject(PageState);
   private readonly news = signal<readonly { text: string }[]>([]);
   /** The latest, if any. Each is an object of its own, since the same words may have to be said again. */
   readonly latest = this.news.asReadonly();
+  private readonly speaking = signal(false);
+  /** The "Sprachassistent" says something that nothing else says. */
+  readonly isSpeaking = this.speaking.asReadonly();
 
   tell(text: string): void {
     this.news.set(this.accessibilityService.getIsActive() ? [] : [{ text }]);
@@ -17,7 +22,15 @@ export class PageNews {
 
   /** Somebody wants to go on, but his answer is missing: says so, and shows where it goes. */
   askForAnswer(): void {
-    this.tell('Wähle zuerst eine Antwort.');
+    const text = 'Wähle zuerst eine Antwort.';
+    this.tell(text);
+    void this.speak(text);
     for (const { display } of this.state.display()?.displays() ?? []) display.remind?.();
+  }
+
+  private async speak(text: string): Promise<void> {
+    this.speaking.set(true);
+    await this.interactionService.playSound(text);
+    this.speaking.set(false);
   }
 }

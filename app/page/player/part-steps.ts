@@ -6,6 +6,7 @@ import { InteractionService, type ReachablePanel, type ReachableTile } from '../
 import { ReachableParts, isInDialog } from '../../interaction/reachable.directive';
 import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
 import { InputCommand } from '../../model/options/input-command';
+import { PageNews } from './page-news';
 import { PageState } from './page-state';
 import { PageSteps } from './page-steps';
 import { PlaybackControl } from './playback-control';
@@ -22,6 +23,7 @@ export class PartSteps {
   private readonly parts = inject(ReachableParts);
   private readonly state = inject(PageState);
   private readonly pageSteps = inject(PageSteps);
+  private readonly pageNews = inject(PageNews);
   private readonly playbackControl = inject(PlaybackControl);
   private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private tiles: readonly ButtonTile[] = [];
@@ -44,8 +46,8 @@ export class PartSteps {
     });
     afterRenderEffect(() => {
       const isHeard = this.playbackControl.isHeard();
-      // Also where the page has stayed, since an answer is missing.
-      const isReady = isHeard && !this.pageSteps.isStepping();
+      // Also where the page has stayed, since an answer is missing, or the button was still closed.
+      const isReady = isHeard && !this.pageSteps.isStepping() && !this.pageSteps.isNew() && !this.pageNews.isSpeaking();
       untracked(() => {
         if (!isHeard) this.interruptScan();
         else if (isReady && !this.interactionService.isReadingTiles) this.continueScan(this.interrupted);
