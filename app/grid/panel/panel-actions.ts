@@ -59,8 +59,12 @@ export class PanelActions {
         finalize(() => (this.isMakingBoard = false)),
       )
       .subscribe({
-        error: (error: unknown) =>
-          showFailure(this.toastService, { summary: 'Untermenü konnte nicht erstellt werden' }, error, { 409: refusalText(error) }),
+        error: (error: unknown) => {
+          showFailure(this.toastService, { summary: 'Untermenü konnte nicht erstellt werden' }, error, { 409: refusalText(error) });
+          if (!(error instanceof HttpErrorResponse) || error.status !== 409) return;
+          this.panelService.invalidateCacheForPanel(id);
+          this.tell(this.tile.panelUpdated); // it leads to a colleague's board
+        },
       });
   }
 

@@ -1,10 +1,11 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
 import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
+import { refusalText, showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
@@ -141,10 +142,15 @@ export class LearningPathOverviewComponent {
         this.toastService.success(summary, detail, 3000);
         this.learningPaths.reload();
       },
-      error: (error: unknown) =>
-        showFailure(this.toastService, { summary: `Der Lernpfad konnte nicht ${done} werden`, detail: consequence }, error, {
+      error: (error: unknown) => {
+        // Somebody else has brought it back meanwhile: the service says so.
+        const isOvertaken = error instanceof HttpErrorResponse && error.status === 409;
+        const detail = (isOvertaken && refusalText(error)) || consequence;
+        showFailure(this.toastService, { summary: `Der Lernpfad konnte nicht ${done} werden`, detail }, error, {
           404: 'Es gibt ihn nicht mehr.',
-        }),
+        });
+        if (isOvertaken) this.learningPaths.reload();
+      },
     });
   }
 

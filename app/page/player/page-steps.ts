@@ -58,8 +58,10 @@ export class PageSteps {
   }
 
   async nextContent(touch?: Event): Promise<void> {
+    // With gestures a tap counts only a moment later: by then a page may have come that nobody has seen.
+    const isTooEarly = this.isStepping() || this.isNew();
     // A hand that trembles isn't asked for the answer to a question that it has just opened.
-    if (!(await this.doubleClickGuard.checkForDoubleClick('next', touch))) return;
+    if (!(await this.doubleClickGuard.checkForDoubleClick('next', touch)) || isTooEarly) return;
     // The button is closed then. Keys and fingers on the page don't pass by a survey's question, either.
     if (this.isNew() || this.askForMissingAnswer()) return;
     await this.step(() => this.stepForward());

@@ -108,7 +108,7 @@ export class UserMemberListComponent {
   }
 
   private manageQrLogin(user: UserDetails): void {
-    this.passwordDialogs.manageQrLogin(user, () => this.list.reload(user));
+    this.passwordDialogs.manageQrLogin(user, () => this.list.reload());
   }
 
   private delete(user: UserDetails): void {
