@@ -28,6 +28,7 @@ test('after the last page everybody sees what came out of all kinds of tasks', a
   await page.getByRole('button', { name: 'Was kommt zuerst?: Falsch' }).click();
   const dialog = page.getByRole('dialog', { name: 'Was kommt zuerst?' });
   await expect(dialog.getByRole('list', { name: 'So wäre es richtig' })).toBeVisible();
+  await page.waitForTimeout(350); // the same key at once would have been meant for the window before
   await page.keyboard.press('Escape');
   await expect(dialog).toBeHidden();
 

@@ -153,13 +153,14 @@ test('the logs say what failed on a terminal, though one of them can’t be had'
   await choose(page, 'Terminal im Speisesaal', 'Logs öffnen');
   await expect(page.getByText('Die Monitoringdaten konnten nicht geladen werden.')).toBeVisible();
   await page.getByRole('tab', { name: 'Geräteaktionen' }).click();
-  const start = page.getByRole('combobox', { name: 'Start Datum' });
+  const panel = page.getByRole('tabpanel', { name: 'Geräteaktionen' });
+  const start = panel.getByRole('combobox', { name: 'Start Datum' });
   await start.click();
   await page.keyboard.press('ControlOrMeta+a');
   await page.keyboard.type('01.12.2026');
   await page.keyboard.press('Tab');
   await expect(start).toHaveValue('01.12.2026');
-  const entries = page.getByRole('tabpanel', { name: 'Geräteaktionen' }).locator('tbody tr');
+  const entries = panel.locator('tbody tr');
   await expect(entries).toHaveText([/Monitoringdaten gesendet.*nicht erfolgreich/, /Registrierung/]);
   await expectAccessible(page);
 

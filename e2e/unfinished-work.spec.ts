@@ -256,13 +256,12 @@ test('keys reach what somebody sees selected, and nothing behind a window', asyn
   await expect(layout).toBeHidden();
   await boxesOnCanvas(page, 2);
 
-  // A new picture comes a little later than its content: meanwhile nothing is selected.
+  // A new picture is selected once it is there, in place of what was selected before.
   await page.mouse.click(...middle(first));
   await button(page, 'Interaktive\u00a0Boxen: Auswahl').click();
   await entry(page, 'Bilderbox').click();
   const photo = sharp({ create: { width: 2000, height: 1000, channels: 3, background: 'teal' } });
   await choose(page, entry(page, 'Datei auswählen'), { name: 'Klein.png', mimeType: 'image/png', buffer: await photo.png().toBuffer() });
-  await page.keyboard.press('Delete');
   await boxesOnCanvas(page, 3);
   await expect(page.getByText('Sie haben 1 Element ausgewählt')).toBeVisible();
   await page.keyboard.press('Delete');
@@ -274,6 +273,7 @@ test('keys reach what somebody sees selected, and nothing behind a window', asyn
   await page.mouse.move(x, y);
   await page.mouse.down();
   await page.mouse.move(x - 20, y - 60, { steps: 5 });
+  await page.waitForTimeout(100); // the box follows the hand in the next frame
   await page.mouse.up();
   await page.keyboard.press('Delete');
   expect(await boxesOnCanvas(page, 1)).toEqual([first]);
