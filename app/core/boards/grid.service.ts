@@ -154,9 +154,7 @@ export class GridService {
   deleteGridDesign(gridId: number): Observable<void> {
     return this.coreHttpService.delete(`${this.GridsUrl}/${gridId}/grid-design`).pipe(
       // An earlier try may have deleted it and failed afterwards.
-      catchError((error: unknown) =>
-        isMissing(error) ? of(undefined) : throwError(() => error),
-      ),
+      catchError((error: unknown) => (isMissing(error) ? of(undefined) : throwError(() => error))),
       tap(() => this.invalidateCache()),
       mapToVoid(),
     );
