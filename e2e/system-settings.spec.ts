@@ -141,7 +141,7 @@ test('what staff change while the service is still saving waits for the next sav
   await anna.ask('PUT', 'core/systemvariables/testaudio/Correct', chosen);
   await button(sounds, 'Speichern').click();
   await button(page.getByRole('dialog', { name: 'Inzwischen geändert' }), 'Abbrechen').click();
-  expect(systemVariable(backend.store, 'testaudio/Correct')).toMatchObject(chosen as object);
+  expect(systemVariable(backend.store, 'testaudio/Correct')).toMatchObject(chosen as Record<string, unknown>);
 
   // A number is sent once it has rested: nobody closes the page before that unasked.
   await tab(page, 'Teilnehmerverwaltung').click();
