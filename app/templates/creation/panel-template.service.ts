@@ -88,6 +88,7 @@ export class PanelTemplateService {
   private readonly abandoned$ = new Subject<void>();
 
   constructor() {
+    this.contentRequestFactory.fetchFontStyle();
     inject(DestroyRef).onDestroy(() => this.abandon().subscribe());
   }
 
