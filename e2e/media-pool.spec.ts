@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import { Boards } from '../backend/boards/boards';
-import { addFile } from '../backend/media/files';
 import { MediaPool } from '../backend/media/media-pool';
 import { logIn as personOf } from '../backend/testing/person';
 import { expectAccessible } from './support/accessibility';
