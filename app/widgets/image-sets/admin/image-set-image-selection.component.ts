@@ -55,8 +55,10 @@ export class ImageSetImageSelectionComponent {
 }
 
 function canBeShown(url: string): Promise<boolean> {
-  return Object.assign(new Image(), { src: url }).decode().then(
-    () => true,
-    () => false,
-  );
+  return Object.assign(new Image(), { src: url })
+    .decode()
+    .then(
+      () => true,
+      () => false,
+    );
 }
