@@ -1,6 +1,6 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { type Observable, catchError, finalize, map, of, switchMap, tap, throwError } from 'rxjs';
+import { isMissing } from '../../core/platform/http/is-missing';
 import { type Place, isFree } from '../../core/boards/empty-places';
 import { GridService } from '../../core/boards/grid.service';
 import { HalfMadePanels } from '../../core/boards/half-made-panels';
@@ -25,7 +25,7 @@ export class PanelCreation {
   isStillFree(spot: EmptySpot): Observable<boolean> {
     return this.gridService.getById(spot.parentGridId, true).pipe(
       map((grid) => isFree(grid, spot)),
-      catchError((error: unknown) => (error instanceof HttpErrorResponse && error.status === 404 ? of(false) : throwError(() => error))),
+      catchError((error: unknown) => (isMissing(error) ? of(false) : throwError(() => error))),
     );
   }
 

@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import {
   type Observable,
@@ -24,6 +23,7 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { isMissing } from '../../core/platform/http/is-missing';
 import { isUnreachable } from '../../core/platform/http/until-connected';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { UserService } from '../../core/session/current-user/user.service';
@@ -93,6 +93,7 @@ export class PanelTemplateService {
   private readonly abandoned$ = new Subject<void>();
 
   constructor() {
+    this.contentRequestFactory.fetchFontStyle();
     inject(DestroyRef).onDestroy(() => this.abandon().subscribe());
   }
 
@@ -256,7 +257,7 @@ export class PanelTemplateService {
     return this.gridService.getById(parentGridId, true).pipe(
       map((grid) => (isFree(grid, wanted) ? of(wanted) : this.choosePlace(parentGridId, 'Der Platz ist inzwischen belegt'))),
       catchError((error: unknown) => {
-        if (!(error instanceof HttpErrorResponse) || error.status !== 404) throw error;
+        if (!isMissing(error)) throw error;
         return this.gridService.getRootGridId().pipe(map((home) => this.choosePlace(home, 'Die Ebene wurde inzwischen gelöscht')));
       }),
       this.operators.explain('Die Ebene konnte nicht geladen werden.'),
