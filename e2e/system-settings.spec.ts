@@ -2,9 +2,11 @@ import type { Locator, Page } from '@playwright/test';
 import { Boards, knownGrids } from '../backend/boards/boards';
 import { newDocument } from '../backend/learning/certificates';
 import { logIn as logInTo } from '../backend/testing/person';
+import { systemVariable } from '../backend/routes/system-variables';
 import { BoardFiller } from '../backend/world/tiles';
 import { weather } from '../backend/world/widgets';
 import { expectAccessible } from './support/accessibility';
+import { makeBoard } from './support/boards';
 import { expect, test } from './support/test';
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
@@ -96,6 +98,7 @@ test('a word is spoken as staff have written it, also when two of them add words
   await page.keyboard.press('Enter');
   await expect(rows.filter({ hasText: 'Kraad' })).toBeVisible();
   await expect(rows.filter({ hasText: 'Lehr' })).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Zu ersetzendes Wort' })).toBeFocused(); // for the next one
   await button(page, 'Ersetzung „Smoothie“ löschen').click();
   await button(page.getByRole('dialog'), 'Löschen').click();
   await expect(rows).toHaveCount(3);
@@ -108,6 +111,102 @@ test('a word is spoken as staff have written it, also when two of them add words
   const headers = { ...(await request.allHeaders()), 'content-type': 'application/json' };
   const expected = await page.request.post(request.url(), { headers, data: { ...request.postDataJSON(), text } });
   expect((await (await speech).body()).equals(await expected.body())).toBe(true);
+});
+
+test('what staff change while the service is still saving waits for the next save', async ({ page, logIn, backend }) => {
+  await logIn('Koordinator', '/system-management');
+  await tab(page, 'Lernsystem').click();
+  let arrives = () => {};
+  const patience = new Promise<void>((resolve) => (arrives = resolve));
+  await page.route(/testaudio/, async (route) => {
+    if (route.request().method() === 'PUT') await patience;
+    await route.fallback();
+  });
+  const sounds = card(page, 'Audio bei Test Antworten');
+  const volume = sounds.getByRole('spinbutton').first();
+  const setVolume = async (percent: string) => {
+    await volume.fill(percent);
+    await volume.press('Tab');
+  };
+  await setVolume('50');
+  await button(sounds, 'Speichern').click();
+  await setVolume('30');
+  arrives();
+  await expect(page.getByText('Die Änderungen für Audios wurden gespeichert')).toBeVisible();
+  await expect(volume).toHaveValue('30%');
+
+  // A colleague has chosen another sound meanwhile.
+  const anna = await logInTo(backend, 'Anna Berg');
+  const { body: chosen } = await anna.ask('GET', 'core/systemvariables/testaudio/Wrong');
+  await anna.ask('PUT', 'core/systemvariables/testaudio/Correct', chosen);
+  await button(sounds, 'Speichern').click();
+  await button(page.getByRole('dialog', { name: 'Inzwischen geändert' }), 'Abbrechen').click();
+  expect(systemVariable(backend.store, 'testaudio/Correct')).toMatchObject(chosen as Record<string, unknown>);
+
+  // A number is sent once it has rested: nobody closes the page before that unasked.
+  await tab(page, 'Teilnehmerverwaltung').click();
+  const seconds = page.getByRole('spinbutton').first();
+  await seconds.press('ControlOrMeta+a');
+  await seconds.pressSequentially('300');
+  const question = page.waitForEvent('dialog');
+  const closing = page.close({ runBeforeUnload: true });
+  await (await question).dismiss();
+  await closing;
+  await expect.poll(() => systemVariable(backend.store, 'autologout')).toBe(300);
+});
+
+test('new texts look as an administrator wants them, also for a colleague who has begun before', async ({
+  page,
+  logIn,
+  logInElsewhere,
+  backend,
+}) => {
+  const board = makeBoard(backend.store, { tiles: [['', '']] });
+  const colleague = await logInElsewhere('Bearbeiter', `/menu/${board}`);
+  const beginTile = async () => {
+    await colleague.locator('frontend-empty-panel').first().click({ button: 'right' });
+    await colleague.getByRole('menuitem', { name: 'Taste erstellen' }).click();
+    await button(colleague, 'Text').click();
+  };
+  const font = colleague.getByRole('combobox', { name: 'Schriftart' });
+  await beginTile();
+  await expect(font).toHaveText('Arial');
+  await button(colleague, 'Abbrechen').click();
+  await colleague.waitForURL(/menu/);
+
+  await logIn('Koordinator', '/system-management');
+  const style = card(page, 'Standard Style von Tastentexten');
+  await style.getByRole('combobox', { name: 'Schriftart' }).click();
+  await page.getByRole('option', { name: 'Georgia' }).click();
+  // Emptied and written anew, as most people do.
+  const size = style.getByRole('spinbutton', { name: 'Größe' });
+  await size.click();
+  for (let key = 0; key < 5; key++) await size.press('Backspace');
+  await size.pressSequentially('2');
+  await size.press('Tab');
+  await expect(size).toHaveValue('2,0x');
+  // At the lower edge, the palette opens upwards.
+  const color = style.locator('p-colorpicker');
+  await color.evaluate((element) => element.scrollIntoView({ block: 'end' }));
+  await color.click();
+  await expect(page.locator('.p-colorpicker-panel')).toBeInViewport({ ratio: 1 });
+  await page.keyboard.press('Escape');
+  await button(style, 'Speichern').click();
+  await expect(page.getByText('Der Standardtextstyle wurde angepasst')).toBeVisible();
+  await beginTile();
+  await expect(font).toHaveText('Georgia');
+  await expect(colleague.getByRole('spinbutton').first()).toHaveValue('2,0x');
+});
+
+test('on a phone every setting has room', async ({ page, logIn }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await logIn('Koordinator', '/system-management');
+  for (const name of ['Allgemein', 'Lernsystem', 'Speicher', 'Widgets', 'App']) {
+    await tab(page, name).click();
+    await expect(page.getByRole('tabpanel', { name, exact: true }).getByRole('region').first()).toBeVisible();
+    const hidden = () => page.locator('.admin-content').evaluate((content) => content.scrollWidth - content.clientWidth);
+    await expect.poll(hidden, name).toBe(0);
+  }
 });
 
 test('certificates are made from documents of the operator', async ({ page, logIn }) => {

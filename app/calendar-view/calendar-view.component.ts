@@ -218,7 +218,7 @@ export class CalendarViewComponent {
     if (grid === this.readGrid) return;
     const name = [this.readGrid ? '' : 'Kalender', this.days.infoRow()].filter(Boolean).join('. ');
     this.readGrid = grid;
-    const isThere = () => !this.destroyRef.destroyed && this.days.grid() === grid;
+    const isThere = () => !this.destroyRef.destroyed && this.days.grid() === grid && !this.days.isMoving();
     this.arrivalSpeech.tell(async () => name, isThere).catch((error: unknown) => console.error(error));
   }
 }

@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject, linkedSignal, signal } from '@angular/core';
-import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
 import { from, switchMap } from 'rxjs';
@@ -9,6 +9,8 @@ import { ToastService } from '../core/dialogs/toast/toast.service';
 import { saveCsv } from '../core/media/files/csv';
 import { HistoryStateService } from '../core/navigation/history-state.service';
 import { NavigationService } from '../core/navigation/navigation.service';
+import { isMissing } from '../core/platform/http/is-missing';
+import { changingResource } from '../core/platform/changing-resource';
 import { CalendarService } from '../core/resources/calendars/calendar.service';
 import { UserService } from '../core/session/current-user/user.service';
 import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.service';
@@ -44,11 +46,11 @@ export class CalendarListComponent {
   protected readonly isRestrictedEditor = computed(() => this.groups()?.includes(GroupKind.restrictedEditor) ?? true);
 
   protected readonly page = signal<TablePage | undefined>(undefined);
-  protected readonly calendars = rxResource({
+  protected readonly calendars = changingResource({
     params: () => this.page(),
     stream: ({ params: page }) => this.calendarService.getCalendars(page.page, page.pageSize, page.orderBy, page.orderDirection),
   });
-  private readonly counted = rxResource({ stream: () => this.calendarService.getCalendarCount() });
+  private readonly counted = changingResource({ stream: () => this.calendarService.getCalendarCount() });
   protected readonly calendarCount = linkedSignal<number | undefined, number>({
     source: () => (this.counted.hasValue() ? this.counted.value() : undefined),
     computation: (count, previous) => count ?? previous?.value ?? 0,
@@ -121,7 +123,13 @@ export class CalendarListComponent {
     this.dialogs
       .confirm({ caption: 'Kalender löschen', description: question })
       .pipe(switchMap(() => this.calendarService.deleteCalendar(id)))
-      .subscribe({ next: () => this.reload(), error: (error: unknown) => this.calendarService.handleHttpError(error) });
+      .subscribe({
+        next: () => this.reload(),
+        error: (error: unknown) => {
+          this.calendarService.handleHttpError(error);
+          if (isMissing(error)) this.reload(); // somebody else has deleted it
+        },
+      });
   }
 
   private editPolicies({ id, name }: Calendar): void {

@@ -57,6 +57,14 @@ describe('EditorSession', () => {
     expect(shown(pages)).toBe('acDe');
   });
 
+  it('puts files that were meant for an empty page where it was, also when others have taken its place', () => {
+    const pages = { a: pageWithText(), b: createEditorPage(), c: pageWithText(), d: pageWithText(), z: pageWithText() };
+    session.open([pages.a, pages.b, pages.z], 1);
+    session.addPages([pages.c], pages.b);
+    session.addPages([pages.d], pages.b);
+    expect(shown(pages)).toBe('adCz');
+  });
+
   it('puts what comes last there, in the place of empty pages', () => {
     const pages = { a: createEditorPage(), b: pageWithText(), c: createEditorPage(), d: pageWithText(), e: pageWithText() };
     session.open([pages.a, pages.b, pages.c]);

@@ -97,6 +97,7 @@ export class EditorSession {
    * @param place the current page, unless it took a while to make the new ones
    */
   addPages(added: readonly ContentPage[], place = this.page()): void {
+    if (place && added.length) this.bringBack(place); // others may have taken its place meanwhile
     this.addBehind(place, added);
     if (place && added.length) this.removeIfEmpty(place, added);
   }

@@ -1,6 +1,6 @@
-import type { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, type Observable, catchError, defer, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
+import { isMissing } from '../core/platform/http/is-missing';
 import { GridService } from '../core/boards/grid.service';
 import { FileInfoService } from '../core/media/files/file-info.service';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
@@ -42,7 +42,7 @@ export class EditorService {
       switchMap((gridId) => this.coreHttpService.get<GridDesignRecord>(`${this.gridService.GridsUrl}/${gridId}/grid-design`)),
       map((design) => paletteOfPlace(fromGridDesignDto(design, '').colorConfig, row, column)),
       // A new board has no design yet, and shows its tiles white.
-      catchError((error: HttpErrorResponse) => (error.status === 404 ? of(white) : throwError(() => error))),
+      catchError((error: unknown) => (isMissing(error) ? of(white) : throwError(() => error))),
     );
   }
 

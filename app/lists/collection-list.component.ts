@@ -1,11 +1,11 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
 import { Popover } from 'primeng/popover';
 import { Dialogs } from '../core/dialogs/dialogs';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
+import { changingResource } from '../core/platform/changing-resource';
 import { allGroups } from '../core/platform/http/group-fields';
 import { ListService } from '../core/resources/lists/list.service';
 import type { CollectionList } from '../model/lists/collection-list';
@@ -42,7 +42,7 @@ export class CollectionListComponent {
   readonly selectedListChange = output<CollectionList>();
 
   protected readonly isPhone = inject(ScreenShape).isPhone;
-  protected readonly lists = rxResource({ stream: () => this.listService.getAllLists() });
+  protected readonly lists = changingResource({ stream: () => this.listService.getAllLists() });
   protected readonly filterDisabledLists = signal(true);
   protected readonly searchText = signal('');
 

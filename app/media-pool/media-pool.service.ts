@@ -1,6 +1,7 @@
-import { HttpErrorResponse, HttpParams } from '@angular/common/http';
+import { HttpParams } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { BehaviorSubject, catchError, concatMap, EMPTY, finalize, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
+import { isMissing } from '../core/platform/http/is-missing';
 import { FileTypeDetectionService } from '../core/media/files/file-type-detection.service';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { storedFileId, videoManifest } from '../model/mappers/file-reference';
@@ -142,7 +143,7 @@ export class MediaPoolService {
     return this.jobs.run(progress, (task, index) =>
       request(pathOf(entries[index])).pipe(
         catchError((error: unknown) => {
-          if (!(error instanceof HttpErrorResponse && error.status === 404)) throw error;
+          if (!isMissing(error)) throw error;
           if (action === 'restore') task.error = toTaskError(error);
           return of(undefined);
         }),

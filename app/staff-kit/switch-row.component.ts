@@ -19,6 +19,9 @@ let count = 0;
       align-items: center;
       min-height: var(--target);
     }
+    p-toggleswitch {
+      flex: none;
+    }
     label {
       padding: var(--space) var(--space-2);
     }

@@ -1,8 +1,8 @@
 import { DOCUMENT, type Signal, type WritableSignal, computed, inject, linkedSignal, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import type { ResourceRef } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { saveCsv } from '../core/media/files/csv';
+import { changingResource } from '../core/platform/changing-resource';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { GroupService } from '../core/resources/people/group.service';
 import type { UserKind } from '../core/resources/people/user-kind';
@@ -50,7 +50,7 @@ export function memberList(
   const document = inject(DOCUMENT);
   const groupId = computed(() => displayGroup()?.id);
 
-  const people = rxResource({
+  const people = changingResource({
     params: () => ({ groupId: groupId() }),
     stream: ({ params: { groupId } }) => complete(groupId ? groupService.getMember(groupId, kind) : userManagementService.getAll(kind)),
   });

@@ -1,7 +1,7 @@
 import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
 import type { OpenEndedQuestionTextAnswerRecord, PanelLogRecord } from '../../app/model/mappers/records/panel-log.record';
 import type { Asker } from '../people/access';
-import { found } from '../store/refusal';
+import { Refusal, found } from '../store/refusal';
 import type { Store } from '../store/store';
 import { Protocols } from './protocols';
 
@@ -36,11 +36,17 @@ export class OpenAnswers {
     this.keep(log, [...log.openEndedQuestionTextAnswers, answer]);
   }
 
+  /** Refuses to replace what a colleague has given meanwhile. A grade that was sent in part can be sent once more. */
   evaluate(id: number, points: number): void {
     const log = found(this.logs.get(found(this.places.get(id)).panelLogId));
+    const answers = log.openEndedQuestionTextAnswers;
+    const answer = found(answers.find((each) => each.id === id));
+    const isGraded = answers.every(({ contentReferenceId, points }) => contentReferenceId !== answer.contentReferenceId || points != null);
+    if (isGraded && answer.text.trim() && answer.points !== points)
+      throw new Refusal(409, 'Jemand hat diese Aufgabe inzwischen ausgewertet. Öffnen Sie die Ergebnisse bitte neu.');
     this.keep(
       log,
-      log.openEndedQuestionTextAnswers.map((answer) => (answer.id === id ? { ...answer, points } : answer)),
+      answers.map((answer) => (answer.id === id ? { ...answer, points } : answer)),
     );
   }
 

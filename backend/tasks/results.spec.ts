@@ -90,6 +90,9 @@ it('staff see the same points as the protocol holds, before and after open answe
   const evaluations = log.openEndedQuestionTextAnswers.map((answer, index) => ({ id: answer.id, points: index }));
   await firstValueFrom(services.get(OpenEndedQuestionAnswerService).evaluateMultiple(evaluations));
   expect(await readResults()).toMatchObject({ missing: 0, points: 9, classes: [...judged, 'half-correct'] });
+  // A colleague who has opened the answers before.
+  const late = evaluations.map(({ id }) => ({ id, points: 0 }));
+  await expect(firstValueFrom(services.get(OpenEndedQuestionAnswerService).evaluateMultiple(late))).rejects.toMatchObject({ status: 409 });
 
   // Somebody has removed a page since.
   backend.store.records('contents').remove(log.multipleChoiceGuesses[0]!.contentReferenceId);

@@ -70,14 +70,16 @@ export class AiSettingsComponent {
   protected readonly save = action(
     () => {
       const config = this.config();
-      const apiKey = this.apiKeyInput().trim();
+      const typedKey = this.apiKeyInput();
+      const apiKey = typedKey.trim();
       this.unanswered.push(config);
       return mayReplace(this.dialogs, this.readConnection(), this.stored(), this.unanswered).pipe(
         switchMap(() => this.aiHttpService.putData('settings', { ...config, ...(apiKey && { apiKey }) })),
         tap(() => {
           this.unanswered = [];
           this.stored.set(config);
-          this.apiKeyInput.set('');
+          // Somebody may have gone on typing.
+          if (this.apiKeyInput() === typedKey) this.apiKeyInput.set('');
         }),
       );
     },
@@ -88,7 +90,9 @@ export class AiSettingsComponent {
   );
 
   constructor() {
-    protectChanges(() => !!this.apiKeyInput() || JSON.stringify(this.config()) !== JSON.stringify(this.stored() ?? noConnection));
+    protectChanges(() => !!this.apiKeyInput() || JSON.stringify(this.config()) !== JSON.stringify(this.stored() ?? noConnection), {
+      isSaving: this.save.isRunning,
+    });
   }
 
   protected change(changes: Partial<Connection>): void {

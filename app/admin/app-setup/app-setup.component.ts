@@ -21,6 +21,12 @@ const names = [
       <p>Scannen Sie den QR-Code innerhalb einer Dadez App, um sie für Ihr System zu konfigurieren.</p>
     </frontend-settings-card>
   `,
+  styles: `
+    /* Drawn at a fixed size; on a narrow screen it has to stay square to be read. */
+    canvas {
+      height: auto !important;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppSetupComponent {

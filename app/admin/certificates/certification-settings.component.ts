@@ -73,7 +73,7 @@ export class CertificationSettingsComponent {
     this.dialogs
       .open(() => import('./certification-template-help-dialog.component').then((m) => m.CertificationTemplateHelpDialogComponent), {
         header: 'Vorlagen Variablen',
-        width: '50vw',
+        width: 'max(50vw, min(44rem, 96vw))',
         dismissable: true,
       })
       .subscribe();
@@ -96,7 +96,7 @@ export class CertificationSettingsComponent {
 
   private take(file: File): Observable<unknown> {
     if (this.destroyRef.destroyed) return EMPTY;
-    if (!file.name.endsWith('.docx')) {
+    if (!/\.docx$/i.test(file.name)) {
       this.toastService.error('Falsches Format', 'Es können nur .docx Dateien als Vorlagen hochgeladen werden');
       return EMPTY;
     }

@@ -78,7 +78,7 @@ export class FrameSettingsComponent {
 
   constructor() {
     // A frame that nobody has stored yet can be saved, but nothing is lost without it.
-    protectChanges(() => !!this.edited.value()?.stored && this.hasChanges());
+    protectChanges(() => !!this.edited.value()?.stored && this.hasChanges(), { isSaving: this.save.isRunning });
   }
 
   protected hasChanges(): boolean {

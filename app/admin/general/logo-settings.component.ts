@@ -109,7 +109,7 @@ export class LogoSettingsComponent {
   );
 
   constructor() {
-    protectChanges(() => !!this.preview());
+    protectChanges(() => !!this.preview(), { isSaving: this.save.isRunning });
     this.destroyRef.onDestroy(() => {
       const { address } = this.preview() ?? {};
       if (address) this.keep(this.stored.value() ?? '', address);

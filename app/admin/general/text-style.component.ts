@@ -108,7 +108,7 @@ export class ContentTextStylesComponent {
   );
 
   constructor() {
-    protectChanges(() => this.hasChanges());
+    protectChanges(() => this.hasChanges(), { isSaving: this.save.isRunning });
   }
 
   protected change(changes: Partial<TextStyle>): void {

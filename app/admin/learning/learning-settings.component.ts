@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
@@ -62,6 +62,7 @@ import { TestAudioComponent } from '../test-audio/test-audio.component';
 export class LearningSettingsComponent {
   private readonly systemVariablesService = inject(SystemVariablesService);
 
+  private readonly testAudio = viewChild(TestAudioComponent);
   protected readonly hasChangesInTestAudio$ = new BehaviorSubject(false);
 
   protected readonly logActivity = systemSetting(false, {
@@ -94,6 +95,6 @@ export class LearningSettingsComponent {
   protected readonly pathSettings = loadSettings(this.lastActivePage, this.dynamicMode);
 
   constructor() {
-    protectChanges(() => this.hasChangesInTestAudio$.value);
+    protectChanges(() => this.hasChangesInTestAudio$.value, { isSaving: computed(() => !!this.testAudio()?.save.isRunning()) });
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Button } from 'primeng/button';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
@@ -58,6 +58,8 @@ export class ImprintAndPrivacyComponent {
   ];
 
   constructor() {
-    protectChanges(() => this.texts.some(({ hasChanges }) => hasChanges()));
+    protectChanges(() => this.texts.some(({ hasChanges }) => hasChanges()), {
+      isSaving: computed(() => this.texts.some(({ save }) => save.isRunning())),
+    });
   }
 }

@@ -17,6 +17,7 @@ import { Tooltip } from 'primeng/tooltip';
 import { type Observable, from, map, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { UserService } from '../../core/session/current-user/user.service';
 import { Role } from '../../model/users/role';
 import { searchFor } from '../../model/texts/comparing';
@@ -88,6 +89,10 @@ export class NormalizationAdminComponent {
     { failure },
   );
   protected readonly saving = computed(() => this.add.isRunning() || this.remove.isRunning());
+
+  constructor() {
+    protectChanges(() => this.canAdd(), { isSaving: this.saving });
+  }
 
   protected addFromField(): void {
     if (this.canAdd() && !this.saving()) this.add.run();

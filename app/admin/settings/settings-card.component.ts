@@ -17,6 +17,7 @@ let count = 0;
   styles: `
     section {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       justify-items: start;
       gap: var(--space-2);
       padding: var(--space-3);

@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { type Observable, forkJoin, map, tap } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
 
 interface Message {
   summary: string;
@@ -63,6 +64,8 @@ export function systemSetting<T extends boolean | number>(
     });
   };
 
+  // Leaving the screen sends it, but with the page it would be lost.
+  protectChanges(() => !!resting || isSending, { outlivesScreen: true });
   inject(DestroyRef).onDestroy(() => {
     if (!resting) return;
     clearTimeout(resting);

@@ -1,10 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { type Observable, Subject, catchError, concat, defer, forkJoin, map, of, switchMap, tap, toArray } from 'rxjs';
+import { type Observable, Subject, catchError, concat, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
+import { Dialogs } from '../../core/dialogs/dialogs';
+import { mayReplace } from '../../core/dialogs/may-replace';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileInfoService } from '../../core/media/files/file-info.service';
+import { AnswerSounds } from '../../core/media/sound/answer-sounds';
 import { SystemVariablesService, type TestAnswerKind } from '../../core/resources/system-variables/system-variables.service';
 import { EditorAudioConfigComponent } from '../../editing/audio-config/editor-audio-config.component';
 import type { AudioContent } from '../../model/contents/audio-content';
@@ -14,6 +17,8 @@ import { LoadedDirective } from '../../shell/loading/loaded.directive';
 interface EditedSound {
   kind: TestAnswerKind;
   label: string;
+  /** As the service has it; absent: there is none. */
+  stored?: AudioContent;
   content: AudioContent;
   fileName: string;
   /** Still to be stored. */
@@ -76,6 +81,8 @@ const kinds: readonly (readonly [TestAnswerKind, string])[] = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TestAudioComponent {
+  private readonly answerSounds = inject(AnswerSounds);
+  private readonly dialogs = inject(Dialogs);
   private readonly systemVariablesService = inject(SystemVariablesService);
   private readonly fileInfoService = inject(FileInfoService);
   private readonly toast = inject(ToastService);
@@ -90,10 +97,16 @@ export class TestAudioComponent {
     stream: () => forkJoin(kinds.map(([kind, label]) => this.load(kind, label))).pipe(tap((sounds) => this.sounds.set(sounds))),
   });
 
-  protected readonly save = action(() => concat(...this.sounds().map((sound) => this.store(sound))).pipe(toArray()), {
-    failure: { summary: 'Ändern fehlgeschlagen', detail: 'Fehler beim ändern der Audios' },
-    done: () => this.toast.success('Gespeichert', 'Die Änderungen für Audios wurden gespeichert', 2000),
-  });
+  /** One after the other. After a failure, the next save sends only those that are missing. */
+  readonly save = action(
+    () => concat(...this.sounds().flatMap((sound) => (sound.isChanged || sound.isDeleted ? [this.store(sound)] : []))),
+    {
+      failure: { summary: 'Ändern fehlgeschlagen', detail: 'Fehler beim ändern der Audios' },
+      done: () => this.toast.success('Gespeichert', 'Die Änderungen für Audios wurden gespeichert', 2000),
+    },
+  );
+  /** Sent from here; the answer may have been lost. */
+  private readonly sent: AudioContent[] = [];
 
   constructor() {
     effect(() => this.hasChanges$()?.next(this.hasChanges()));
@@ -113,7 +126,9 @@ export class TestAudioComponent {
       .getAudioForTestAnswer(kind)
       .pipe(
         switchMap((content) =>
-          content?.file ? this.nameOf(content).pipe(map((fileName) => ({ ...edited, content, fileName }))) : of(edited),
+          content?.file
+            ? this.nameOf(content).pipe(map((fileName) => ({ ...edited, stored: { ...content }, content, fileName })))
+            : of({ ...edited, stored: content }),
         ),
       );
   }
@@ -126,16 +141,32 @@ export class TestAudioComponent {
     );
   }
 
-  /** Each is done once it is stored: after a failure, saving goes on with the others. */
-  private store({ kind, content, newFile, isChanged, isDeleted }: EditedSound): Observable<void> {
+  private store(sound: EditedSound): Observable<void> {
+    const { kind, content, newFile, isDeleted, stored } = sound;
     const { file, volume, startsAt } = content;
     const request: AudioContent = { file, volume, startsAt };
-    if (!isChanged && !isDeleted) return of(undefined);
-    return defer(() =>
-      isChanged
-        ? this.systemVariablesService.putAudioForTestAnswer(kind, request, newFile)
-        : this.systemVariablesService.deleteAudioForTestAnswer(kind),
-    ).pipe(tap(() => this.change(kind, { content: request, newFile: undefined, isChanged: false, isDeleted: false })));
+    this.sent.push(request);
+    const service = this.systemVariablesService;
+    return mayReplace(this.dialogs, service.getAudioForTestAnswer(kind), stored, this.sent).pipe(
+      switchMap(() => (isDeleted ? service.deleteAudioForTestAnswer(kind) : service.putAudioForTestAnswer(kind, request, newFile))),
+      tap(() => {
+        this.answerSounds.forget();
+        this.settle(sound, isDeleted ? undefined : request);
+      }),
+    );
+  }
+
+  /** What was changed again while it was on its way still waits. */
+  private settle(sent: EditedSound, stored: AudioContent | undefined): void {
+    const now = this.sounds().find(({ kind }) => kind === sent.kind)!;
+    if (now === sent) {
+      this.change(sent.kind, { stored, content: { ...(stored ?? emptySound()) }, newFile: undefined, isChanged: false, isDeleted: false });
+    } else if (now.newFile === sent.newFile && stored) {
+      now.content.file = stored.file;
+      this.change(sent.kind, { stored, newFile: undefined });
+    } else {
+      this.change(sent.kind, { stored });
+    }
   }
 }
 

@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, numberAttribute } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
@@ -16,6 +15,7 @@ import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { isMissing } from '../../core/platform/http/is-missing';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { PanelComponent } from '../../grid/panel/panel.component';
 import { type PanelPosition, PanelPositionDialogUtility } from '../../grid/position-dialog/panel-position-dialog-utility';
@@ -74,12 +74,12 @@ export class PanelRecycleBinComponent {
     (panel: Panel) =>
       this.ask('Taste wiederherstellen', `Möchten Sie die Taste "${panel.name}" wirklich wiederherstellen?`).pipe(
         switchMap(() => this.restorePanel(panel)),
-        tap({ error: (error: unknown) => hasGone(error) && this.list.reload() }),
+        tap({ error: (error: unknown) => isMissing(error) && this.list.reload() }),
         map(() => panel),
       ),
     {
       failure: (error) =>
-        hasGone(error)
+        isMissing(error)
           ? gone
           : {
               summary: 'Fehler bei der Wiederherstellung',
@@ -95,12 +95,12 @@ export class PanelRecycleBinComponent {
     (panel: Panel) =>
       this.ask('Taste dauerhaft löschen', `Möchten Sie die Taste "${panel.name}" wirklich dauerhaft löschen?`).pipe(
         switchMap(() => this.recycleBinService.deletePanelForever(panel.id)),
-        tap({ error: (error: unknown) => hasGone(error) && this.list.reload() }),
+        tap({ error: (error: unknown) => isMissing(error) && this.list.reload() }),
         map(() => panel),
       ),
     {
       failure: (error) =>
-        hasGone(error) ? gone : { summary: 'Taste konnte nicht gelöscht werden', detail: 'Sie liegt weiter im Papierkorb.' },
+        isMissing(error) ? gone : { summary: 'Taste konnte nicht gelöscht werden', detail: 'Sie liegt weiter im Papierkorb.' },
       done: (panel) => {
         this.toastService.success('Taste gelöscht', `Die Taste "${panel.name}" wurde dauerhaft gelöscht`, 5000);
         this.list.remove(panel);
@@ -156,8 +156,4 @@ export class PanelRecycleBinComponent {
         error: loggedWithRequest,
       });
   }
-}
-
-function hasGone(error: unknown): boolean {
-  return error instanceof HttpErrorResponse && error.status === 404;
 }

@@ -11,6 +11,8 @@ import { PanelService } from '../../core/boards/panel.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { isMissing } from '../../core/platform/http/is-missing';
+import { changingResource } from '../../core/platform/changing-resource';
 import { DisplayTimeDialogComponent } from '../../editing/display-time/display-time-dialog.component';
 import type { GridViewEntry } from '../../model/board/grid-view-entry';
 import { NavigationMode } from '../../model/options/navigation-mode';
@@ -56,13 +58,13 @@ export class GridViewEntryEditorComponent {
   readonly gridId = input.required({ transform: numberAttribute });
 
   protected readonly previewDate = signal(startOfDay(new Date()));
-  protected readonly grid = rxResource({
+  protected readonly grid = changingResource({
     params: () => this.gridId(),
     stream: ({ params: id }) => this.gridService.getById(id).pipe(switchMap((grid) => this.gridViewEntryService.mergeViews(grid))),
   });
   private readonly entries = computed(() => (this.grid.hasValue() ? this.grid.value().gridViewEntries : []));
 
-  private readonly nameTree = rxResource({ stream: () => this.panelService.getNameTree() });
+  private readonly nameTree = changingResource({ stream: () => this.panelService.getNameTree() });
   /** Its name follows. */
   protected foundGridId = 0;
   private readonly foundGrids = signal<readonly SourceGridOption[]>([]);
@@ -145,9 +147,9 @@ export class GridViewEntryEditorComponent {
       return;
     }
     this.selection.set(area);
-    if (!area || !target || !source) return;
+    if (!area || !source) return;
     this.gridViewEntryService.setSourceGrid(source);
-    this.gridViewEntryService.setTargetGrid(target.id);
+    this.gridViewEntryService.setTargetGrid(this.gridId());
     this.gridViewEntryService.setSourceData({
       rowStart: area.rowIndexStart,
       rowEnd: area.rowIndexEnd,
@@ -188,7 +190,10 @@ export class GridViewEntryEditorComponent {
         this.toast.success(...success);
         this.reload();
       },
-      error: (error: unknown) => showFailure(this.toast, { summary: failure[0], detail: failure[1] }, error),
+      error: (error: unknown) => {
+        showFailure(this.toast, { summary: failure[0], detail: failure[1] }, error);
+        if (isMissing(error)) this.reload(); // somebody else has deleted it
+      },
     });
   }
 

@@ -10,6 +10,8 @@ import { Dialogs, type Question } from '../../core/dialogs/dialogs';
 import { failureText } from '../../core/dialogs/toast/request-failure';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
+import { isMissing } from '../../core/platform/http/is-missing';
+import { changingResource } from '../../core/platform/changing-resource';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
@@ -66,7 +68,7 @@ export class CalendarOverviewComponent {
   });
   readonly name = computed(() => (this.calendar.hasValue() ? this.calendar.value().name : ''));
   /** Another view or day asks anew, and an answer that comes too late is for nobody. */
-  private readonly events = rxResource({
+  private readonly events = changingResource({
     params: () => ({ calendarId: this.calendarId(), ...askedRange(this.viewType(), this.shownDate()) }),
     stream: ({ params: { calendarId, start, end } }) => this.calendarService.getCalendarsEvents(calendarId, start, end),
   });
@@ -201,7 +203,13 @@ export class CalendarOverviewComponent {
     this.dialogs
       .confirm(question)
       .pipe(switchMap(deletion))
-      .subscribe({ next: () => this.showChanges(), error: (error: unknown) => this.calendarService.handleHttpError(error) });
+      .subscribe({
+        next: () => this.showChanges(),
+        error: (error: unknown) => {
+          this.calendarService.handleHttpError(error);
+          if (isMissing(error)) this.showChanges(); // somebody else has deleted it
+        },
+      });
   }
 }
 

@@ -11,6 +11,7 @@ it('gives new texts the style that the system has for tiles and pages, once it i
     providers: [{ provide: SystemVariablesService, useValue: { getDefaultFontStyle, textStyleChange$: NEVER } }],
   });
   const factory = TestBed.inject(ContentRequestFactory);
+  factory.fetchFontStyle();
   const usual = { fontFamily: 'Arial, sans-serif', scale: 1, color: 'black' };
   expect(factory.createTextContentRequest()).toMatchObject({ text: 'Neuer Text', position: 'Bottom', style: usual });
   expect(factory.createCheckboxContentRequest().caption?.style.fontFamily).toBe('Arial');

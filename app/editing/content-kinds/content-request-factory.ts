@@ -18,7 +18,6 @@ export class ContentRequestFactory {
   private readonly fontStyles: { [Target in TextStyleTarget]?: DefaultFontStyle } = {};
 
   constructor() {
-    this.fetchFontStyle();
     this.systemVariablesService.textStyleChange$.subscribe(() => this.fetchFontStyle());
   }
 
@@ -37,7 +36,10 @@ export class ContentRequestFactory {
     return createCheckbox(location, this.fontStyles.page?.family || undefined);
   }
 
-  /** Until there is an answer, and without one, the usual style holds. */
+  /**
+   * For whoever begins to edit: a colleague may have changed the styles since. Until there is an answer, and without one, those
+   * known before hold, or the usual ones.
+   */
   fetchFontStyle(): void {
     for (const target of ['panel', 'page'] as const) {
       this.systemVariablesService.getDefaultFontStyle(target).subscribe({

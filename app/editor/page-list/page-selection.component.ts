@@ -169,7 +169,9 @@ export class PageSelectionComponent {
   }
 
   private async chooseFiles(): Promise<void> {
-    this.filesDropped(await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttributeForAllMedia(), true));
+    const page = this.session.currentContentPage(); // another may be shown when the files are chosen
+    const files = await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttributeForAllMedia(), true);
+    void this.editorMenuService.onMultipleFilesSelect(files, page);
   }
 
   private scrollToIndex(index: number): void {

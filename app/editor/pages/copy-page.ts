@@ -34,12 +34,13 @@ function emptyCopyOf({ layout, nextContentId }: ContentPage): ContentPage {
 export async function copyContents(source: ContentPage, target: ContentPage, uploadService?: UploadService): Promise<void> {
   const { layout, boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor } = source;
   Object.assign(target, { boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor: overridePanelcolor?.copy() });
+  const sounds = soundsOf(source); // others may come while an exercise is being copied
   for (const cell of layout.cells) {
     target.layout.cells.push(new EditorCell(cell.id, cell.columnStart, cell.columnEnd, cell.rowStart, cell.rowEnd));
     await copyCell(source, cell, target, target.layout.cells.length - 1, uploadService);
   }
   const copies = soundsOf(target);
-  soundsOf(source).forEach(({ sound }, index) => copyNewWords(sound, copies[index].sound));
+  sounds.forEach(({ sound }, index) => copyNewWords(sound, copies[index].sound));
 }
 
 /** Copies the contents of an area, with their ids, into an empty one. */

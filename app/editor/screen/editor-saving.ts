@@ -172,7 +172,9 @@ export class EditorSaving {
     this.session.settings.update((settings) => settings && this.tileColors.withoutInherited(settings));
 
     const mayDiffer = !this.session.pageMode() && this.loading.hasChanges();
-    const linkedPanels = mayDiffer ? await whileOpen(this.linkedPanels.choose(panel.id)) : [];
+    const linkedPanels = mayDiffer ? await whileOpen(this.linkedPanels.choose(panel.id)) : undefined;
+    // This question, too, may have stood there for long.
+    if (linkedPanels && !(await whileOpen(this.mayOverwrite(panel.id)))) return false;
     await whileOpen(Promise.all([this.storeSettings(panel.id), this.renewSpeech()]));
 
     const hasSignificantChange = await whileOpen(this.shallBeMarked(panel));
@@ -182,7 +184,7 @@ export class EditorSaving {
     forgetStoredFiles(request.contentPages);
     this.loading.noteStored();
     try {
-      await this.linkedPanels.overwrite(linkedPanels, marked);
+      await this.linkedPanels.overwrite(linkedPanels ?? [], marked);
     } catch (error) {
       const failure = { summary: 'Verlinkte Tasten nicht aktualisiert', detail: 'Diese Taste selbst ist gespeichert.' };
       showFailure(this.toastService, failure, error);

@@ -22,6 +22,7 @@ import { ScreenShape } from '../../core/platform/browser/screen-shape';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
 import { ImpatientClicks } from '../../shell/impatient-clicks';
 import { NavbarComponent } from '../../shell/navbar/navbar.component';
+import { ContentRequestFactory } from '../../editing/content-kinds/content-request-factory';
 import { EditorMenuComponent } from '../add-menu/editor-menu.component';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { PdfInsertion } from '../add-menu/pdf-insertion';
@@ -117,6 +118,7 @@ export class EditorComponent {
     inject(ImpatientClicks);
     inject(EditorKeys);
     inject(EditorShortcuts);
+    inject(ContentRequestFactory).fetchFontStyle();
     effect(() => {
       const panelId = this.panelId();
       untracked(() => void this.open(panelId));

@@ -20,10 +20,10 @@ export class LinkedPanels {
   private readonly uploadService = inject(UploadService);
   private readonly progressDialogService = inject(ProgressDialogService);
 
-  /** Asks which of them are to be overwritten; none when there are none or nobody wants it. */
-  async choose(panelId: number): Promise<LinkingPanel[]> {
+  /** Asks which of them are to be overwritten; undefined when there are none to ask about. */
+  async choose(panelId: number): Promise<LinkingPanel[] | undefined> {
     const linking = await this.findChangeable(panelId);
-    if (!linking.length) return [];
+    if (!linking.length) return undefined;
     const chosen$ = this.dialogs.open<LinkingPanel[]>(
       () => import('./linked-panel-dialog.component').then((m) => m.LinkedPanelDialogComponent),
       { header: 'Welche verlinkte Taste soll mit überschrieben werden?', closable: false, data: linking },

@@ -257,6 +257,7 @@ export class BoardLoader {
     // At once: the framework would wait for the next frame, and only then start to build the tiles.
     void Promise.resolve().then(() => this.applicationRef.tick());
     afterNextRender(() => this.shown.update((count) => count + 1), { injector: this.injector });
+    this.endExtras(); // a board that is shown anew has its own
     this.extras = setTimeout(() => this.loadExtras(withoutViews), EXTRAS_AFTER);
   }
 

@@ -6,7 +6,7 @@ import { Listbox } from 'primeng/listbox';
 import { MultiSelect } from 'primeng/multiselect';
 import { Popover } from 'primeng/popover';
 import { SelectButton } from 'primeng/selectbutton';
-import { EMPTY, type Observable, finalize, map, switchMap, tap } from 'rxjs';
+import { EMPTY, type Observable, type Subscription, finalize, map, switchMap, tap } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
@@ -33,6 +33,7 @@ export class CalendarViewDialogComponent {
   private readonly dialogs = inject(Dialogs);
   /** None for a new view. */
   private record?: SharedRecord<CalendarViewRecord>;
+  private reading?: Subscription;
 
   readonly panel = input.required<Panel>();
   /** The panel has a calendar view now, and had none before. */
@@ -73,11 +74,12 @@ export class CalendarViewDialogComponent {
   );
 
   open(): void {
+    this.reading?.unsubscribe(); // of an earlier opening; it would disturb this one
     const { calendarViewId } = this.panel();
     this.record = undefined;
     this.dialogOpen.set(true);
     this.isLoading.set(true);
-    this.calendarService
+    this.reading = this.calendarService
       .getCalendars()
       .pipe(
         tap((calendars) => this.calendars.set(calendars)),

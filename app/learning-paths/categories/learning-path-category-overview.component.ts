@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { map, tap } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
+import { changingResource } from '../../core/platform/changing-resource';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
 import { GroupDeletion } from '../../editing/group-tree/group-deletion';
 import { GroupMenuTreeComponent, type TreeGroup } from '../../editing/group-tree/group-menu-tree.component';
@@ -42,7 +42,7 @@ export class LearningPathCategoryOverviewComponent {
   readonly selectedCategory = model<LearningPathCategory | null>(null);
 
   private readonly categories = signal<readonly LearningPathCategory[]>([]);
-  protected readonly groups = rxResource({
+  protected readonly groups = changingResource({
     stream: () =>
       this.categoryService.getAllCategories().pipe(
         tap((tree) => this.categories.set(this.categoryService.flattenCategories(tree))),

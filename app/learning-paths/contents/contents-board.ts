@@ -1,9 +1,9 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { emptyPlaces } from '../../core/boards/empty-places';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
+import { changingResource } from '../../core/platform/changing-resource';
 import { displayedPanels } from '../../grid/board/board-layout';
 import type { Panel } from '../../model/board/panel';
 
@@ -19,9 +19,9 @@ export class ContentsBoard {
   readonly searchText = signal('');
   readonly isSearching = computed(() => !!this.searchText());
 
-  readonly loadedGrid = rxResource({ params: () => this.gridId(), stream: ({ params: id }) => this.gridService.getById(id, true) });
+  readonly loadedGrid = changingResource({ params: () => this.gridId(), stream: ({ params: id }) => this.gridService.getById(id, true) });
   readonly grid = computed(() => (this.loadedGrid.hasValue() ? this.loadedGrid.value() : undefined));
-  readonly found = rxResource({
+  readonly found = changingResource({
     params: () => (this.searchText() ? { recursiveParentGridId: this.gridId(), name: this.searchText() } : undefined),
     stream: ({ params }) => this.panelService.get(params),
   });

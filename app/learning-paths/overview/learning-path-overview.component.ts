@@ -1,12 +1,12 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
 import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { refusalText, showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { changingResource } from '../../core/platform/changing-resource';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import type { LearningPath, LearningPathCategory } from '../../model/learning-paths/learning-path';
@@ -65,7 +65,7 @@ export class LearningPathOverviewComponent {
   protected readonly searchText = signal('');
 
   /** Those in the recycle bin follow the others. */
-  protected readonly learningPaths = rxResource({
+  protected readonly learningPaths = changingResource({
     params: () => ({ withDeleted: this.displayDeleted() }),
     stream: ({ params: { withDeleted } }) =>
       forkJoin([this.learningPathService.getLearningPaths(), withDeleted ? this.getDeletedPaths() : of([])]).pipe(

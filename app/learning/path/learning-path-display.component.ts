@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { rxResource, toSignal } from '@angular/core/rxjs-interop';
-import { type Observable, of, startWith, switchMap, tap } from 'rxjs';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
+import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { type Observable, of, skip, startWith, switchMap, takeUntil, tap } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathBridge, type PageContentTarget } from '../../core/resources/learning-paths/learning-path-bridge';
@@ -52,6 +52,7 @@ export class LearningPathDisplayComponent {
   private readonly learningPathNavigationService = inject(LearningPathNavigationService);
   private readonly learningpathBridge = inject(LearningPathBridge);
   private readonly toastService = inject(ToastService);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly learningPath = input.required<LearningPath>();
   readonly viewMode = input.required<PathViewMode>();
@@ -122,6 +123,9 @@ export class LearningPathDisplayComponent {
   private openPanel(panelId: number, progress: UnitProgress | undefined): Observable<unknown> {
     const { navigateToNavigationGrid, navigateToPageContent } = this.learningpathBridge.navigation;
     return this.learningpathBridge.panelNavigationInfo.request(panelId).pipe(
+      // Whoever has gone back or home meanwhile isn't called back, and can open something else.
+      takeUntil(this.learningPathNavigationService.childUnitsNavigation$.pipe(skip(1))),
+      takeUntilDestroyed(this.destroyRef),
       switchMap(({ navigationGridId, linkedPanelId, hasLinkedPanelPageContent, linkedPanelNavigationGridId }) => {
         // From these boards, "back" leads to the path again.
         if (navigationGridId) return navigateToNavigationGrid.request(panelId);

@@ -7,6 +7,7 @@ import { type Observable, catchError, defaultIfEmpty, filter, forkJoin, map, of,
 import { action } from '../../core/dialogs/action';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { changingResource } from '../../core/platform/changing-resource';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import { LearningProgressService } from '../../core/resources/learning-paths/learning-progress.service';
 import type { LearningPath } from '../../model/learning-paths/learning-path';
@@ -64,7 +65,7 @@ export class PathMonitoringComponent {
   protected readonly searchTerm = signal('');
   protected readonly includeAll = signal(false);
 
-  protected readonly participants = rxResource({
+  protected readonly participants = changingResource({
     params: () => (this.open() ? { pathId: this.pathId(), includeAll: this.includeAll() } : undefined),
     stream: ({ params: { pathId, includeAll } }) =>
       this.progressService.getPathParticipants(pathId, includeAll).pipe(this.tellFailure('Die Teilnehmer konnten nicht geladen werden.')),
@@ -149,14 +150,15 @@ export class PathMonitoringComponent {
   }
 
   protected openSubPath(pathId: number): void {
+    const stack = this.pathStack();
     this.learningPathService
       .getLearningPaths()
       .pipe(this.tellFailure('Die untergeordneten Lernpfade konnten nicht geladen werden.'))
       .subscribe({
         next: (paths) => {
           const path = paths.find(({ id }) => id === pathId);
-          if (!path) return;
-          this.pathStack.update((stack) => [...stack, path]);
+          if (!path || this.pathStack() !== stack) return; // somebody has gone on meanwhile
+          this.pathStack.set([...stack, path]);
           this.selectedUnitId.set(undefined);
         },
         error: () => undefined, // told above

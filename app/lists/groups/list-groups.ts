@@ -1,5 +1,5 @@
 import { Injectable, computed, inject } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { changingResource } from '../../core/platform/changing-resource';
 import { allGroups } from '../../core/platform/http/group-fields';
 import { ListService } from '../../core/resources/lists/list.service';
 
@@ -8,7 +8,7 @@ import { ListService } from '../../core/resources/lists/list.service';
 export class ListGroups {
   private readonly listService = inject(ListService);
 
-  readonly groups = rxResource({ stream: () => this.listService.getAllGroups() });
+  readonly groups = changingResource({ stream: () => this.listService.getAllGroups() });
   /** Those at the top, as far as they have come. */
   readonly topGroups = computed(() => (this.groups.hasValue() ? this.groups.value() : []));
   private readonly all = computed(() => allGroups(this.topGroups()));

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signa
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { NEVER, debounceTime, switchMap } from 'rxjs';
+import { NEVER, debounceTime, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { DevicePinState, type PinCheckResult } from '../../core/platform/terminal/device-pin-state';
@@ -49,13 +49,17 @@ export class PinDialogComponent {
     () => {
       this.wrongPassword.set(false);
       this.hasGivenUp = false;
-      return this.pinService.checkPin(this.pin());
+      // Also when this screen has gone by then.
+      return this.pinService.checkPin(this.pin()).pipe(tap(() => this.hasGivenUp && this.devicePinState.forget()));
     },
     { failure: 'Die PIN konnte nicht geprüft werden.', done: (result) => this.follow(result) },
   );
 
   constructor() {
-    this.destroyRef.onDestroy(() => clearInterval(this.countdown));
+    this.destroyRef.onDestroy(() => {
+      this.hasGivenUp = true;
+      clearInterval(this.countdown);
+    });
     this.pinService
       .getNextPinAttemptTime()
       .pipe(takeUntilDestroyed())
@@ -87,8 +91,7 @@ export class PinDialogComponent {
 
   private follow({ isSuccessful, nextTryTime }: PinCheckResult): void {
     if (isSuccessful) {
-      if (this.hasGivenUp) this.devicePinState.forget();
-      else void this.navigationService.navigateToDeviceConsole();
+      if (!this.hasGivenUp) void this.navigationService.navigateToDeviceConsole();
       return;
     }
     this.wrongPassword.set(true);

@@ -10,6 +10,9 @@ export interface OpenEndedQuestionAnswerData {
   hasUnevaluatedQuestions: boolean;
 }
 
+/** By the first answer. Each grade has all results worked out anew; what was typed for other tasks stays. */
+const known = new WeakMap<OpenEndedQuestionTextAnswer, OpenEndedQuestionAnswerData>();
+
 /** Nothing unless every question has its answer. */
 export function answersTo(
   { questions }: OpenEndedQuestionContent,
@@ -17,11 +20,16 @@ export function answersTo(
 ): OpenEndedQuestionAnswerData | undefined {
   const answers = questions.flatMap(({ id }) => stored.find(({ questionId }) => questionId === id) ?? []);
   if (answers.length < questions.length) return undefined;
-  return {
+  const [first] = answers;
+  const before = first && known.get(first);
+  if (before?.answers.every((answer, index) => answer === answers[index])) return before;
+  const data: OpenEndedQuestionAnswerData = {
     answers,
     points: answers.map(({ points }) => points ?? 0),
     hasUnevaluatedQuestions: answers.some(({ points }) => points === undefined),
   };
+  if (first) known.set(first, data);
+  return data;
 }
 
 /** Nothing until somebody has graded all answers. */

@@ -13,7 +13,7 @@ import {
 } from '@angular/core';
 import { map } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { answersLost } from '../../core/dialogs/toast/request-failure';
+import { answersLost, refusalText } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import type {
   CategoryAssignmentGuessData,
@@ -131,7 +131,10 @@ export class TaskContentResultsDisplayComponent {
       return this.openEndedQuestionAnswerService.evaluateMultiple(evaluations).pipe(map(() => ({ task, evaluations })));
     },
     {
-      failure: { summary: 'Fehler bei Auswertung', detail: 'Die Frage konnte nicht ausgewertet werden' },
+      failure: (error) => ({
+        summary: 'Fehler bei Auswertung',
+        detail: refusalText(error) ?? 'Die Frage konnte nicht ausgewertet werden',
+      }),
       done: ({ task, evaluations }) => {
         this.toastService.success('Frage ausgewertet', 'Die Frage wurde erfolgreich ausgewertet');
         const pointsById = new Map(evaluations.map(({ id, points }) => [id, points]));
@@ -139,7 +142,7 @@ export class TaskContentResultsDisplayComponent {
           answers.map((answer) => (pointsById.has(answer.id) ? { ...answer, points: pointsById.get(answer.id) } : answer)),
         );
         this.totalPointsEvaluated.emit(task.points);
-        this.closeGuess();
+        if (this.guessToShow()?.openEndedQuestion === task) this.closeGuess(); // somebody may have gone on to the next one
       },
     },
   );

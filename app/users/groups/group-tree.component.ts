@@ -1,10 +1,11 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, effect, inject, input, model, untracked } from '@angular/core';
-import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { toSignal } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { catchError, filter, isEmpty } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { changingResource } from '../../core/platform/changing-resource';
 import { GroupService } from '../../core/resources/people/group.service';
 import type { UserKind } from '../../core/resources/people/user-kind';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
@@ -51,7 +52,7 @@ export class GroupTreeComponent {
   /** Without a menu. */
   readonly readonly = input(false, { transform: booleanAttribute });
 
-  protected readonly groups = rxResource({ params: () => this.userType(), stream: ({ params }) => this.groupService.getAll(params) });
+  protected readonly groups = changingResource({ params: () => this.userType(), stream: ({ params }) => this.groupService.getAll(params) });
 
   constructor() {
     let known = this.groupService.version();

@@ -10,6 +10,7 @@ import { SplitButton } from 'primeng/splitbutton';
 import { firstValueFrom, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { changingResource } from '../../core/platform/changing-resource';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
@@ -83,11 +84,11 @@ export class PanelLogListComponent {
   }));
 
   protected readonly page = tablePage(this.filter);
-  protected readonly panelLogs = rxResource({
+  protected readonly panelLogs = changingResource({
     params: () => this.page() && { filter: this.filter(), page: this.page()! },
     stream: ({ params: { filter, page } }) => this.panelLogService.getLogs(toSearch(filter, page)),
   });
-  private readonly found = rxResource({
+  private readonly found = changingResource({
     params: () => this.filter(),
     stream: ({ params }) => this.panelLogService.getLogCount(params),
   });

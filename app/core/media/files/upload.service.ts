@@ -1,6 +1,6 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { type Observable, catchError, defer, map, of, switchMap } from 'rxjs';
+import { isMissing } from '../../platform/http/is-missing';
 import { type FileFolder, storedFileId } from '../../../model/mappers/file-reference';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { PictureService } from '../pictures/picture.service';
@@ -42,7 +42,7 @@ export class UploadService {
     return this.coreHttpService.get(`files/information/${folder}/${fileId}`).pipe(
       map(() => true),
       catchError((error: unknown) => {
-        if (error instanceof HttpErrorResponse && error.status === 404) return of(false);
+        if (isMissing(error)) return of(false);
         throw error;
       }),
     );

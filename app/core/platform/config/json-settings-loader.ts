@@ -1,6 +1,7 @@
-import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { isMissing } from '../http/is-missing';
 import { DesktopShellService } from '../terminal/desktop-shell.service';
 import type { Settings } from './app-config';
 import type { SettingsStore } from './settings-store';
@@ -17,7 +18,7 @@ export class JsonSettingsLoader implements SettingsStore {
       return await firstValueFrom(this.http.get<Settings>(location));
     } catch (error) {
       console.error('Error loading Config');
-      if (error instanceof HttpErrorResponse && error.status === 404) console.error(`Can't find file: ${location}`);
+      if (isMissing(error)) console.error(`Can't find file: ${location}`);
       else console.error(error);
       return undefined;
     }

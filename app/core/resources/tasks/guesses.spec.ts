@@ -129,6 +129,17 @@ describe('answers to tasks', () => {
     expect(data.finished).toBe(true);
   });
 
+  it('on a picture count as found when the task ends before their own answer has come', async () => {
+    const send = setup([box(10)]);
+    const service = TestBed.inject(SpotTheErrorsTaskGuessService);
+    const late = { x: 15, y: 15 };
+    const data = spotted({ guessedPositions: [late], isCorrectGuessMap: new Map(), wasLocationGuessedMap: new Map() });
+    await firstValueFrom(service.finishGuess(9, data));
+    expect([...(data.wasLocationGuessedMap?.values() ?? [])]).toEqual([true]);
+    send.mockReturnValue(of([]));
+    expect(await firstValueFrom(service.postGuess(9, data, late))).toEqual({ correctGuess: true, audios: [] });
+  });
+
   it('on a picture are judged at the end when nothing was shown before', async () => {
     setup([[box(10), box(40)]]);
     const [edge, miss] = [

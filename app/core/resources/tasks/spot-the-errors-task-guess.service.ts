@@ -32,10 +32,12 @@ export class SpotTheErrorsTaskGuessService {
       map((answer) => {
         // Without a protocol the service doesn't know what had been found before.
         const found = addNewBoxes(data, answer);
-        data.isCorrectGuessMap?.set(point, found.length > 0);
+        // The end of the task may have told by then.
+        const correctGuess = found.length > 0 || !!data.isCorrectGuessMap?.get(point);
+        data.isCorrectGuessMap?.set(point, correctGuess);
         found.forEach((box) => data.wasLocationGuessedMap?.set(box, true));
         const audios = found.flatMap(({ audioContent }) => (audioContent?.file ? audioContent : []));
-        return { correctGuess: found.length > 0, audios };
+        return { correctGuess, audios };
       }),
       tap(this.taskRecordChanges.report),
     );
@@ -61,7 +63,12 @@ export class SpotTheErrorsTaskGuessService {
       .putData<BoxedAudioContentRecord[]>('spot-the-errors-task/guesses/finish', { panelLogId, contentId: data.contentId })
       .pipe(
         map((answer) => {
-          for (const box of addNewBoxes(data, answer)) data.wasLocationGuessedMap?.set(box, false);
+          for (const box of addNewBoxes(data, answer)) {
+            // The answer to a touch may have been lost, or is still on its way.
+            const hits = data.guessedPositions.filter((point) => contains(box.location, point));
+            for (const point of hits) data.isCorrectGuessMap?.set(point, true);
+            data.wasLocationGuessedMap?.set(box, hits.length > 0);
+          }
           data.finished = true;
         }),
         tap(this.taskRecordChanges.report),

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, signal } from '@angular/core';
 import { AutoFocus } from 'primeng/autofocus';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
@@ -46,6 +46,11 @@ export class TextRowComponent {
   private readonly hasNewLine = signal(false);
   private textBefore = '';
   protected readonly lines = computed(() => Math.min(this.record().text.split('\n').length + Number(this.hasNewLine()), MOST_LINES));
+
+  constructor() {
+    // A field that goes with the focus in it may tell nobody.
+    inject(DestroyRef).onDestroy(() => this.editorService.textBoxFocused$.next(false));
+  }
 
   protected startWriting(field: HTMLTextAreaElement): void {
     this.setFocused(true);

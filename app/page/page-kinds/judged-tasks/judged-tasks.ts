@@ -150,6 +150,7 @@ export class JudgedTasks implements PageKind {
       this.changes.report();
       throw error;
     });
+    if (record.finished) return; // the whole task has been judged meanwhile
     if (record.errorBoxes.length === errorCount) {
       firstValueFrom(this.spotTheErrorsTaskGuessService.finishGuess(panelLogId, record), { defaultValue: undefined }).catch(
         (error: unknown) => console.error('The task ends with the next page', error),

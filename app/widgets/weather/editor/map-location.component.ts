@@ -71,6 +71,7 @@ export class MapLocationComponent implements OnInit {
     const text = this.searchText();
     if (!text || this.isSearching()) return;
     this.isSearching.set(true);
+    const name = this.name();
     this.addressService
       .getAddressInfo(text)
       .pipe(
@@ -86,7 +87,8 @@ export class MapLocationComponent implements OnInit {
         this.keepFocus(),
         takeUntilDestroyed(this.destroyRef),
       )
-      .subscribe((address) => this.take(address));
+      // Somebody may have named the place meanwhile.
+      .subscribe((address) => this.take({ ...address, city: (this.name() !== name && this.name()) || address.city }));
   }
 
   protected pick(place: LatLngLiteral): void {
