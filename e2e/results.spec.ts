@@ -58,3 +58,15 @@ test('results are there although the network goes on the way to them', async ({ 
   await turnPage(page);
   await expect(page.getByText('0 von 9 Punkten')).toBeVisible();
 });
+
+test('who has only written hears that somebody reads it, and nothing of points', async ({ page, logIn }) => {
+  await logIn('Teilnehmer');
+  for (const name of ['Lernen', 'Aufgaben', 'Erzählen']) await page.getByRole('button', { name, exact: true }).click();
+  await page.getByRole('textbox').first().fill('Fußball spielen');
+  const spoken = page.waitForRequest((request) => !!request.postData()?.includes('Jemand liest deine'));
+  await turnPage(page);
+  await expect(page.getByText('Jemand liest deine Antworten.')).toBeVisible();
+  await spoken;
+  await expect(page.getByRole('button', { name: /Noch nicht ausgewertet/ })).toBeVisible();
+  await expect(page.getByText(/punkt/i)).toHaveCount(0);
+});

@@ -107,11 +107,20 @@ export class TaskContentResultsDisplayComponent {
   private readonly isRefused = computed(() =>
     this.records().some((records) => Object.values(records).some((record) => record && this.changes.wasRefused(record))),
   );
+  /** Participants aren't told of points where there are none. */
+  protected readonly isWithoutPoints = computed(() => !this.participantName() && this.results()?.totalPoints === 0);
+  /** Only with a protocol somebody gets to read it. */
+  private readonly hasWritten = computed(() => {
+    const written = this.openEndedQuestionAnswerService.answers().filter(({ answer }) => answer.trim());
+    const questions = this.contents().flatMap(({ openEndedQuestion }) => openEndedQuestion?.questions ?? []);
+    return this.totalPoints() !== -1 && questions.some(({ id }) => written.some(({ questionId }) => questionId === id));
+  });
   protected readonly sentence = computed(() => {
     const { gainedPoints = 0, totalPoints = 0 } = this.results() ?? {};
     const name = this.participantName();
     if (this.isWaiting() && this.isRefused()) return answersLost.detail;
     if (this.isWaiting()) return 'Deine Antworten werden noch ausgewertet. Das Ergebnis kommt später.';
+    if (this.isWithoutPoints()) return this.hasWritten() ? 'Du bist fertig. Jemand liest deine Antworten.' : 'Du bist fertig.';
     return `${name ? `${name} hat` : 'Du hast'} ${pointsText(gainedPoints)} von ${pointsText(totalPoints)} ${totalPoints === 1 ? 'Punkt' : 'Punkten'} erreicht`;
   });
 
