@@ -105,6 +105,21 @@ test.describe('on three boards', () => {
   });
 });
 
+test('a hand that trembles sees what it has touched, and opens what comes in the same place', async ({ page, logIn }) => {
+  await page.route(/\/core\/files\/audios\//, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 2000));
+    await route.continue();
+  });
+  await logIn('Betrachter');
+  await expect(tile(page, 'Freizeit')).toBeVisible();
+  await tapTwice(page, await middleOf(tile(page, 'Freizeit')));
+  await expect(tile(page, 'Freizeit')).toHaveClass(/opening/);
+  await expect(tile(page, 'Ausflug in den Zoo')).toBeVisible();
+  await page.waitForTimeout(500); // to see it
+  await tapTwice(page, await middleOf(tile(page, 'Ausflug in den Zoo')));
+  await expect(page.getByText('Am Samstag fahren wir in den Zoo.')).toBeVisible();
+});
+
 test('who always touches twice opens pages, turns one at a time and gets out again', async ({ page, logIn }) => {
   await logIn('Betrachter');
   const touch = async (name: string) => tapTwice(page, await middleOf(page.getByRole('button', { name, exact: true })));

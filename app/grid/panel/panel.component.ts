@@ -135,6 +135,7 @@ export class PanelComponent implements OnChanges, OnDestroy {
   private pageLoading?: Subscription;
   private menu?: Promise<PanelMenu>;
   private isGone = false;
+  private touches = 0;
 
   ngOnChanges(changes: SimpleChanges<PanelComponent>): void {
     if (!changes.panel && !changes.isDeletedPanel) return;
@@ -195,10 +196,12 @@ export class PanelComponent implements OnChanges, OnDestroy {
     const panel = this.shownPanel(); // while its sound plays, another day may put another panel here
     this.panelTouch.markAsTouched(this.element);
     this.element.classList.add('opening');
+    this.touches++;
     try {
       if ((await this.clicked(panel)) && leadsOn) await this.redirectToContentOrGrid(panel);
     } finally {
-      this.element.classList.remove('opening');
+      // The second touch of a hand that trembles ends at once, while the first one still leads on.
+      if (--this.touches === 0) this.element.classList.remove('opening');
     }
   }
 

@@ -103,7 +103,8 @@ export class StrayTouches {
       event.stopImmediatePropagation();
       return;
     }
-    this.isHabit = isSamePlace && !isFormerScreen;
+    // Two touches of a hand that trembles are one.
+    if (!isSamePlace || press.time - last.time >= TREMOR) this.isHabit = isSamePlace && !isFormerScreen;
     this.lastMeantPress = press;
   }
 
