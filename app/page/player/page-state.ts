@@ -48,6 +48,14 @@ export class PageState {
 
   /** What shows the page; absent while something else is shown. */
   readonly display = signal<ContentDisplayComponent | undefined>(undefined);
+  /** What shows a task or a survey is still being loaded: nobody has seen the question yet. */
+  readonly isQuestionLoading = computed(() => {
+    if (this.hasEnded()) return false;
+    const contents = this.page()?.layoutContent.cells.map(({ content }) => content) ?? [];
+    // Only a page's first cell can hold a task.
+    const questions = contents.filter((content, index) => !!content.surveyContent || (index === 0 && isTaskContent(content)));
+    return questions.some((content) => !this.display()?.displaysIn(content).length);
+  });
   /** Ask an H5P content to keep its state, and to end its question set. */
   readonly saveH5pContentState = new Subject<true>();
   readonly finishH5pQuestionSetState = new Subject<true>();

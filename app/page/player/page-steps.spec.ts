@@ -20,7 +20,7 @@ it('asks for a missing answer, but no hand that trembles and has only just opene
     PageSteps,
     DoubleClickGuard,
     useValue(PAGE_KINDS, []),
-    useValue(PageState, { panel: () => ({}), hasEnded: () => false, display: () => survey }),
+    useValue(PageState, { panel: () => ({}), hasEnded: () => false, isQuestionLoading: () => false, display: () => survey }),
     useValue(PlaybackControl, { endPage: () => undefined, keepPage: () => undefined }),
     useValue(InactivityAdvance, { timeUp$: EMPTY, disarm: () => undefined }),
     useValue(IntervalService, { nextIntervalStarts$: EMPTY }),

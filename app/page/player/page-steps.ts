@@ -43,7 +43,9 @@ export class PageSteps {
       this.state.hasEnded() || this.kinds.some(({ canStepBack }) => canStepBack?.()) || (!!this.state.panel() && !this.state.isFirstPage()),
   );
   readonly canStepBack = computed(() => this.canReturnToStart() || !!this.state.display()?.hasPrevious);
-  readonly canStepForward = computed(() => !this.isStepping() && !this.isNew() && !this.state.display()?.shouldBlockNext);
+  readonly canStepForward = computed(
+    () => !this.isStepping() && !this.isNew() && !this.state.isQuestionLoading() && !this.state.display()?.shouldBlockNext,
+  );
 
   constructor() {
     merge(inject(IntervalService).nextIntervalStarts$, this.inactivityAdvance.timeUp$)
@@ -63,7 +65,7 @@ export class PageSteps {
     // A hand that trembles isn't asked for the answer to a question that it has just opened.
     if (!(await this.doubleClickGuard.checkForDoubleClick('next', touch)) || isTooEarly) return;
     // The button is closed then. Keys and fingers on the page don't pass by a survey's question, either.
-    if (this.isNew() || this.askForMissingAnswer()) return;
+    if (this.isNew() || this.state.isQuestionLoading() || this.askForMissingAnswer()) return;
     await this.step(() => this.stepForward());
   }
 
