@@ -43,6 +43,10 @@ import { PageContentProgressService } from './player/page-content-progress.servi
 class FakeDisplayComponent extends ContentDisplayComponent {
   /** Nothing is played, and no text has to fit. */
   override readonly ngOnChanges = () => undefined;
+  readonly isLoading = signal(false);
+  override displaysIn() {
+    return this.isLoading() ? [] : [{}];
+  }
 }
 
 describe('a panel with pages', () => {
@@ -229,6 +233,16 @@ describe('a panel with pages', () => {
     await press('Nächste Seite');
     await pass(2500);
     expect(went).not.toHaveBeenCalled();
+  });
+
+  it('keeps a question that nobody has seen yet', async () => {
+    const { display, press, shown } = await open(aPanel([pageAt(1, {}, [task]), pageAt(2)]));
+    display().isLoading.set(true);
+    await press('Nächste Seite');
+    expect(shown()).toBe('Seite 1');
+    display().isLoading.set(false);
+    await press('Nächste Seite');
+    expect(shown()).toBe('Seite 2');
   });
 
   it('shows results and documents at the end, and the way back through them', async () => {
