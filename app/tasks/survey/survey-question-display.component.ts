@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyQuestion } from '../../model/surveys/survey';
 import { ScrollEdgesDirective } from '../../shell/scrollbar/scroll-edges.directive';
@@ -10,9 +11,18 @@ import { SurveyContentOptionComponent } from './survey-content-option.component'
 /** A question of a survey, and its answers below. */
 @Component({
   selector: 'frontend-survey-question-display',
-  imports: [SimpleCommonContentPanelDisplayComponent, SurveyContentOptionComponent],
+  imports: [ReachableDirective, SimpleCommonContentPanelDisplayComponent, SurveyContentOptionComponent],
   template: `
-    <dadez-ui-simple-common-content-panel-display class="question" [content]="question().content" (click)="playAudio()" />
+    <dadez-ui-simple-common-content-panel-display
+      class="question"
+      role="button"
+      tabindex="0"
+      [reachable]="question().content.textContent?.text || 'Frage'"
+      [reachableSound]="question().content.audioContent"
+      [content]="question().content"
+      (click)="playAudio()"
+      (keydown.enter)="playAudio()"
+    />
     <div
       class="options"
       role="group"
