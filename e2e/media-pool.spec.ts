@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import { Boards } from '../backend/boards/boards';
-import { addFile } from '../backend/media/files';
 import { MediaPool } from '../backend/media/media-pool';
 import { logIn as personOf } from '../backend/testing/person';
 import { expectAccessible } from './support/accessibility';
@@ -207,9 +206,6 @@ test('a tile comes from the media pool onto a board, for those who choose their 
   const { store } = backend;
   const [feelings] = new Boards(store).panels.where('name', 'Gefühle');
   const packed = await (await personOf(backend, 'Lena Vogt')).ask('GET', `core/panels/${feelings?.id}/data`);
-  const { id: guid, size } = addFile(store, 'documents', 'Gefühle.ksp', Buffer.from(packed.body as string));
-  const pool = new MediaPool(store);
-  pool.add({ name: 'Gefühle.ksp', parentId: pool.publicRoot.id, file: { guid, type: 'document', size } });
   await logIn('Bearbeiter', `/menu/${makeBoard(store, { tiles: [['Hallo', '']] })}`);
 
   await page.getByRole('button', { name: 'Benutzermenü' }).click();
@@ -223,7 +219,9 @@ test('a tile comes from the media pool onto a board, for those who choose their 
   await expect(dialog.getByRole('button', { name: 'Einfügen' })).toBeDisabled();
   await drop(page, 'Foto.png');
   await expect(page.getByText('Diese Art von Datei passt hier nicht')).toBeVisible();
-  await dialog.getByRole('option', { name: 'Gefühle.ksp' }).click();
+  // Whoever brings a file wants that one.
+  await choose(page, file('Gefühle.ksp', packed.body as string));
+  await expect(dialog.getByRole('option', { name: 'Gefühle.ksp' })).toHaveAttribute('aria-selected', 'true');
   await dialog.getByRole('button', { name: 'Einfügen' }).click();
   await expect(page.locator('frontend-panel[aria-label="Gefühle"]')).toBeVisible();
 });

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import sharp from 'sharp';
-import { Boards } from '../backend/boards/boards';
+import { Boards, knownGrids } from '../backend/boards/boards';
 import { siteAddress } from '../backend/routes/pretended-sites';
 import type { Backend } from '../backend/server';
 import { expectAccessible } from './support/accessibility';
@@ -149,10 +149,10 @@ test('a tile opens a web page, and shows one of its pictures', async ({ page, ba
   await expect(page.getByText('Die Seite ist nicht erreichbar.')).toBeVisible();
   await button(page, 'Zurück').click();
   await link.fill(`${siteAddress(backend)}/sites/zoo.html`);
-  await button(page, 'Weiter').click();
+  await button(page, 'Weiter').dblclick(); // at once, as on a busy device
   await expect(button(page, 'Vorschlag 4')).toBeVisible();
   await expectAccessible(page);
-  await button(page, 'Vorschlag 2').click();
+  await button(page, 'Vorschlag 2').dblclick();
   await button(page, 'Weiter').click();
   await page.getByRole('textbox', { name: 'Tastenbeschriftung' }).fill('Tierpark');
   await button(page, 'Übernehmen').click();
@@ -216,17 +216,44 @@ test('whoever leaves while files are on their way leaves nothing half made behin
   });
   await expect(page.getByText('"kaputt.jpg" kann nicht geöffnet werden.')).toBeVisible();
   await expect(button(page, 'Weiter')).toBeDisabled();
-  await choose(page, button(page, 'Mitarbeiterbild hochladen'), await photo('anna-lena.jpg', 'teal'));
-  await button(page, 'Weiter').click();
-  await button(page, 'Weiter').click();
   await page.route('**/files/pictures', () => undefined); // never answered
-  const upload = page.waitForRequest('**/files/pictures');
-  await button(page, 'Übernehmen').click();
-  await upload;
-  expect(madeOn(backend, board)).toHaveLength(1);
+  const beginToMake = async () => {
+    await choose(page, button(page, 'Mitarbeiterbild hochladen'), await photo('anna-lena.jpg', 'teal'));
+    await button(page, 'Weiter').click();
+    await button(page, 'Weiter').click();
+    const upload = page.waitForRequest('**/files/pictures');
+    await button(page, 'Übernehmen').click();
+    await upload;
+    expect(madeOn(backend, board)).toHaveLength(1);
+  };
+  await beginToMake();
   await page.goBack();
   const question = page.getByRole('dialog', { name: 'Änderungen verwerfen' });
   await button(question, 'Ja').click();
   await expect(button(page, 'Taste mit Schritt für Schritt Anleitung erstellen')).toBeVisible();
   await expect.poll(() => madeOn(backend, board)).toEqual([]);
+
+  await openTemplate(page, 'Mitarbeiter');
+  await beginToMake();
+  page.once('dialog', (question) => void question.accept());
+  await page.reload();
+  await expect.poll(() => madeOn(backend, board)).toEqual([]);
+});
+
+test('where the board was deleted meanwhile, the panel finds a place on another one', async ({ page, backend, logIn }) => {
+  makeBoard(backend.store, { id: knownGrids.home, tiles: [['Haus', '']] });
+  const board = boardWithFreePlace(backend);
+  await logIn('Bearbeiter', `/menu/${board}`);
+  await openTemplate(page, 'YouTube');
+  await page.getByRole('textbox', { name: 'Videolink:' }).fill('https://youtu.be/aqz-KE-bpKQ');
+  await button(page, 'Weiter').click();
+  new Boards(backend.store).grids.remove(board);
+  await button(page, 'Übernehmen').click();
+  const places = page.getByRole('dialog', { name: 'Die Ebene wurde inzwischen gelöscht' });
+  await button(places, 'Auswählen').nth(1).waitFor(); // the free places come a little later
+  await button(places, 'Auswählen').first().click();
+  await expect(button(places, 'Auswählen')).toHaveCount(1);
+  await button(places, 'Auswählen').click();
+  await expect(page).toHaveURL(new RegExp(`menu/${knownGrids.home}`));
+  expect(new Boards(backend.store).panels.where('parentGridId', knownGrids.home)).toHaveLength(2);
 });

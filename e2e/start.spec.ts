@@ -88,6 +88,35 @@ test.describe('login cards', () => {
     await expect(nextTab).toHaveURL(loginPage);
   });
 
+  test('staff who closed their tab without logging out are gone once a card was shown', async ({ page, context, backend, logInByPage }) => {
+    await logInByPage('Bearbeiter');
+    await expect(page).toHaveURL(homeBoard);
+    const tabOfTom = await context.newPage();
+    await page.close();
+    await tabOfTom.goto(cardOfTom(backend));
+    await expect(tabOfTom).toHaveURL(homeBoard);
+    const nextTab = await context.newPage();
+    await nextTab.goto('/menu');
+    await expect(nextTab).toHaveURL(loginPage);
+    await expect(tabOfTom).toHaveURL(homeBoard);
+
+    // Whoever logs in there now stays so, in further tabs, too.
+    await nextTab.getByRole('button', { name: 'Lena Vogt' }).click();
+    await expect(nextTab).toHaveURL(homeBoard);
+    const another = await context.newPage();
+    await another.goto('/menu');
+    await expect(another).toHaveURL(homeBoard);
+    await another.close();
+
+    const oldCard = cardOfTom(backend);
+    cardOfTom(backend); // makes the old one invalid
+    await nextTab.close();
+    await tabOfTom.goto(oldCard);
+    await expect(tabOfTom.getByText('Diese Teilnehmerkarte gilt nicht.')).toBeVisible();
+    await tabOfTom.reload();
+    await expect(tabOfTom).toHaveURL(loginPage);
+  });
+
   test('a card ends the login in the other tab, and the other way round', async ({ page, context, backend, logInByPage }) => {
     await logInByPage('Bearbeiter');
     const tabOfTom = await context.newPage();

@@ -137,6 +137,34 @@ test('what takes a moment belongs to its page, is shown, and can not be forgotte
   expect(size).toEqual([1440, 1920]);
 });
 
+test('a copy has the photo that was still being read', async ({ page, backend, logIn }) => {
+  test.slow(); // large photos are read here
+  const panel = makePanel(backend.store);
+  await logIn('Koordinator', `/panel/${panel}/content/edit`);
+  const photo = await largePhoto(page);
+  const copyBehind = async (name: string, index: number) => {
+    await cards(page).nth(index).click({ button: 'right' });
+    await entry(page, name).click();
+  };
+
+  await button(page, 'Neue leere Seite').click();
+  await choose(page, button(page, 'Bild'), photo);
+  await copyBehind('Seite duplizieren', 2);
+  await expect(cards(page)).toHaveCount(4, { timeout: 60_000 });
+
+  // Pasted before it has been copied
+  await button(page, 'Neue leere Seite').click();
+  await choose(page, button(page, 'Bild'), photo);
+  await copyBehind('Seite kopieren', 4);
+  await copyBehind('Seite einfügen', 1);
+  await expect(cards(page)).toHaveCount(6, { timeout: 60_000 });
+
+  await finished(page);
+  await button(page, 'Speichern').click();
+  await page.waitForURL(/menu/);
+  expect(storedCells(backend.store, panel).map(({ pictureContents }) => pictureContents.length)).toEqual([0, 1, 1, 1, 1, 1]);
+});
+
 test('a template is made of its page, and lands behind the one that is shown, while others are still being made', async ({
   page,
   backend,

@@ -1,4 +1,5 @@
 import { Boards, knownGrids } from '../backend/boards/boards';
+import sharp from 'sharp';
 import type { StoredImageSet } from '../backend/routes/image-sets';
 import { BoardFiller } from '../backend/world/tiles';
 import { weather } from '../backend/world/widgets';
@@ -70,7 +71,12 @@ test('staff make pictograms of their own, and widgets show them', async ({ page,
   await page.getByRole('dialog').getByRole('button', { name: 'Weiter' }).click();
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'meist sonnig' }).click();
-  await (await chooser).setFiles('assets/res/dadez_logo.png');
+  // It takes a moment to read, and is there also for those who look at the name again meanwhile.
+  const photo = sharp('assets/res/dadez_logo.png').resize(8000, 6000, { fit: 'fill' }).jpeg();
+  await (await chooser).setFiles({ name: 'Sonne.jpg', mimeType: 'image/jpeg', buffer: await photo.toBuffer() });
+  await page.getByRole('button', { name: 'Zurück' }).click();
+  await expect(page.getByLabel('Anzeigename')).toHaveValue('Unser Himmel');
+  await page.getByRole('dialog').getByRole('button', { name: 'Weiter' }).click();
   // A service that fails must not cost anybody 28 pictures.
   await breakOnce(page, /image-sets\/weather$/);
   await page.getByRole('button', { name: 'Speichern' }).click();

@@ -190,6 +190,7 @@ describe('links to the video platform', () => {
     ['https://youtu.be/abc-EFG_123?t=5', true, 'abc-EFG_123'],
     ['https://www.youtube.com/watch?v=abcdefghijk&list=1', true, 'abcdefghijk'],
     ['https://www.youtube.com/shorts/abcdefghijk#top', true, 'abcdefghijk'],
+    ['https://www.youtube.com/live/abcdefghijk?feature=share', true, 'abcdefghijk'],
     ['https://www.youtube.com/watch?v=abcdefghij', true, ''],
     ['https://example.org/embed/"onload="a', true, ''],
     ['https://example.org/', false, ''],

@@ -7,7 +7,7 @@ const privatePlatform = 'https://www.youtube-nocookie.com';
 const shortLinks = 'youtu.be/';
 
 /** Parts of links that a clip's id follows. */
-const markers = String.raw`youtu\.be/|v/|u/\w/|embed/|shorts/|watch\?v=|&v=`;
+const markers = String.raw`youtu\.be/|v/|u/\w/|embed/|shorts/|youtube\.com/live/|watch\?v=|&v=`;
 const link = new RegExp(markers);
 const linkWithId = new RegExp(String.raw`^[^]*(?:${markers})([^#&?]*)`);
 const clipId = /^[\w-]{11}$/;

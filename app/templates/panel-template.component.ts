@@ -32,6 +32,8 @@ import { ProgressBarComponent } from '../staff-kit/progress-bar.component';
 export class PanelTemplateComponent implements OnInit {
   private readonly panelTemplateService = inject(PanelTemplateService);
   private readonly strayTouches = inject(StrayTouches);
+  /** Whoever was quick waits for his photos. */
+  protected readonly work = inject(WorkUnderWay);
 
   /** The board that gets the panel. Query parameters, as are column and row; these are counted from 0. */
   readonly parent = input<string>();

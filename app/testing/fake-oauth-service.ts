@@ -19,6 +19,10 @@ export class FakeOAuthService {
     this.refresh = null;
   });
 
+  /** What the identity token says. */
+  claims: object = {};
+
+  getIdentityClaims = () => this.claims;
   getAccessToken = () => this.accessToken;
   getRefreshToken = () => this.refresh;
   getAccessTokenExpiration = () => this.expiration;

@@ -52,8 +52,12 @@ describe('panels', () => {
     expect((await anna.ask('PUT', `core/panels/${id}/restore`)).status).toBe(200);
   });
 
-  it('takes a panel with its music and the boards behind it out of a package again', async () => {
-    const { panels, ownRecords } = new Boards(backend.store);
+  it('takes a panel with its music, its exercises and the boards behind it out of a package again', async () => {
+    const { panels, pages, ownRecords } = new Boards(backend.store);
+    const exercises = backend.store.records<Exercise>('exercises');
+    pages.put({ ...pages.holding('pages', '"h5pTaskContent":{')[0]!, id: 1 });
+    const exercisesOf = (panelId: number) => ownRecords.exercisesOf(pages.get(panelId)!.pages);
+    const [exercise] = exercisesOf(1);
     const musicOf = (panelId: number) => ownRecords.audios.get(panels.get(panelId)!.settings.backgroundAudio!)!;
     const { backgroundAudio } = panels.where('name', 'Unsere Werkstatt')[0]!.settings;
     panels.change(1, { settings: { ...panels.get(1)!.settings, backgroundAudio } });
@@ -67,7 +71,10 @@ describe('panels', () => {
     const { files } = JSON.parse(await packed.text()) as { files: { id: string }[] };
     const records = backend.store.records<StoredFile>('files');
     for (const file of files) records.remove(file.id);
+    exercises.remove(exercise.id);
     await unpack(form);
+    expect(exercisesOf(id)).toMatchObject([{ title: exercise.title, params: exercise.params }]);
+    exercises.put(exercise);
     expect(files.length).toBeGreaterThan(5);
     expect(files.filter(({ id }) => !records.get(id))).toEqual([]);
     expect(files.map((file) => file.id)).toContain(musicOf(1).content.file);

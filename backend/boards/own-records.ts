@@ -46,20 +46,26 @@ export class OwnRecords {
     };
   }
 
-  ofPages(pages: readonly ContentDescriptorRecord[]): ContentDescriptorRecord[] {
+  exercisesOf(pages: readonly ContentDescriptorRecord[]): Exercise[] {
+    const contents = pages.flatMap(({ layoutContent }) => layoutContent.cells.map(({ content }) => content));
+    return contents.flatMap(({ h5pTaskContent }) => (h5pTaskContent && this.exercises.get(h5pTaskContent.h5pContentId)) ?? []);
+  }
+
+  /** @param brought exercises that come with the pages and may be unknown here */
+  ofPages(pages: readonly ContentDescriptorRecord[], brought: readonly Exercise[] = []): ContentDescriptorRecord[] {
     return pages.map((page) => ({
       ...page,
       layoutContent: {
         ...page.layoutContent,
-        cells: page.layoutContent.cells.map((cell) => ({ ...cell, content: this.ofContent(cell.content) })),
+        cells: page.layoutContent.cells.map((cell) => ({ ...cell, content: this.ofContent(cell.content, brought) })),
       },
     }));
   }
 
   /** Results find an exercise by its content, which is another one then. */
-  private ofContent(content: CompositionContentRecord): CompositionContentRecord {
+  private ofContent(content: CompositionContentRecord, brought: readonly Exercise[]): CompositionContentRecord {
     const { h5pTaskContent: task } = content;
-    const exercise = task && this.exercises.get(task.h5pContentId);
+    const exercise = task && (brought.find(({ id }) => id === task.h5pContentId) ?? this.exercises.get(task.h5pContentId));
     if (!exercise) return content;
     const { id: h5pContentId } = this.exercises.put({ ...exercise, id: randomUUID() });
     return this.contents.put({ ...content, id: this.contents.nextId(), h5pTaskContent: { ...task, h5pContentId } });

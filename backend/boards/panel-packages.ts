@@ -1,6 +1,7 @@
 import type { FastifyRequest } from 'fastify';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AudioContentRecord } from '../../app/model/mappers/records/media.record';
+import { type Exercise, exercisesShape } from '../exercises/exercise';
 import { type PackedFile, packedFiles } from '../media/packed-files';
 import { Refusal } from '../store/refusal';
 import { fields } from '../store/schema';
@@ -16,6 +17,8 @@ export interface PanelPackage {
   pages: ContentDescriptorRecord[];
   /** Behind the pages; the settings only name its record. */
   backgroundAudio?: AudioContentRecord;
+  /** On the pages, which only name them. */
+  exercises?: Exercise[];
   board?: { grid: Omit<StoredGrid, 'id' | 'meta'>; panels: PanelPackage[] };
   /** All that is named in it, also on the boards behind. Packages of the marketplace have none: theirs are here. */
   files?: PackedFile[];
@@ -33,11 +36,13 @@ export function packPanel(
   const grid = withBoards && navigationGridId && !above.includes(navigationGridId) ? boards.grids.get(navigationGridId) : undefined;
   const { id: gridId = 0, meta: _, ...look } = grid ?? {};
   const behind = boards.panels.where('parentGridId', gridId).filter(mayRead);
+  const pages = boards.pages.get(id)?.pages ?? [];
   return {
     format: 'dadez panel',
     panel: { name, row, column, panelContentDescriptors, settings, hasPageContent },
-    pages: boards.pages.get(id)?.pages ?? [],
+    pages,
     backgroundAudio: boards.ownRecords.audios.get(settings.backgroundAudio ?? 0)?.content,
+    exercises: boards.ownRecords.exercisesOf(pages),
     board: grid && {
       grid: look as Omit<StoredGrid, 'id' | 'meta'>,
       panels: behind.map((each) => packPanel(boards, each, true, mayRead, [...above, gridId])),
@@ -46,7 +51,7 @@ export function packPanel(
 }
 
 /** Puts what is packed into a panel, which keeps its place. */
-export function unpackPanel(boards: Boards, { panel, pages, backgroundAudio, board }: PanelPackage, target: StoredPanel): void {
+export function unpackPanel(boards: Boards, { panel, pages, backgroundAudio, exercises, board }: PanelPackage, target: StoredPanel): void {
   const { name, panelContentDescriptors, settings, hasPageContent } = panel;
   const grid = board && boards.grids.put({ ...board.grid, id: boards.grids.nextId(), meta: target.meta });
   const navigationGridId = grid?.id ?? target.navigationGridId;
@@ -55,7 +60,7 @@ export function unpackPanel(boards: Boards, { panel, pages, backgroundAudio, boa
   const audio = backgroundAudio && audios.put({ id: audios.nextId(), content: backgroundAudio });
   const own = { ...settings, backgroundAudio: audio?.id };
   boards.panels.put({ ...target, name, panelContentDescriptors, settings: own, hasPageContent, navigationGridId });
-  boards.pages.put({ id: target.id, pages: boards.ownRecords.ofPages(pages) });
+  boards.pages.put({ id: target.id, pages: boards.ownRecords.ofPages(pages, exercises) });
   for (const each of board?.panels ?? []) {
     const place = { id: boards.panels.nextId(), parentGridId: grid!.id, row: each.panel.row, column: each.panel.column };
     unpackPanel(boards, each, { ...newPanel(place, { id: '', name: '', roles: [], groups: [] }), meta: target.meta });
@@ -80,8 +85,8 @@ const boardShape = fields({ grid: fields({ rows: 'integer', columns: 'integer', 
 /** What isn't whole would break every list that it appears in. */
 function isPackage(packed: unknown, request: FastifyRequest): packed is PanelPackage {
   if (!request.validateInput(packed, packageShape)) return false;
-  const { board, files = [] } = packed as PanelPackage;
-  if (!request.validateInput(files, packedFiles)) return false;
+  const { board, files = [], exercises = [] } = packed as PanelPackage;
+  if (!request.validateInput(files, packedFiles) || !request.validateInput(exercises, exercisesShape)) return false;
   return !board || (request.validateInput(board, boardShape) && board.panels.every((each) => isPackage(each, request)));
 }
 

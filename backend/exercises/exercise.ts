@@ -1,3 +1,5 @@
+import { fields } from '../store/schema';
+
 /** A content as the H5P service keeps it. */
 export interface Exercise {
   id: string;
@@ -6,6 +8,11 @@ export interface Exercise {
   library: string;
   params: object;
 }
+
+export const exercisesShape = {
+  type: 'array',
+  items: fields({ id: 'string', title: 'string', library: 'string', params: 'object' }),
+};
 
 /** One for each right answer. */
 export function pointsOf({ params }: Exercise): number {

@@ -80,6 +80,7 @@ export class Identity {
           token_endpoint_auth_method: 'none',
           redirect_uris: origins,
           grant_types: ['authorization_code', 'refresh_token'],
+          require_auth_time: true,
         },
       ],
       routes: {

@@ -1,5 +1,6 @@
 import { DestroyRef, Injectable, type Signal, computed, inject, signal } from '@angular/core';
 import type { ContentPage } from '../../model/editor/content-page';
+import type { EditorContent } from '../../model/editor/editor-content';
 
 /** Something that takes a moment, and what it is for. */
 export interface Work {
@@ -8,6 +9,8 @@ export interface Work {
   readonly page?: ContentPage;
   /** The area that gets something new: until it is there, nothing else is added to it. */
   readonly cellIndex?: number;
+  /** That gets another file. */
+  readonly content?: EditorContent;
 }
 
 /**
@@ -17,7 +20,7 @@ export interface Work {
 @Injectable()
 export class WorkUnderWay {
   private readonly works = signal<readonly Work[]>([]);
-  private readonly results = new Set<Promise<unknown>>();
+  private readonly results = new Map<Promise<unknown>, Work>();
   private failures = 0;
   private isClosed = false;
 
@@ -36,7 +39,7 @@ export class WorkUnderWay {
       this.results.delete(result);
     };
     this.works.update((works) => [...works, work]);
-    this.results.add(result);
+    this.results.set(result, work);
     result.then(end, () => {
       this.noteFailure();
       end();
@@ -58,9 +61,9 @@ export class WorkUnderWay {
     return this.works().some((work) => !!page && work.page === page && work.cellIndex === cellIndex);
   }
 
-  /** Something is still being made for the page. */
-  isFor(page: ContentPage | undefined): boolean {
-    return this.works().some((work) => !!page && work.page === page);
+  /** Something is still being made for the page, or the content. */
+  isFor(subject: ContentPage | EditorContent | undefined): boolean {
+    return !!subject && this.works().some((work) => concerns(work, subject));
   }
 
   /** For work that has told people itself why it failed. */
@@ -71,7 +74,17 @@ export class WorkUnderWay {
   /** Waits for all of it. Says false when some has failed, which people have been told. */
   async finish(): Promise<boolean> {
     const { failures } = this;
-    while (this.results.size) await Promise.allSettled(this.results);
+    while (this.results.size) await Promise.allSettled(this.results.keys());
     return this.failures === failures;
   }
+
+  /** For whoever makes a copy: what is still being made for the page, or the content, belongs to that, too. */
+  async finishFor(subject: ContentPage | EditorContent): Promise<void> {
+    const pending = () => [...this.results].flatMap(([result, work]) => (concerns(work, subject) ? [result] : []));
+    while (pending().length) await Promise.allSettled(pending());
+  }
+}
+
+function concerns({ page, content }: Work, subject: ContentPage | EditorContent): boolean {
+  return page === subject || content === subject;
 }

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import type Konva from 'konva';
-import { BehaviorSubject, type Observable, defer, finalize, forkJoin, map, of, tap } from 'rxjs';
+import { BehaviorSubject, type Observable, catchError, defaultIfEmpty, defer, finalize, forkJoin, map, of, tap } from 'rxjs';
 import { frameLook, speakerLook } from '../../canvas/boxes/frame-look';
 import { KonvaEventService } from '../../canvas/konva-event.service';
 import { KonvaScalingService } from '../../canvas/konva-scaling.service';
-import { TtsService } from '../../core/media/sound/tts.service';
+import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
 import { BoxedContentStyleResolver } from '../../core/resources/boxed-contents/boxed-content-style-resolver';
 import { BoxedContentStyleService } from '../../core/resources/boxed-contents/boxed-content-style.service';
 import type { PanelSettings } from '../../model/board/panel-settings';
@@ -91,7 +91,7 @@ export class BoxedContentService {
 
   /**
    * Puts boxes where something was found on PDF pages: texts are spoken, fields can be ticked or filled in. Answers when all
-   * texts have been spoken.
+   * texts have been spoken. Fails after that when some couldn't be: their boxes are missing.
    * @param canvasOf the canvas on which a page is shown, if it is
    */
   addBoxesToKonva(
@@ -107,6 +107,7 @@ export class BoxedContentService {
       const spoken = texts.filter(({ text }) => this.ttsService.isValidText(text));
       const progress = { finished: texts.length - spoken.length, total: texts.length };
       this.progress.next({ ...progress });
+      let failure: { cause: unknown } | undefined;
       const speeches = spoken.map((found) =>
         this.speak(found, boxes).pipe(
           tap((speech) => {
@@ -118,9 +119,19 @@ export class BoxedContentService {
             progress.finished++;
             this.progress.next({ ...progress });
           }),
+          catchError((error: unknown) => {
+            if (error instanceof TtsLimitReachedError) throw error; // the others would fail, too
+            failure ??= { cause: error };
+            return of(undefined);
+          }),
         ),
       );
-      return speeches.length ? forkJoin(speeches).pipe(map(() => undefined)) : of(undefined);
+      return forkJoin(speeches).pipe(
+        defaultIfEmpty([]),
+        map(() => {
+          if (failure) throw failure.cause;
+        }),
+      );
     }).pipe(finalize(() => this.progress.next({ finished: 0, total: 0 })));
   }
 

@@ -20,6 +20,8 @@ import { EditorLoading } from '../screen/editor-loading';
 import { EditorSaving } from '../screen/editor-saving';
 import { followUpPeriod } from './page-period';
 
+const IS_COPIED = 'Die Seite wird kopiert ...';
+
 /** What people do with whole pages. The page that comes of it is shown next. */
 @Injectable()
 export class PageActions {
@@ -34,6 +36,9 @@ export class PageActions {
   private readonly panelService = inject(PanelService);
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
+
+  /** Somebody may paste before it is done. */
+  private copying?: Promise<void>;
 
   onNewPage(): void {
     this.addPage(createEditorPage(), this.session.currentContentPage());
@@ -65,14 +70,20 @@ export class PageActions {
 
   /** For the clipboard, which also reaches other panels. */
   async copyPage(page: ContentPage): Promise<void> {
-    this.session.switchPage(page);
-    await this.editorSelectionService.copyPage(page, this.session.currentContentPageIndex());
+    const { session } = this;
+    session.switchPage(page);
+    this.copying = this.work.run({ text: IS_COPIED }, async () => {
+      await this.work.whileOpen(this.work.finishFor(page));
+      await this.editorSelectionService.copyPage(page, session.contentPages().indexOf(page));
+    });
+    await this.copying;
   }
 
   /** @param page behind which the copied one comes, or in whose place if it is empty */
   async pastePage(page: ContentPage): Promise<void> {
-    const { copiedContentPage } = this.editorSelectionService;
     this.session.switchPage(page);
+    await this.copying;
+    const { copiedContentPage } = this.editorSelectionService;
     if (!copiedContentPage) {
       this.toastService.error('Fehler', 'Kein Seite zum Einfügen ausgewählt', 5000);
       return;
@@ -206,7 +217,8 @@ export class PageActions {
   /** Exercises are copied by their service, which may take a while. */
   private async addCopyOf(source: ContentPage, place: ContentPage, isPasted = false): Promise<boolean> {
     try {
-      await this.work.run({ text: 'Die Seite wird kopiert ...' }, async () => {
+      await this.work.run({ text: IS_COPIED }, async () => {
+        await this.work.whileOpen(this.work.finishFor(source));
         const copy = await this.work.whileOpen(duplicatePage(source, this.uploadService));
         copy.layout.id = place.layout.id; // that of another panel means nothing here
         if (isPasted && !hasAnyContent(place.layout)) this.session.addPages([copy], place);

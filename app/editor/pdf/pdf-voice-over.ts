@@ -2,6 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { TtsLimitReachedError, TtsService } from '../../core/media/sound/tts.service';
 import type { ContentPage } from '../../model/editor/content-page';
@@ -65,7 +66,12 @@ export class PdfVoiceOver {
   async addBoxes(pages: readonly RecognisedPage[], settings: PdfVoiceOverSettings): Promise<void> {
     const { session } = this;
     const boxes$ = this.boxedContentService.addBoxesToKonva(pages, settings, (page) => session.canvasOf(page), session.settings());
-    await this.work.whileOpen(firstValueFrom(boxes$.pipe(takeUntilDestroyed(this.destroyRef)), { defaultValue: undefined }));
+    try {
+      await this.work.whileOpen(firstValueFrom(boxes$.pipe(takeUntilDestroyed(this.destroyRef)), { defaultValue: undefined }));
+    } catch (error) {
+      showFailure(this.toastService, { summary: 'Nicht alle Texte gesprochen', detail: 'Auf den Seiten fehlen Audioboxen.' }, error);
+      this.work.noteFailure();
+    }
     session.contentUpdate$.next();
   }
 

@@ -74,7 +74,7 @@ export class PictureChanges {
     const stored = content.type === 'PictureContent' ? content.content.file : content.content.pictureContent?.file;
     const turn = direction === 'right' ? 'turnPictureClockwise' : 'turnPictureCounterClockwise';
     const turnedBox = content.type === 'BoxedPictureContent' && turnedFrame(content);
-    await this.work.run({ text: 'Das Bild wird gedreht ...', page }, async () => {
+    await this.work.run({ text: 'Das Bild wird gedreht ...', page, content }, async () => {
       const turned = await this.work.whileOpen(this.pictureService[turn](file ?? stored ?? '', this.nameOf(content)));
       if (!(await this.take(turned, content))) return;
       for (const box of content.childrenContents) Object.assign(box.content.location, turnedLocation(box.content.location, direction));

@@ -8,6 +8,7 @@ import { PanelNameService } from '../../core/boards/panel-name.service';
 import { action } from '../../core/dialogs/action';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import type { BoxType, WithThumbnail } from '../../model/editor/content-requests';
+import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { playOrder } from '../../editing/content-kinds/shared/new-box';
@@ -189,10 +190,20 @@ export class ContentActions {
     return this.contentDialogs.open<Result>(name, { header, data });
   }
 
+  /** A new file that is still being read belongs to the copy, too. */
   private duplicate(content: Framed, isBelow = false): void {
-    const { session } = this;
-    const [page, canvas] = [session.currentContentPage(), session.konvaData()];
+    const [{ session, work }, page] = [this, this.session.currentContentPage()];
     if (!page) return;
+    if (!work.isFor(content)) return this.addCopy(content, page, isBelow);
+    void work.run({ text: 'Die Box wird kopiert ...' }, async () => {
+      await work.whileOpen(work.finishFor(content));
+      if (session.pageOf(content)) this.addCopy(content, page, isBelow);
+    });
+  }
+
+  private addCopy(content: Framed, page: ContentPage, isBelow: boolean): void {
+    const { session } = this;
+    const canvas = session.canvasOf(page);
     const copy = copyBox(page, content);
     if (isBelow) copy.content.location = locationOfCopy(copy.content.location);
     if (isOrderedBox(copy)) {
@@ -201,7 +212,7 @@ export class ContentActions {
       if ('transparencyMode' in copy.content) copy.content.transparencyMode = false;
       if ('scaling' in copy.content) copy.content.scaling = 0.25;
     }
-    session.resetSelectedContents();
+    if (canvas) session.resetSelectedContents();
     if (canvas) this.konvaService.addSelectedBox(canvas, copy, page, session.settings());
     session.contentUpdate$.next();
   }

@@ -120,7 +120,7 @@ export class ContentFiles {
     const page = this.session.pageOf(content);
     if (!page) return false;
     try {
-      const isTaken = await this.work.run({ text: 'Die Datei wird geladen ...', page }, async () => {
+      const isTaken = await this.work.run({ text: 'Die Datei wird geladen ...', page, content }, async () => {
         if (!(await change(page))) return false;
         await this.reshape(page, content, videoSize);
         return true;

@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, map, of, switchMap, tap, throwError } from 'rxjs';
+import { type Observable, catchError, finalize, map, of, switchMap, tap, throwError } from 'rxjs';
 import { isMissing } from '../../core/platform/http/is-missing';
 import { type Place, isFree } from '../../core/boards/empty-places';
 import { GridService } from '../../core/boards/grid.service';
+import { HalfMadePanels } from '../../core/boards/half-made-panels';
 import { PanelService } from '../../core/boards/panel.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { Panel } from '../../model/board/panel';
@@ -17,6 +18,7 @@ export interface EmptySpot extends Place {
 export class PanelCreation {
   private readonly panelService = inject(PanelService);
   private readonly gridService = inject(GridService);
+  private readonly halfMadePanels = inject(HalfMadePanels);
   private readonly coreHttpService = inject(CoreHttpService);
 
   /** Others may have filled the place since the board was read. Of a board that was deleted nothing is free. */
@@ -34,7 +36,13 @@ export class PanelCreation {
   /** Makes a panel from a package. */
   unpack(file: File, spot: EmptySpot): Observable<Panel> {
     return this.create(spot).pipe(
-      switchMap(({ id }) => this.panelService.importKspPackage(id, file).pipe(catchError((error: unknown) => this.takeBack(id, error)))),
+      switchMap(({ id }) => {
+        this.halfMadePanels.add(id);
+        return this.panelService.importKspPackage(id, file).pipe(
+          catchError((error: unknown) => this.takeBack(id, error)),
+          finalize(() => this.halfMadePanels.remove(id)),
+        );
+      }),
     );
   }
 

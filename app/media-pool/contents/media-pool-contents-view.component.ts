@@ -180,9 +180,11 @@ export class MediaPoolContentsViewComponent {
     this.searchError.set(undefined);
   }
 
-  /** New files stand at the end, which may be far away. Somebody may have left before they were there. */
-  private reveal([first]: readonly MediaPoolFile[]): void {
+  /** Whoever brings files goes on with them, but they stand at the end, which may be far away. He may have left before. */
+  private reveal(uploaded: readonly MediaPoolFile[]): void {
     if (this.destroyRef.destroyed) return;
+    this.mediaPoolSelectionService.selectItems(uploaded);
+    const [first] = this.mediaPoolSelectionService.selectedItems;
     afterNextRender(() => this.grid()?.reveal(first), { injector: this.injector });
   }
 }

@@ -16,11 +16,14 @@ import {
 } from 'rxjs';
 import { type Place, isFree } from '../../core/boards/empty-places';
 import { GridService } from '../../core/boards/grid.service';
+import { HalfMadePanels } from '../../core/boards/half-made-panels';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
+import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { isMissing } from '../../core/platform/http/is-missing';
 import { isUnreachable } from '../../core/platform/http/until-connected';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { UserService } from '../../core/session/current-user/user.service';
@@ -63,6 +66,7 @@ export class PanelTemplateService {
   private readonly operators = inject(PanelTemplateOperators);
   private readonly panelService = inject(PanelService);
   private readonly panelNameService = inject(PanelNameService);
+  private readonly halfMadePanels = inject(HalfMadePanels);
   private readonly gridService = inject(GridService);
   private readonly navigationService = inject(NavigationService);
   private readonly audioService = inject(AudioService);
@@ -70,6 +74,7 @@ export class PanelTemplateService {
   private readonly contentRequestFactory = inject(ContentRequestFactory);
   private readonly userService = inject(UserService);
   private readonly dialogs = inject(Dialogs);
+  private readonly progressDialogService = inject(ProgressDialogService);
 
   readonly creationState = this.operators.creationState;
 
@@ -207,6 +212,8 @@ export class PanelTemplateService {
   /** Ends the making of the panel. Answers when nothing of it is left on the board. */
   abandon(): Observable<void> {
     this.abandoned$.next();
+    // It would stand before the next screen, and say that the files have failed.
+    if (this.halfMadePanelId !== undefined) this.progressDialogService.close();
     return from(this.emptyPanel ?? [undefined]).pipe(
       catchError(() => of(undefined)),
       switchMap(() => this.takeBack()),
@@ -225,7 +232,7 @@ export class PanelTemplateService {
       operators.updateSettings(panelSettings),
       operators.createDescriptors([panelContent], false),
       operators.createDescriptors(pageContents, true),
-      tap(() => (this.halfMadePanelId = undefined)),
+      tap(() => this.forgetHalfMade()),
       catchError((error: unknown) => this.takeBack().pipe(switchMap(() => throwError(() => error)))),
     );
   }
@@ -234,6 +241,7 @@ export class PanelTemplateService {
   private createPanel(place: NewPanelPlace): Observable<Panel> {
     this.emptyPanel = firstValueFrom(this.panelService.createPanel(place)).then((panel) => {
       this.halfMadePanelId = panel.id;
+      this.halfMadePanels.add(panel.id);
       this.panelNameService.open(panel);
       if (this.panelText !== undefined) this.panelNameService.setTextContentName(this.panelText);
       return panel;
@@ -241,32 +249,46 @@ export class PanelTemplateService {
     return from(this.emptyPanel).pipe(tap({ error: (error: unknown) => isUnreachable(error) && (this.uncertainPlace = place) }));
   }
 
-  /** Somebody else may have used the place while the template was filled in: then people choose another. */
+  /** Somebody else may have used the place while the template was filled in, or deleted the board: then people choose another. */
   private findPlace(): Observable<NewPanelPlace> {
     const wanted = this.panelToCreate;
     if (!wanted) return throwError(() => new Error('Nobody said where the panel shall stand'));
     const { parentGridId } = wanted;
     return this.gridService.getById(parentGridId, true).pipe(
-      this.operators.explain('Die Ebene konnte nicht geladen werden.'),
-      switchMap((grid) => {
-        if (isFree(grid, wanted)) return of(wanted);
-        return new PanelPositionDialogUtility(this.dialogs, this.gridService)
-          .open(parentGridId, 'Der Platz ist inzwischen belegt')
-          .pipe(map(({ gridId, ...place }) => ({ ...place, parentGridId: gridId })));
+      map((grid) => (isFree(grid, wanted) ? of(wanted) : this.choosePlace(parentGridId, 'Der Platz ist inzwischen belegt'))),
+      catchError((error: unknown) => {
+        if (!isMissing(error)) throw error;
+        return this.gridService.getRootGridId().pipe(map((home) => this.choosePlace(home, 'Die Ebene wurde inzwischen gelöscht')));
       }),
+      this.operators.explain('Die Ebene konnte nicht geladen werden.'),
+      switchMap((place$) => place$),
     );
+  }
+
+  private choosePlace(gridId: number, reason: string): Observable<NewPanelPlace> {
+    return new PanelPositionDialogUtility(this.dialogs, this.gridService)
+      .open(gridId, reason)
+      .pipe(map(({ gridId: parentGridId, ...place }) => ({ ...place, parentGridId })));
   }
 
   /** When that fails, too, the next try begins with it. */
   private takeBack(): Observable<void> {
     return this.findHalfMade().pipe(
       switchMap((id) => (id === undefined ? of(undefined) : this.panelService.deletePanelByID(id))),
-      tap(() => (this.halfMadePanelId = this.uncertainPlace = undefined)),
+      tap(() => {
+        this.forgetHalfMade();
+        this.uncertainPlace = undefined;
+      }),
       catchError((error: unknown) => {
         console.error("A panel is only half made, and couldn't be deleted", error);
         return of(undefined);
       }),
     );
+  }
+
+  private forgetHalfMade(): void {
+    this.halfMadePanels.remove(this.halfMadePanelId);
+    this.halfMadePanelId = undefined;
   }
 
   /** The place was free before: an empty panel of one's own that stands there now is the one whose answer got lost. */

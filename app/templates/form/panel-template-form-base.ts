@@ -71,7 +71,7 @@ export abstract class PanelTemplateFormBase {
   protected async readPicture(file: File): Promise<File | undefined> {
     const read = () => this.pictureService[READ_WHOLE.test(file.name) ? 'loadPicture' : 'clampImageSize'](file, file.name);
     try {
-      return await this.work.run({ text: 'Das Foto wird gelesen …' }, read);
+      return await this.work.run({}, read);
     } catch (error) {
       showFailure(this.toastService, { summary: 'Bild nicht lesbar', detail: `"${file.name}" kann nicht geöffnet werden.` }, error);
       return undefined;
@@ -86,7 +86,7 @@ export abstract class PanelTemplateFormBase {
     const former = place();
     const chosen = { file };
     place.set(chosen);
-    return this.work.run({}, async () => {
+    return this.work.run({ text: 'Das Foto wird gelesen …' }, async () => {
       const read = await this.readPicture(file);
       if (place() !== chosen) return false; // somebody has chosen another one
       place.set(read ? { file: read, address: this.localFiles.addressOf(read) } : former?.address ? former : undefined);

@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { Observable, Subject, filter, finalize, switchMap, takeUntil, tap } from 'rxjs';
 import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
 import { GridService } from '../../core/boards/grid.service';
+import { HalfMadePanels } from '../../core/boards/half-made-panels';
 import { PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
@@ -18,6 +19,7 @@ import { PanelMarketplaceService } from './panel-marketplace.service';
 export class PanelImport {
   private readonly panelMarketplace = inject(PanelMarketplaceService);
   private readonly panelService = inject(PanelService);
+  private readonly halfMadePanels = inject(HalfMadePanels);
   private readonly gridService = inject(GridService);
   private readonly progressDialogService = inject(ProgressDialogService);
   private readonly confirmationHelper = inject(ConfirmationHelper);
@@ -62,11 +64,13 @@ export class PanelImport {
 
   private place(panel: Panel): Observable<void> {
     let isPlaced = false;
+    this.halfMadePanels.add(panel.id);
     return this.gridService.getRootGridId().pipe(
       switchMap((rootGridId) => this.positionDialog.openForPanel(rootGridId, panel, 'Position auswählen')),
       switchMap((position) => this.move(panel, position)),
       tap(() => (isPlaced = true)),
       finalize(() => {
+        this.halfMadePanels.remove(panel.id);
         if (!isPlaced) this.panelMarketplace.takeAway(panel.id);
       }),
     );

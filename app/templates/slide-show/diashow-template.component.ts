@@ -99,9 +99,13 @@ export class DiashowTemplateComponent extends PanelTemplateFormBase {
 
   /** One after the other: a hundred at once would be too much for the memory. */
   private readPhotos(items: readonly GalleryItem[]): Promise<void> {
+    const photos = items.filter(({ type }) => type === 'Image');
+    const left = signal(photos.length);
+    const text = computed(() => (left() > 1 ? `Noch ${left()} Fotos werden gelesen …` : 'Das Foto wird gelesen …'));
     // One piece of work: between two photos nobody should take them for read.
-    return this.work.run({}, async () => {
-      for (const item of items.filter(({ type }) => type === 'Image')) {
+    return this.work.run({ text }, async () => {
+      for (const [index, item] of photos.entries()) {
+        left.set(photos.length - index);
         const file = await this.readPicture(item.file);
         this.replace(item, file && { ...item, file, url: this.localFiles.addressOf(file) });
         if (!this.imageData().length) this.stayBefore(2);

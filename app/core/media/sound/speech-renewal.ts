@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom, timeout } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import type { TranscriptionData } from '../../../model/contents/audio-content';
 import { ToastService } from '../../dialogs/toast/toast.service';
 import { TtsService, toSpeechFile } from './tts.service';
@@ -14,9 +14,6 @@ export interface SoundInPlace {
   /** Puts new speech in the sound's place. */
   take(speech: File, transcription: TranscriptionData): unknown;
 }
-
-/** Longer than any text takes: whoever saves doesn't wait for a service that hangs. */
-const LONGEST_WAIT = 20_000;
 
 /** What speech is to say once it is saved. New speech comes with a transcription of its own, for which nothing is noted. */
 const newWords = new WeakMap<TranscriptionData, string>();
@@ -73,7 +70,7 @@ export class SpeechRenewal {
     if (!text || text === old.text || !this.ttsService.isValidText(text)) return undefined;
     const transcription = { ...old, text };
     try {
-      const speech = await firstValueFrom(this.ttsService.createTTSAudio(transcription).pipe(timeout(LONGEST_WAIT)));
+      const speech = await firstValueFrom(this.ttsService.createTTSAudio(transcription));
       await take(toSpeechFile(speech, text), transcription);
       return undefined;
     } catch (error) {

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, of, throwError } from 'rxjs';
+import { NEVER, type Observable, firstValueFrom, of, throwError } from 'rxjs';
 import { createEditorPage } from '../../../model/editor/content-page';
 import { Role } from '../../../model/users/role';
 import { CoreHttpService } from '../../platform/http/core-http.service';
@@ -16,7 +16,7 @@ describe('speech', () => {
 
   const setup = (...roles: Role[]) => {
     const http = {
-      postDataWithBlobResponse: vi.fn((_path: string, _body: unknown) => of(speech)),
+      postDataWithBlobResponse: vi.fn((_path: string, _body: unknown): Observable<Blob> => of(speech)),
       getBlobResponse: vi.fn(() => of(notice)),
       postFile: vi.fn((_path: string, _file: File) => of('/core/files/audios/17')),
     };
@@ -56,6 +56,22 @@ describe('speech', () => {
     http.postDataWithBlobResponse.mockReturnValue(of(new Blob()));
     await expect(firstValueFrom(service.createTtsFileReference(request))).rejects.toThrow('empty');
     expect(http.postFile).not.toHaveBeenCalled();
+  });
+
+  it('is no longer awaited from a service that hangs, unless that is still at work on other texts', async () => {
+    vi.useFakeTimers();
+    const { service, http } = setup();
+    http.postDataWithBlobResponse.mockReturnValue(NEVER);
+    const failed = vi.fn();
+    service.createTTSAudio(request).subscribe({ error: failed });
+    await vi.advanceTimersByTimeAsync(15_000);
+    http.postDataWithBlobResponse.mockReturnValue(of(speech));
+    await firstValueFrom(service.createTTSAudio(request));
+    await vi.advanceTimersByTimeAsync(15_000);
+    expect(failed).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(failed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ status: 0 }));
+    vi.useRealTimers();
   });
 
   it('gives way to the notice where it is only heard', async () => {

@@ -1,6 +1,19 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, Subject, catchError, defer, firstValueFrom, map, switchMap, tap, throwError } from 'rxjs';
+import {
+  type Observable,
+  Subject,
+  catchError,
+  debounceTime,
+  defer,
+  firstValueFrom,
+  map,
+  race,
+  startWith,
+  switchMap,
+  tap,
+  throwError,
+} from 'rxjs';
 import type { TranscriptionData } from '../../../model/contents/audio-content';
 import type { ContentPage } from '../../../model/editor/content-page';
 import { fileReference } from '../../../model/mappers/file-reference';
@@ -28,6 +41,10 @@ export class TtsLimitReachedError extends Error {
 const dailyLimitText = 'Das Tageslimit ist erreicht. Bitte versuchen Sie es morgen erneut.';
 const speechType = 'audio/mpeg';
 
+/** Milliseconds that the service may take to answer at all, and for each character. */
+const PATIENCE = 20_000;
+const PATIENCE_PER_CHARACTER = 10;
+
 /** Turns texts into speech. */
 @Injectable({ providedIn: 'root' })
 export class TtsService {
@@ -37,6 +54,7 @@ export class TtsService {
 
   /** Written while a PDF is being voiced over, page by page. */
   readonly pdfVoicoverProgress$ = new Subject<{ finished: number; total: number }>();
+  private readonly answers = new Subject<void>();
 
   /**
    * Speech to be kept. Fails with `TtsLimitReachedError` when the user has used up today's speech.
@@ -118,14 +136,31 @@ export class TtsService {
 
   private speak(request: TtsRequest): Observable<Blob> {
     return defer(() => this.userService.getRoles()).pipe(
-      switchMap((roles) => this.coreHttpService.postDataWithBlobResponse(roles.includes(Role.Editor) ? 'tts' : 'tts/limit', request)),
+      switchMap((roles) =>
+        race(
+          this.coreHttpService.postDataWithBlobResponse(roles.includes(Role.Editor) ? 'tts' : 'tts/limit', request),
+          this.silenceFor(request),
+        ),
+      ),
       tap((speech) => {
+        this.answers.next();
         // Stored, it would make a tile mute for good.
         if (!speech.size) throw new Error('The speech is empty.');
       }),
       catchError((error: unknown) => {
         const isLimit = error instanceof HttpErrorResponse && error.status === 429;
         return throwError(() => (isLimit ? new TtsLimitReachedError() : error));
+      }),
+    );
+  }
+
+  /** Fails when the service hangs: whoever waits can go on. One that is at work on the texts before doesn't. */
+  private silenceFor({ text }: TtsRequest): Observable<never> {
+    return this.answers.pipe(
+      startWith(undefined),
+      debounceTime(PATIENCE + PATIENCE_PER_CHARACTER * text.length),
+      map(() => {
+        throw new HttpErrorResponse({ statusText: 'No answer' });
       }),
     );
   }

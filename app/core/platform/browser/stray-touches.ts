@@ -25,6 +25,8 @@ interface Press {
 export class StrayTouches {
   private readonly injector = inject(Injector);
   private changedAt = -Infinity;
+  /** What fills the screen now is already on its way out: a busy device hears two touches before it draws. */
+  private isChanging = false;
   private windowOpenedAt = -Infinity;
   private press?: Press;
   private lastMeantPress?: Press;
@@ -54,7 +56,12 @@ export class StrayTouches {
 
   /** To be called when something else is about to fill the screen, or most of it. */
   screenHasChanged(): void {
-    afterNextRender(() => (this.changedAt = performance.now()), { injector: this.injector });
+    this.isChanging = true;
+    const change = () => {
+      this.isChanging = false;
+      this.changedAt = performance.now();
+    };
+    afterNextRender(change, { injector: this.injector });
   }
 
   /** The same for a window: a button in it has the focus before anybody has seen it, however long it took to open. */
@@ -88,7 +95,7 @@ export class StrayTouches {
     const { lastMeantPress: last, changedAt } = this;
     const press = (this.press = { time: event.timeStamp, x: event.clientX, y: event.clientY });
     const isSamePlace = !!last && Math.hypot(last.x - press.x, last.y - press.y) < SAME_PLACE;
-    const isFormerScreen = !!last && last.time < changedAt;
+    const isFormerScreen = !!last && (this.isChanging || last.time < changedAt);
     // A mouse tells by itself which clicks belong together.
     const isRepeated = isSamePlace && isFormerScreen && event.pointerType !== 'mouse';
     this.isStray = isRepeated && press.time - changedAt < (this.isHabit ? HABIT_TIME : SETTLING_TIME);
@@ -104,7 +111,7 @@ export class StrayTouches {
     // Keys and programs mean what is there.
     if (!this.press || !click.detail) return;
     if (click.detail === 1) this.seriesStart = this.press.time;
-    this.isStray ||= this.seriesStart < this.changedAt;
+    this.isStray ||= this.seriesStart < this.changedAt || (this.isChanging && click.detail > 1);
     if (this.isStray) keepFromAll(click);
   }
 

@@ -45,6 +45,24 @@ it('tells the other tabs of a new login, once', async () => {
 });
 
 it.each([
+  ['before a card was shown elsewhere is ended', 60, false],
+  ['since then stays', 1, true],
+  ['at an unknown time stays', undefined, true],
+])('a login from %s', async (_when, age, passes) => {
+  const { open, identity } = setup();
+  localStorage.setItem('card_shown_at', String(Date.now() - 30_000));
+  identity.logIn({});
+  // The identity server's clock is hours ahead.
+  const now = Math.floor(Date.now() / 1000) + 7200;
+  identity.claims = { iat: now, auth_time: age && now - age };
+  expect(await open()).toBe(passes);
+  expect(identity.logOut).toHaveBeenCalledTimes(passes ? 0 : 1);
+  identity.logIn({});
+  expect(await open()).toBe(true); // nobody goes round in circles
+  localStorage.clear();
+});
+
+it.each([
   ['renewed', undefined, true],
   ['kept while nobody can be reached', new HttpErrorResponse({ status: 0 }), true],
   ['given up when it is refused', new HttpErrorResponse({ status: 400 }), false],

@@ -6,6 +6,7 @@ import { AppConfigService, NOT_CONFIGURED_URL, missingSettings } from '../../pla
 import { isUnreachable } from '../../platform/http/until-connected';
 import { type ScreenNotice, ScreenNoticeService } from '../../dialogs/screen-notice';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
+import { UserService } from '../current-user/user.service';
 import { hasValidAccessToken } from './access-token';
 import { CrossCommunicationService } from './cross-communication.service';
 import { IdentityState } from './identity-state';
@@ -19,6 +20,7 @@ export class AuthGuard implements CanActivate {
   private readonly oauthService = inject(OAuthService);
   private readonly identityState = inject(IdentityState);
   private readonly qrLoginSessionService = inject(QrLoginSessionService);
+  private readonly userService = inject(UserService);
   private readonly loginChannel = inject(CrossCommunicationService).loginChannel;
   private readonly screenNoticeService = inject(ScreenNoticeService);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
@@ -30,6 +32,7 @@ export class AuthGuard implements CanActivate {
     if (this.isDesktopShell) return true;
     const canRenew = this.identityState.isReady && !!this.oauthService.getRefreshToken();
     if (hasValidAccessToken(this.oauthService) || (canRenew && (await this.renewLogin()))) {
+      if (this.qrLoginSessionService.isLoginOfFormerUser()) return this.endFormerLogin();
       this.announceLogin();
       return true;
     }
@@ -54,6 +57,13 @@ export class AuthGuard implements CanActivate {
     }
   }
 
+  /** As in tabs that were open when the participant came. */
+  private endFormerLogin(): false {
+    this.refuse('signingIn');
+    this.userService.yieldTo(LoginType.QrCode);
+    return false;
+  }
+
   /** Other tabs end their logins: a browser holds one at a time. */
   private announceLogin(): void {
     if (this.qrLoginSessionService.hasStoredCredentials) return;
@@ -76,6 +86,7 @@ export class AuthGuard implements CanActivate {
   }
 
   private leadToLogin(url: string): false {
+    sessionStorage.removeItem(SessionKeys.LoginType);
     this.oauthService.initCodeFlow(url);
     return this.refuse('signingIn');
   }

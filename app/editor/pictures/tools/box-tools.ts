@@ -135,7 +135,7 @@ export class BoxTools {
     // Without its boxes, which would hide the text.
     const surface = box.parentContent?.konvaNode;
     if (!page || !region || !surface) return;
-    await this.work.run({ text: 'Der Text wird gelesen ...', page }, async () => {
+    await this.work.run({ text: 'Der Text wird gelesen ...', page, content: box }, async () => {
       const spoken = await this.speakText(region, surface);
       if (!spoken) return;
       await this.speakAnew(box, page, spoken.file, spoken.transcription);
@@ -169,7 +169,7 @@ export class BoxTools {
         'Eine der Boxen spielt eine Aufnahme oder Datei, die dabei verloren ginge. Nur Versprachlichungen lassen sich zusammenfügen.';
       return this.toastService.warn('Nicht zusammengefügt', detail, 10_000);
     }
-    await this.work.run({ text: 'Die Boxen werden zusammengefügt ...', page }, () => this.mergeSpokenBoxes(boxes, page));
+    await this.work.run({ text: 'Die Boxen werden zusammengefügt ...', page, content: boxes[0] }, () => this.mergeSpokenBoxes(boxes, page));
   }
 
   /** The first one stays. Nothing is merged before the new text could be spoken. */

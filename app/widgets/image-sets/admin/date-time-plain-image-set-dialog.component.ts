@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
 import { action } from '../../../core/dialogs/action';
 import { injectDialog } from '../../../core/dialogs/dialogs';
 import { protectChanges } from '../../../core/dialogs/unsaved-changes';
@@ -14,12 +14,18 @@ import { ImageSetImageSelectionComponent } from './image-set-image-selection.com
   selector: 'widget-date-time-plain-image-set-dialog',
   imports: [ImageSetCommonSettingsEditorComponent, ImageSetImageSelectionComponent, StepsComponent],
   template: `
-    <frontend-steps [labels]="['Daten', 'Bilder']" [saving]="save.isRunning()" [(step)]="step" (save)="save.run()">
+    <frontend-steps
+      [labels]="['Daten', 'Bilder']"
+      [ready]="step() === 1 || !isReading()"
+      [saving]="save.isRunning()"
+      [(step)]="step"
+      (save)="save.run()"
+    >
       @if (step() === 1) {
         <widget-image-set-common-settings-editor [(name)]="name" />
-      } @else {
-        <widget-image-set-image-selection [images]="images()" (imageChanged)="replace($event)" />
       }
+      <!-- It goes on reading a large picture while somebody looks at the name again. -->
+      <div [hidden]="step() === 1"><widget-image-set-image-selection [images]="images()" (imageChanged)="replace($event)" /></div>
     </frontend-steps>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,6 +36,8 @@ export class DateTimePlainImageSetDialogComponent {
   protected readonly step = signal(1);
   protected readonly name = signal('Neues Piktogrammset');
   protected readonly images = signal(this.dialog.data.images);
+  private readonly selection = viewChild.required(ImageSetImageSelectionComponent);
+  protected readonly isReading = computed(() => this.selection().isReading());
 
   protected readonly save = action(() => this.dialog.data.createFn(this.name(), this.images()), {
     failure: 'Das Piktogrammset konnte nicht gespeichert werden.',
@@ -38,7 +46,7 @@ export class DateTimePlainImageSetDialogComponent {
 
   constructor() {
     const { images } = this.dialog.data;
-    protectChanges(() => this.images() !== images);
+    protectChanges(() => this.images() !== images || this.isReading());
     inject(DestroyRef).onDestroy(() => {
       for (const { url } of this.images()) URL.revokeObjectURL(url);
     });

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { AcceptAttributeFactory } from '../../../core/media/files/accept-attribute-factory';
 import { FileSelectionService } from '../../../core/media/files/file-selection.service';
@@ -20,11 +20,15 @@ export class ImageSetImageSelectionComponent {
   private readonly fileTypeService = inject(FileTypeService);
   private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
   private readonly toastService = inject(ToastService);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly images = input.required<readonly ImageEntry[]>();
   readonly readonly = input(false, { transform: booleanAttribute });
   /** With its new picture, under an address of its own. */
   readonly imageChanged = output<ImageEntry>();
+  private readonly readings = signal(0);
+  /** Somebody has chosen a picture that isn't there yet. */
+  readonly isReading = computed(() => this.readings() > 0);
 
   protected async choose(entry: ImageEntry): Promise<void> {
     await this.replace(
@@ -39,12 +43,22 @@ export class ImageSetImageSelectionComponent {
       return this.toastService.warn('Diese Art von Datei passt hier nicht', `"${image.name}" ist kein Bild.`, 10_000);
     }
     const url = URL.createObjectURL(image);
-    try {
-      if (!/\.heic$/i.test(image.name)) await Object.assign(new Image(), { src: url }).decode(); // browsers can't show HEIC
-      this.imageChanged.emit({ ...entry, image, url });
-    } catch {
-      URL.revokeObjectURL(url);
-      this.toastService.warn('Diese Datei ist beschädigt', `"${image.name}" konnte nicht geöffnet werden.`, 10_000);
-    }
+    const isHeic = /\.heic$/i.test(image.name); // browsers can't show it
+    this.readings.update((count) => count + 1);
+    const isWhole = isHeic || (await canBeShown(url));
+    this.readings.update((count) => count - 1);
+    if (isWhole && !this.destroyRef.destroyed) return this.imageChanged.emit({ ...entry, image, url });
+    URL.revokeObjectURL(url);
+    if (isWhole || this.destroyRef.destroyed) return; // somebody has left while it was read
+    this.toastService.warn('Diese Datei ist beschädigt', `"${image.name}" konnte nicht geöffnet werden.`, 10_000);
   }
+}
+
+function canBeShown(url: string): Promise<boolean> {
+  return Object.assign(new Image(), { src: url })
+    .decode()
+    .then(
+      () => true,
+      () => false,
+    );
 }
