@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, type WritableSignal, booleanAttribu
 import { type Observable, map } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
-import type { SoundInPlace } from '../../core/media/sound/speech-renewal';
+import { type SoundInPlace, wordsOf } from '../../core/media/sound/speech-renewal';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { QuestionContent } from '../../model/contents/question-content';
 import type { QuestionFile } from './question-file';
@@ -91,7 +91,7 @@ export class MediaManagementContainerComponent {
   private makeSound(request: NewAudioRequest): Observable<NewSound> {
     if (this.asksMediaPool(request)) return this.mediaPoolInsertService.getContent('audio').pipe(map((file) => ({ file })));
     const { audioContent: sound, textContent } = this.content();
-    return this.newMediaService.getSound(request, { sound, text: sound?.transcriptionData?.text ?? textContent?.text });
+    return this.newMediaService.getSound(request, { sound, text: wordsOf(sound) ?? textContent?.text });
   }
 
   private asksMediaPool(request: NewAudioRequest | NewPictureRequest): boolean {
