@@ -12,7 +12,7 @@ import { BoardFiller, maker } from '../backend/world/tiles';
 import { expectAccessible } from './support/accessibility';
 import { drawLine } from './support/graph';
 import { turnPage } from './support/hands';
-import { breakOnce } from './support/network';
+import { loseAnswerOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -98,12 +98,12 @@ test('staff build a path with a certificate at its end, and a participant earns 
   await expect(page.getByText('Graph valide')).toBeVisible();
   await expectAccessible(page);
 
-  // The service stumbles once: nothing is lost.
-  await breakOnce(page, '**/learningpath/learning-path', 'POST');
+  // An answer of the service gets lost: the second try doesn't make a second path.
+  await loseAnswerOnce(page, '**/learningpath/learning-path', 'POST');
   await button(page, 'Speichern').click();
   await expect(page.getByText('Speichern fehlgeschlagen')).toBeVisible();
   await button(page, 'Speichern').click();
-  await page.getByRole('row', { name: 'Küchendienst' }).dblclick();
+  await page.getByRole('row', { name: 'Küchendienst' }).dblclick(); // one only
   await expect(page.getByLabel('Name')).toHaveValue('Küchendienst');
   await expect(page.locator('f-connection')).toHaveCount(5);
   await expect(page.locator('.edge-label').filter({ hasText: '>= 50%' })).toHaveCount(1);

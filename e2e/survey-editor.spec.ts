@@ -5,7 +5,7 @@ import { surveyIds } from '../backend/world/surveys';
 import { expectAccessible } from './support/accessibility';
 import { drawLine } from './support/graph';
 import { turnPage } from './support/hands';
-import { breakOnce } from './support/network';
+import { loseAnswerOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -62,8 +62,8 @@ test('staff build a survey that branches, put it on a page, and read what two pe
   await expect(page.getByText('Graph valide')).toBeVisible();
   await expectAccessible(page);
 
-  // The service stumbles once: nothing is lost.
-  await breakOnce(page, '**/surveys', 'POST');
+  // An answer of the service gets lost: the second try doesn't make a second survey.
+  await loseAnswerOnce(page, '**/surveys', 'POST');
   await button(page, 'Speichern').click();
   await expect(page.getByText('Die Umfrage konnte nicht gespeichert werden.')).toBeVisible();
   await button(page, 'Speichern').click();
@@ -84,7 +84,8 @@ test('staff build a survey that branches, put it on a page, and read what two pe
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
 
-  const survey = backend.store.records<SurveyRecord>('surveys').where('name', 'Musik')[0]!;
+  const [survey, second] = backend.store.records<SurveyRecord>('surveys').where('name', 'Musik');
+  expect(second).toBeUndefined();
   const answers = () => backend.store.records<SurveyAnswerRecord & { surveyId: number }>('survey answers').where('surveyId', survey.id);
   for (const [who, answer, next] of [
     ['Mia Wolf', 'Ja', 'Welche Musik?'],

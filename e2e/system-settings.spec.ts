@@ -178,10 +178,24 @@ test('new texts look as an administrator wants them, also for a colleague who ha
   const style = card(page, 'Standard Style von Tastentexten');
   await style.getByRole('combobox', { name: 'Schriftart' }).click();
   await page.getByRole('option', { name: 'Georgia' }).click();
+  // Emptied and written anew, as most people do.
+  const size = style.getByRole('spinbutton', { name: 'Größe' });
+  await size.click();
+  for (let key = 0; key < 5; key++) await size.press('Backspace');
+  await size.pressSequentially('2');
+  await size.press('Tab');
+  await expect(size).toHaveValue('2,0x');
+  // At the lower edge, the palette opens upwards.
+  const color = style.locator('p-colorpicker');
+  await color.evaluate((element) => element.scrollIntoView({ block: 'end' }));
+  await color.click();
+  await expect(page.locator('.p-colorpicker-panel')).toBeInViewport({ ratio: 1 });
+  await page.keyboard.press('Escape');
   await button(style, 'Speichern').click();
   await expect(page.getByText('Der Standardtextstyle wurde angepasst')).toBeVisible();
   await beginTile();
   await expect(font).toHaveText('Georgia');
+  await expect(colleague.getByRole('spinbutton').first()).toHaveValue('2,0x');
 });
 
 test('on a phone every setting has room', async ({ page, logIn }) => {

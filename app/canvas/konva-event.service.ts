@@ -114,7 +114,10 @@ export class KonvaEventService {
     group.on('dblclick dbltap', () => {
       const { cellIndex, type, content: original, parentContent }: EditorContent<BoxType> = content;
       const record = structuredClone(original);
-      record.location = locationOfCopy(record.location);
+      record.location = locationOfCopy(
+        record.location,
+        parentContent?.childrenContents.map((box) => box.content.location),
+      );
       draw(addContent(page, cellIndex, type, record, { parentContent }) as EditorContent<Type>);
       this.zone.run(() => this.contentUpdate$.next());
     });

@@ -73,7 +73,7 @@ export class CertificationSettingsComponent {
     this.dialogs
       .open(() => import('./certification-template-help-dialog.component').then((m) => m.CertificationTemplateHelpDialogComponent), {
         header: 'Vorlagen Variablen',
-        width: '50vw',
+        width: 'max(50vw, min(44rem, 96vw))',
         dismissable: true,
       })
       .subscribe();

@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { DevicePinState } from '../../core/platform/terminal/device-pin-state';
 import { KioskService } from '../../core/platform/terminal/kiosk.service';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { fakeServices } from '../../testing/core-service';
@@ -13,6 +15,9 @@ it('shows maintenance as on only while the terminal allows it and its VPN stands
     { provide: ActivityService, useValue: { startRootGridRedirectTimeoutTimer: async () => undefined } },
     { provide: DesktopShellService, useValue: { openVpn, closeVpn: vi.fn() } },
   ]);
+  TestBed.inject(DevicePinState).lastResult = { pin: '1234', isSuccessful: true };
+  const errors = vi.spyOn(TestBed.inject(ToastService), 'error').mock.calls;
+  const refusals = () => errors.filter(([summary]) => summary === 'Die Fernwartung ist nicht möglich').length;
   const fixture = TestBed.createComponent(DeviceConsoleComponent);
   fixture.autoDetectChanges();
   const page = fixture.nativeElement as HTMLElement;
@@ -28,9 +33,25 @@ it('shows maintenance as on only while the terminal allows it and its VPN stands
   expect(await press({ status: 403, statusText: 'Forbidden' })).toEqual(['Fernwartung zulassen', 0]);
   expect(await press({ status: 200, statusText: 'OK' })).toEqual(['Fernwartung deaktivieren', 1]);
 
-  TestBed.inject(KioskService).maintainanceEnabled$.next(false); // the shell could not open it
-  const takenBack = requests.expectOne({ method: 'PUT', url: 'http://proxy/admin/maintainance' });
-  expect(takenBack.request.body).toMatchObject({ isAllowed: false });
+  // Who ends it at once hears of no failure.
+  expect(await press({ status: 200, statusText: 'OK' })).toEqual(['Fernwartung zulassen', 1]);
+  expect(refusals()).toBe(0);
+
+  const refuseVpn = () => {
+    TestBed.inject(KioskService).maintainanceEnabled$.next(false); // the shell could not open it
+    const takenBack = requests.expectOne({ method: 'PUT', url: 'http://proxy/admin/maintainance' });
+    expect(takenBack.request.body).toEqual({ isAllowed: false, pin: '1234' });
+    takenBack.flush(null);
+  };
+  await press({ status: 200, statusText: 'OK' });
+  refuseVpn();
   await fixture.whenStable();
   expect(maintainance().textContent?.trim()).toBe('Fernwartung zulassen');
+
+  // Technicians don't wait for it; with the screen goes the PIN.
+  await press({ status: 200, statusText: 'OK' });
+  fixture.destroy();
+  TestBed.inject(DevicePinState).lastResult = undefined;
+  refuseVpn();
+  expect(refusals()).toBe(2);
 });

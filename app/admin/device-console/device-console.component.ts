@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { type Observable, tap } from 'rxjs';
+import { type Observable, type Subscription, filter, take, takeUntil, tap, timer } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -29,8 +29,14 @@ export class DeviceConsoleComponent {
 
   protected readonly isMaintainanceActive = toSignal(this.kioskService.maintainanceEnabled$, { initialValue: false });
 
-  /** When the VPN was last asked for; milliseconds. */
-  private vpnAskedAt = -Infinity;
+  /** The shell has taken back its sign of maintenance: the VPN could not be opened. */
+  private readonly vpnRefusal$ = this.kioskService.maintainanceEnabled$.pipe(
+    filter((isEnabled) => !isEnabled),
+    take(1),
+    takeUntil(timer(VPN_TIME)),
+  );
+  /** It outlives the screen, since technicians don't wait for it. */
+  private vpnOpening?: Subscription;
 
   protected readonly switchMaintainance = action(() => this.setMaintainance(!this.isMaintainanceActive()), {
     failure: 'Die Fernwartung konnte nicht umgeschaltet werden.',
@@ -40,27 +46,25 @@ export class DeviceConsoleComponent {
     // Without an answer maintenance counts as off; the failure is logged with the request.
     this.kioskService.isMaintainanceEnabled().subscribe({ error: loggedWithRequest });
     returnHomeWhenLeftStanding();
-    this.kioskService.maintainanceEnabled$.pipe(takeUntilDestroyed()).subscribe((isEnabled) => {
-      if (!isEnabled && performance.now() - this.vpnAskedAt < VPN_TIME) this.giveUpMaintainance();
-    });
   }
 
   private setMaintainance(isAllowed: boolean): Observable<void> {
-    return this.kioskService.setMaintainance(isAllowed, this.pinService.lastResult?.pin ?? '').pipe(
+    const pin = this.pinService.lastResult?.pin ?? '';
+    return this.kioskService.setMaintainance(isAllowed, pin).pipe(
+      // Before the answer is told: who ends maintenance himself needn't hear that it isn't possible.
+      tap({ subscribe: () => this.vpnOpening?.unsubscribe() }),
       tap(() => {
-        this.vpnAskedAt = isAllowed ? performance.now() : -Infinity;
-        if (isAllowed) this.kioskService.openVpn();
-        else this.kioskService.closeVpn();
+        if (!isAllowed) return this.kioskService.closeVpn();
+        this.vpnOpening = this.vpnRefusal$.subscribe(() => this.giveUpMaintainance(pin));
+        this.kioskService.openVpn();
       }),
     );
   }
 
-  /** The shell has taken back its sign of maintenance: the VPN could not be opened. */
-  private giveUpMaintainance(): void {
-    this.vpnAskedAt = -Infinity;
+  /** Else it would count as allowed here and in the list of terminals. */
+  private giveUpMaintainance(pin: string): void {
     this.toastService.error('Die Fernwartung ist nicht möglich', 'Das Terminal konnte seine Verbindung dafür nicht öffnen.');
-    // Else it would count as allowed when somebody looks again.
-    this.kioskService.setMaintainance(false, this.pinService.lastResult?.pin ?? '').subscribe({ error: loggedWithRequest });
+    this.kioskService.setMaintainance(false, pin).subscribe({ error: loggedWithRequest });
   }
 
   protected quit(): void {

@@ -44,6 +44,7 @@ it('keeps a box on the part of its picture that is seen', () => {
 
 it('puts the copy of a box beside it, where the picture has room', () => {
   expect(locationOfCopy(at(10, 10, 30, 30))).toEqual(at(10, 40, 30, 30));
+  expect(locationOfCopy(at(10, 10, 30, 20), [at(10, 10, 30, 20), at(10, 30, 30, 20)])).toEqual(at(10, 50, 30, 20)); // the second copy
   expect(locationOfCopy(at(10, 60, 30, 30))).toEqual(at(40, 60, 30, 30));
   expect(locationOfCopy(at(0, 0, 100, 60))).toEqual(at(0, 0, 100, 60));
 });

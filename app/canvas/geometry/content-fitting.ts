@@ -110,16 +110,20 @@ export function locationOfNewPicture(below: Size, picture: Size, border: number,
   return { x: Math.min(x, 100 - fitted.width), y: Math.min(y, 100 - fitted.height), ...fitted };
 }
 
-/** Where the copy of a box goes: below it, or wherever else beside it the picture has room, else over it. */
-export function locationOfCopy({ x, y, width, height }: LocationRecord): LocationRecord {
+/**
+ * Where the copy of a box goes: below it, or wherever else beside it the picture has room, else over it.
+ * @param others on the picture; one that covers another exactly would be seen by nobody
+ */
+export function locationOfCopy({ x, y, width, height }: LocationRecord, others: readonly LocationRecord[] = []): LocationRecord {
   const places = [
-    { x, y: y + height },
-    { x: x + width, y },
-    { x: x - width, y },
-    { x, y: y - height },
-  ];
+    [0, height],
+    [width, 0],
+    [-width, 0],
+    [0, -height],
+  ].flatMap(([right, down]) => Array.from({ length: 20 }, (_, index) => ({ x: x + (index + 1) * right, y: y + (index + 1) * down })));
   const hasRoom = (place: { x: number; y: number }) => Math.min(place.x, place.y) >= 0 && place.x + width <= 100 && place.y + height <= 100;
-  return { ...(places.find(hasRoom) ?? { x, y }), width, height };
+  const isTaken = (place: { x: number; y: number }) => others.some((other) => Math.hypot(other.x - place.x, other.y - place.y) < 1);
+  return { ...(places.find((place) => hasRoom(place) && !isTaken(place)) ?? { x, y }), width, height };
 }
 
 /** The size of a new video box, in percent of the picture below. */

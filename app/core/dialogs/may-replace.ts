@@ -26,13 +26,19 @@ export function mayReplace<T>(dialogs: Dialogs, stored$: Observable<T>, known: T
   );
 }
 
-/** New parts have negative ids until they are stored, and then any. */
-function isStoredAs(sent: unknown, stored: unknown, newIds = new Map<number, unknown>()): boolean {
-  if (typeof sent === 'number' && sent < 0 && typeof stored === 'number' && stored > 0) {
-    if (!newIds.has(sent)) newIds.set(sent, stored);
-    return newIds.get(sent) === stored;
-  }
-  if (typeof sent !== 'object' || typeof stored !== 'object' || !sent || !stored) return sent === stored;
-  const [left, right] = [sent as Record<string, unknown>, stored as Record<string, unknown>];
-  return [...new Set([...Object.keys(left), ...Object.keys(right)])].every((key) => isStoredAs(left[key], right[key], newIds));
+/** New parts have negative ids until they are stored, and then any; questions and answers may each begin at -1. */
+export function isStoredAs(sent: unknown, stored: unknown): boolean {
+  const newIds = new Map<number, Set<number>>();
+  const references: [sent: number, stored: number][] = [];
+  const isSame = (left: unknown, right: unknown, key = ''): boolean => {
+    if (typeof left === 'number' && left < 0 && typeof right === 'number' && right > 0) {
+      if (key === 'id') newIds.set(left, (newIds.get(left) ?? new Set()).add(right));
+      else references.push([left, right]);
+      return true;
+    }
+    if (typeof left !== 'object' || typeof right !== 'object' || !left || !right) return left === right;
+    const [ours, theirs] = [left as Record<string, unknown>, right as Record<string, unknown>];
+    return [...new Set([...Object.keys(ours), ...Object.keys(theirs)])].every((each) => isSame(ours[each], theirs[each], each));
+  };
+  return isSame(sent, stored) && references.every(([left, right]) => newIds.get(left)?.has(right));
 }

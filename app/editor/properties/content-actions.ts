@@ -205,7 +205,10 @@ export class ContentActions {
     const { session } = this;
     const canvas = session.canvasOf(page);
     const copy = copyBox(page, content);
-    if (isBelow) copy.content.location = locationOfCopy(copy.content.location);
+    if (isBelow) {
+      const others = content.parentContent?.childrenContents.map((box) => box.content.location);
+      copy.content.location = locationOfCopy(copy.content.location, others);
+    }
     if (isOrderedBox(copy)) {
       // It plays at the end, and as new boxes do.
       Object.assign(copy.content, playOrder(), { order: boxesInOrder(page).length - 1 });

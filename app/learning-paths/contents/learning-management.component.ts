@@ -1,22 +1,25 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, numberAttribute } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, numberAttribute, untracked } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
 import { GridSaveService } from '../../core/boards/grid-save.service';
 import { LearningManagementGridService } from '../../core/boards/learning-management-grid.service';
-import { showFailure } from '../../core/dialogs/toast/request-failure';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { NavigationMode } from '../../model/options/navigation-mode';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
+import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
 import { LearningUnitComponent } from './learning-unit.component';
 
 /** Staff keep the learning contents here, on boards of their own, and hand them out to participants. */
 @Component({
   selector: 'frontend-learning-management',
-  imports: [AdminScreenComponent, LearningUnitComponent],
+  imports: [AdminScreenComponent, LearningUnitComponent, LoadedDirective],
   template: `
     <frontend-admin-screen heading="Inhalte" [leave]="leave">
       @if (gridId(); as gridId) {
         <frontend-learning-unit [gridId]="gridId" />
+      } @else {
+        <!-- Leads on as soon as it is known. -->
+        <ng-container *frontendLoaded="rootGridId; failure: 'Das Lernsystem konnte nicht geöffnet werden.'" />
       }
     </frontend-admin-screen>
   `,
@@ -29,17 +32,17 @@ export class LearningManagementComponent {
   /** Route parameter; without one the board at the top is opened. */
   readonly gridId = input(undefined, { transform: (id: unknown) => numberAttribute(id, 0) || undefined });
 
+  private readonly learningManagementGridService = inject(LearningManagementGridService);
+  protected readonly rootGridId = rxResource({
+    params: () => (this.gridId() ? undefined : {}),
+    stream: () => this.learningManagementGridService.getRootLearningManagementGridId(),
+  });
+
   constructor() {
-    const learningManagementGridService = inject(LearningManagementGridService);
-    const toastService = inject(ToastService);
     this.navigationService.origin = NavigationOrigin.LEARNING_MANAGEMENT;
-    effect((onCleanup) => {
-      if (this.gridId()) return;
-      const request = learningManagementGridService.getRootLearningManagementGridId().subscribe({
-        next: (id) => void this.navigationService.navigateToGrid(id, NavigationMode.NAVIGATION_CLEAR),
-        error: (error: unknown) => showFailure(toastService, 'Das Lernsystem konnte nicht geöffnet werden.', error),
-      });
-      onCleanup(() => request.unsubscribe());
+    effect(() => {
+      const id = this.rootGridId.hasValue() ? this.rootGridId.value() : undefined;
+      if (id) untracked(() => void this.navigationService.navigateToGrid(id, NavigationMode.NAVIGATION_CLEAR));
     });
   }
 

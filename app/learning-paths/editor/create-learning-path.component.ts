@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttribute } from '@angular/core';
-import { type Observable, catchError, map, of } from 'rxjs';
+import { type Observable, catchError, map, of, switchMap } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { madeAlready } from '../../core/resources/made-already';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
+import { toCreateLearningPathRequest } from '../../model/mappers/learning-path.mapper';
 import { type LearningPath, createNewLearningPath } from '../../model/learning-paths/learning-path';
 import { PathEditingComponent, type PathNames } from './path-editing.component';
 
@@ -24,7 +26,18 @@ export class CreateLearningPathComponent {
     const id = this.copyId();
     return (names: PathNames) => (id > 0 ? this.copy(id, names) : of(createNewLearningPath()));
   });
-  protected readonly store = (path: LearningPath) => this.learningPathService.createLearningPath(path);
+  /** Sent without an answer: the service may have made it all the same. */
+  private readonly unanswered: LearningPath[] = [];
+
+  protected readonly store = (path: LearningPath): Observable<unknown> =>
+    madeAlready(this.unanswered, this.learningPathService.getLearningPaths(), toCreateLearningPathRequest).pipe(
+      switchMap((id) => {
+        this.unanswered.push(path);
+        return id === undefined
+          ? this.learningPathService.createLearningPath(path)
+          : this.learningPathService.updateLearningpath({ ...path, id });
+      }),
+    );
 
   private copy(id: number, { categories, templates }: PathNames): Observable<LearningPath> {
     return this.learningPathService.getLearningPathById(id, categories, templates).pipe(

@@ -199,6 +199,8 @@ export const DadezPreset = definePreset(Aura, {
     .p-dialog .p-dialog-header { padding-bottom: calc(1.5rem - 6px); }
     .p-dialog .p-dialog-content { padding-top: 6px; }
     .p-colorpicker .p-colorpicker-preview { border: 1px solid var(--outline); color: transparent; }
+    /* The kit sees how high the palette is, and opens it upwards where there is no room below. */
+    .p-overlay .p-colorpicker-panel { position: relative; }
     :is(.p-inputtext, .p-select, .p-multiselect):is([aria-invalid='true'], :has([aria-invalid='true'])) { border-color: var(--danger-dark); }
     /* The field around it has the ring. */
     .p-select .p-select-label { outline: none; }

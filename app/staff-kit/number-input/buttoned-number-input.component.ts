@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { InputNumber, type InputNumberInputEvent } from 'primeng/inputnumber';
+import { replaceZero } from './replace-zero';
 
 let count = 0;
 
@@ -76,6 +77,7 @@ export class ButtonedNumberInputComponent {
   readonly error = input<string>();
   readonly enabled = input(true);
 
+  protected readonly replaceZero = replaceZero;
   protected readonly id = `number-input-${count++}`;
   protected readonly shownLabel = computed(() => this.label()?.replaceAll('{value}', String(this.value())));
   /** Room for the largest number. */
@@ -84,11 +86,6 @@ export class ButtonedNumberInputComponent {
   protected change(value: number | null | undefined): void {
     if (value == null) return;
     this.value.set(Math.min(this.max() ?? Infinity, Math.max(this.min() ?? -Infinity, value)));
-  }
-
-  /** Beside a 0 the kit would make 30 or nothing of a typed 3, depending on where the cursor stands. */
-  protected replaceZero({ key, target }: KeyboardEvent): void {
-    if (/^\d$/.test(key) && target instanceof HTMLInputElement && parseInt(target.value) === 0) target.select();
   }
 
   /** Emptied, the field shows its least number. What is typed next takes the place of that, or 5 would become 50. */

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { FormsModule } from '@angular/forms';
 import { InputNumber } from 'primeng/inputnumber';
 import { Slider } from 'primeng/slider';
+import { replaceZero } from './replace-zero';
 
 let count = 0;
 
@@ -35,6 +36,7 @@ let count = 0;
         [disabled]="disabled()"
         [ngModel]="value()"
         (ngModelChange)="change($event)"
+        (onKeyDown)="replaceZero($any($event))"
       />
     </div>
   `,
@@ -66,6 +68,7 @@ export class SliderFieldComponent {
   readonly typesBeyond = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
 
+  protected readonly replaceZero = replaceZero;
   protected readonly id = `slider-field-${count++}`;
   /** Room for the largest number. */
   protected readonly width = computed(() => `calc(${this.max().toFixed(this.decimals()).length + this.suffix().length}ch + 2.5rem)`);

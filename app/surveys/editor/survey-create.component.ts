@@ -1,10 +1,13 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import { type Observable, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { madeAlready } from '../../core/resources/made-already';
 import { createNewQuestionAt } from '../../core/resources/surveys/survey-drafts';
-import { SurveyService } from '../../core/resources/surveys/survey.service';
+import { type SurveyEditData, SurveyService } from '../../core/resources/surveys/survey.service';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
+import { toSurveyRequest } from '../../model/mappers/survey.mapper';
 import { SurveyEditorData } from './survey-editor-data';
 import { SurveyEditorComponent } from './survey-editor.component';
 
@@ -31,7 +34,10 @@ export class SurveyCreateComponent {
     answers: [],
   });
 
-  protected readonly save = action(() => this.surveyService.createSurvey({ survey: this.data.survey(), files: this.data.files() }), {
+  /** Sent without an answer: the service may have made it all the same. */
+  private readonly unanswered: SurveyEditData[] = [];
+
+  protected readonly save = action(() => this.store({ survey: this.data.survey(), files: this.data.files() }), {
     failure: 'Die Umfrage konnte nicht gespeichert werden.',
     done: () => {
       this.data.settleChanges();
@@ -42,5 +48,15 @@ export class SurveyCreateComponent {
   constructor() {
     protectChanges(() => this.data.hasChanges(), { isSaving: this.save.isRunning });
     inject(DestroyRef).onDestroy(() => this.data.release());
+  }
+
+  private store(data: SurveyEditData): Observable<unknown> {
+    const sent = this.unanswered.map(({ survey }) => survey);
+    return madeAlready(sent, this.surveyService.getSurveys(), toSurveyRequest).pipe(
+      switchMap((id) => {
+        this.unanswered.push(data);
+        return id === undefined ? this.surveyService.createSurvey(data) : this.surveyService.putSurvey(id, data);
+      }),
+    );
   }
 }

@@ -1,7 +1,7 @@
 import type { QuestionContent } from '../../model/contents/question-content';
 
 /** One item of a task or survey. Its sound and its video belong to the host, which decides what a touch does. */
-export type ItemContent = Pick<QuestionContent, 'pictureContent' | 'textContent' | 'style'>;
+export type ItemContent = Pick<QuestionContent, 'pictureContent' | 'textContent' | 'audioContent' | 'style'>;
 
 interface GridLines {
   gridRowStart: string;

@@ -11,6 +11,7 @@ import { TextInputPanelDisplayComponent } from './text-input-panel-display.compo
 
 const { textContent } = createTextQuestionContent('Wie heißt du?');
 const pictureContent = { filePath: '', style: { scaleType: ScalingMode.ScaleToFit, size: 100 } };
+const audioContent = { file: 'a1', startsAt: 0, volume: 1 };
 const at = (mainContentPosition: string, textContentPosition: string): ContentStyle => ({
   mainContentPosition,
   textContentPosition,
@@ -58,6 +59,17 @@ it.each([
   expect(area('dadez-ui-picture-content-display')).toBe(picture);
 });
 
+it.each([
+  { item: { audioContent }, shown: true },
+  { item: { audioContent, ...createTextQuestionContent('') }, shown: false },
+  { item: { ...createTextQuestionContent(' '), audioContent }, shown: true },
+  { item: { audioContent, textContent }, shown: false },
+  { item: { audioContent, pictureContent }, shown: false },
+])('shows a loudspeaker where there is only something to hear ($#)', ({ item, shown }) => {
+  const { element } = setup(SimpleCommonContentPanelDisplayComponent, item);
+  expect(!!element.querySelector('img[src*="volume_up"]')).toBe(shown);
+});
+
 it('hands on every letter of an answer, and takes none while it is locked', () => {
   const { fixture, element, area } = setup(TextInputPanelDisplayComponent, { textContent });
   const field = element.querySelector('textarea')!;
@@ -82,7 +94,7 @@ it('a question that is only spoken can be heard', () => {
   };
   fixture.componentRef.setInput('content', undefined);
   expect(button().disabled).toBe(true);
-  fixture.componentRef.setInput('audioContent', { file: 'a1', startsAt: 0, volume: 1 });
+  fixture.componentRef.setInput('audioContent', audioContent);
   expect(button().disabled).toBe(false);
   expect(button().textContent.trim()).toBe('Aufgabe anhören');
 });

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { ContentPositionService } from '../../core/platform/browser/content-position.service';
 import type { PanelColor } from '../../model/board/panel-color';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
+import { isOnlyHeard } from './item-content';
 import { type ItemContent, areaOf } from './item-placement';
 import { PanelContainerComponent } from './panel-container.component';
 import { PictureContentDisplayComponent } from './picture-content-display.component';
@@ -31,6 +32,9 @@ import { TextContentDisplayComponent } from './text-content-display.component';
               [style.justify-content]="picturePlacement().justifyContent"
             />
           }
+          @if (isOnlyHeard(content())) {
+            <img class="sound" alt="" src="./assets/icons/volume_up.svg" />
+          }
         </div>
         <ng-content />
       </div>
@@ -43,6 +47,12 @@ import { TextContentDisplayComponent } from './text-content-display.component';
       display: block;
       height: 100%;
     }
+    .sound {
+      grid-area: 1 / 1 / 4 / 4;
+      place-self: center;
+      height: 100%;
+      max-height: 64px;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -52,6 +62,7 @@ export class SimpleCommonContentPanelDisplayComponent {
   readonly content = input.required<ItemContent>();
   readonly color = input<PanelColor>(PanelColorPresets.blue);
 
+  protected readonly isOnlyHeard = isOnlyHeard;
   private readonly mainPosition = computed(() => this.content().style?.mainContentPosition ?? 'center');
   private readonly textPosition = computed(() => this.content().style?.textContentPosition ?? 'bottom-middle');
   protected readonly textArea = computed(() =>

@@ -14,7 +14,7 @@ import type { ContentStyle } from '../../model/contents/content-style';
 import type { TaskMedia } from '../../model/tasks/task-media';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 import { CommonTextSizeDirective } from './common-text-size.directive';
-import { hasMainContent } from './item-content';
+import { hasMainContent, isOnlyHeard } from './item-content';
 import { areaOf } from './item-placement';
 
 const usualStyle: ContentStyle = { mainContentPosition: 'center', textContentPosition: 'bottom-middle' };
@@ -51,6 +51,9 @@ const usualStyle: ContentStyle = { mainContentPosition: 'center', textContentPos
           >{{ text.text }}</span
         >
       }
+      @if (isOnlyHeard(item())) {
+        <img class="sound" alt="" src="./assets/icons/volume_up.svg" />
+      }
     </div>
   `,
   styles: `
@@ -74,6 +77,11 @@ const usualStyle: ContentStyle = { mainContentPosition: 'center', textContentPos
     img {
       height: 100%;
       object-fit: contain;
+    }
+    .sound {
+      grid-area: 1 / 1 / 4 / 4;
+      place-self: center;
+      max-height: 64px;
     }
     span {
       display: flex;
@@ -115,6 +123,8 @@ export class TaskItemComponent {
   readonly taskStyle = input<ContentStyle>();
   /** Words without a picture have the whole height to themselves. */
   readonly isTextFree = input(false, { transform: booleanAttribute });
+
+  protected readonly isOnlyHeard = isOnlyHeard;
 
   private readonly words = viewChild<ElementRef<HTMLElement>>('words');
   private readonly style = computed(() => this.item().style ?? this.taskStyle() ?? usualStyle);

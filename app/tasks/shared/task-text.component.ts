@@ -4,6 +4,7 @@ import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { AudioContent } from '../../model/contents/audio-content';
 import type { TextContent } from '../../model/contents/text-content';
 import { IconComponent } from '../../shell/icon/icon.component';
+import { isOnlyHeard } from './item-content';
 
 /** What a picture task asks; a touch reads it out, also where nothing is written. Its host gives it a size. */
 @Component({
@@ -61,7 +62,7 @@ export class TaskTextComponent {
   readonly content = input.required<TextContent | undefined>();
   readonly audioContent = input<AudioContent>();
 
-  protected readonly isOnlyHeard = computed(() => !!this.audioContent() && !this.content()?.text.trim());
+  protected readonly isOnlyHeard = computed(() => isOnlyHeard({ textContent: this.content(), audioContent: this.audioContent() }));
 
   protected playAudio(): void {
     const audioContent = this.audioContent();

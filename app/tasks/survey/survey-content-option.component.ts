@@ -5,6 +5,7 @@ import { ReachableDirective } from '../../interaction/reachable.directive';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import { PanelColorPresets } from '../../model/options/panel-color-presets';
 import type { SurveyAnswerOption } from '../../model/surveys/survey';
+import { itemName } from '../shared/item-content';
 import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
 import { TextInputPanelDisplayComponent } from '../shared/text-input-panel-display.component';
 
@@ -35,7 +36,7 @@ export class SurveyContentOptionComponent {
   protected readonly isInRow = computed(() => this.displayStyle() === SurveyDisplayStyle.Row);
   protected readonly isLocked = computed(() => (this.timeLockedUntil()?.getTime() ?? 0) > Date.now());
   protected readonly isClosed = computed(() => this.disabled() || this.isLocked());
-  protected readonly label = computed(() => this.option().content.textContent?.text || 'Antwort');
+  protected readonly label = computed(() => itemName(this.option().content, 'Antwort'));
 
   protected toggle(touch?: Event): void {
     if (!this.isClosed()) this.toggleSelection.emit(touch);

@@ -37,19 +37,31 @@ export abstract class PanelTemplateFormBase {
   /** Counted from 1. */
   protected readonly activeStep = signal(1);
   private isMade = false;
+  private isLeaving = false;
 
   private readonly creation = action(() => this.create(), {
     failure: () => ({ summary: 'Taste nicht erstellt', detail: `${this.operators.failure} Ihre Eingaben sind noch da.` }),
     done: (isMade) => {
       this.isMade = isMade;
       if (isMade) void this.panelTemplateService.navigateBack();
-      else this.operators.setStep(0);
+      else if (!this.isLeaving) this.operators.setStep(0);
     },
   });
 
   constructor() {
-    protectChanges(() => !this.isMade && this.hasEntries(), { undo: () => this.panelTemplateService.abandon() });
-    afterRenderEffect(() => this.activeStep() && this.element.querySelector<HTMLElement>(TEXT_FIELD)?.focus());
+    protectChanges(() => !this.isMade && this.hasEntries(), {
+      undo: () => {
+        // It takes a moment: nobody should find the form again, and take it for kept.
+        this.isLeaving = true;
+        return this.panelTemplateService.abandon();
+      },
+    });
+    afterRenderEffect(() => {
+      const field = this.activeStep() ? this.element.querySelector<HTMLInputElement>(TEXT_FIELD) : null;
+      field?.focus();
+      // Whoever writes replaces what was only suggested. The form fills its fields a moment later.
+      queueMicrotask(() => field?.select());
+    });
   }
 
   /** Something would be lost if the form were left. */

@@ -18,6 +18,7 @@ import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
 export class MarketplaceDetailViewComponent {
   readonly panelToShow = model<MarketplaceTemplate>();
   readonly categoryMap = input.required<ReadonlyMap<number, MarketplaceCategory>>();
+  readonly isImporting = input(false);
   readonly importPanel = output<MarketplaceTemplate>();
   readonly downloadPanelKsp = output<MarketplaceTemplate>();
 

@@ -67,7 +67,7 @@ export class PanelMarketplaceComponent {
   /** Its window stays open when the page below it changes, as when a tablet is turned. */
   protected readonly selectedPanel = signal<MarketplaceTemplate | undefined>(undefined);
 
-  private readonly importing = action((panel: MarketplaceTemplate) => this.panelImport.run(panel).pipe(map(() => panel)), {
+  protected readonly importing = action((panel: MarketplaceTemplate) => this.panelImport.run(panel).pipe(map(() => panel)), {
     failure: (_error, { name }) => ({ summary: 'Fehlgeschlagen', detail: `Taste "${name}" konnte nicht importiert werden` }),
     done: ({ name }) => this.toastService.success('Erfolgreich', `Taste "${name}" wurde erfolgreich importiert`),
   });

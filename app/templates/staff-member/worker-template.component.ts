@@ -5,6 +5,7 @@ import { FileTypeService } from '../../core/media/files/file-type.service';
 import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 import { StepsComponent } from '../../staff-kit/steps/steps.component';
 import { DragAndDropDirective } from '../../shell/file-drop/drag-and-drop.directive';
+import { DEFAULT_PHOTO_NAME } from '../../shell/photo/photo-name';
 import type { ChosenSound } from '../creation/panel-template.service';
 import { AudioComponent } from '../form/audio.component';
 import { type ChosenPicture, PanelTemplateFormBase } from '../form/panel-template-form-base';
@@ -80,7 +81,8 @@ export class WorkerTemplateComponent extends PanelTemplateFormBase {
     if (!this.image()) this.stayBefore(2);
     if (!hasStayed) return;
     const isNamed = this.workerName() !== this.suggestedName;
-    this.suggestedName = nameFromFile(file.name);
+    // Nobody is called "Aufnahme".
+    this.suggestedName = file.name === DEFAULT_PHOTO_NAME ? '' : nameFromFile(file.name);
     if (!isNamed) this.workerName.set(this.suggestedName);
   }
 

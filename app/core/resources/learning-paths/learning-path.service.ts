@@ -62,9 +62,10 @@ export class LearningPathService {
   }
 
   createLearningPath(path: LearningPath): Observable<LearningPath> {
+    const readAnew = () => this.paths.invalidate(); // it may be there although its answer got lost
     const templates = path.actions.flatMap(({ certificateAction }) => certificateAction?.certificate ?? []);
     return this.coreHttpService.postData<LearningPathAnswer>(baseUrl, toCreateLearningPathRequest(path)).pipe(
-      tap(() => this.paths.invalidate()),
+      tap({ next: readAnew, error: readAnew }),
       map((answer) => fromLearningPathResponse(answer, path.categories, templates)),
     );
   }
