@@ -50,8 +50,9 @@ export class CurrentPlace {
     const url = router.url === '/' ? inject(Location).path() : router.url;
     this.restoreFromUrl(url);
     if (!readWhereabouts(url).wayBack) this.wayBack = readWayBack(sessionStorage.getItem(SessionKeys.WayBack) ?? '');
-    // The pages of an event lead back to their calendar, also after a reload.
+    // The pages of an event lead back to their calendar, and learning contents to theirs, also after a reload.
     if (readWhereabouts(url).calendarViewId) this.origin = NavigationOrigin.CALENDAR_VIEW;
+    else if (url.startsWith('/learning-management')) this.origin = NavigationOrigin.LEARNING_MANAGEMENT;
     router.events.subscribe((event) => {
       if (event instanceof NavigationEnd || event instanceof NavigationSkipped) this.areaBefore = undefined;
       if (event instanceof NavigationEnd) {

@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, type WritableSignal, computed, inject, input, model, output, viewChildren } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type WritableSignal,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+  viewChildren,
+} from '@angular/core';
 import { CoreHttpService } from '../../../core/platform/http/core-http.service';
 import type { QuestionContent } from '../../../model/contents/question-content';
 import type { QuestionFile } from '../../../editing/simple-contents/question-file';
