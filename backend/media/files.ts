@@ -119,7 +119,7 @@ export async function receiveFile(request: FastifyRequest, store: Store, kind: F
 export function writeWhole(path: string, bytes: Uint8Array): void {
   const unfinished = path + unfinishedEnd;
   try {
-    writeFileSync(unfinished, bytes);
+    writeFileSync(unfinished, bytes, { flush: true });
     renameSync(unfinished, path);
   } catch (error) {
     rmSync(unfinished, { force: true });

@@ -4,6 +4,7 @@ import { ReachableDirective } from '../../interaction/reachable.directive';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyQuestion } from '../../model/surveys/survey';
 import { ScrollEdgesDirective } from '../../shell/scrollbar/scroll-edges.directive';
+import { itemName } from '../shared/item-content';
 import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { SurveyContentOptionComponent } from './survey-content-option.component';
@@ -17,11 +18,13 @@ import { SurveyContentOptionComponent } from './survey-content-option.component'
       class="question"
       role="button"
       tabindex="0"
-      [reachable]="question().content.textContent?.text || 'Frage'"
+      [attr.aria-label]="itemName(question().content, 'Frage')"
+      [reachable]="itemName(question().content, 'Frage')"
       [reachableSound]="question().content.audioContent"
       [content]="question().content"
       (click)="playAudio()"
       (keydown.enter)="playAudio()"
+      (keydown.space)="$event.preventDefault(); playAudio()"
     />
     <div
       class="options"
@@ -112,6 +115,7 @@ export class SurveyQuestionDisplayComponent {
   readonly toggleAnswer = output<number>();
   readonly updateAnswerText = output<{ text: string; index: number }>();
 
+  protected readonly itemName = itemName;
   protected readonly displayStyle = computed(() => this.question().displayStyle ?? this.defaultStyle());
   protected readonly shape = computed(() => {
     const count = this.question().answerOptions.length;

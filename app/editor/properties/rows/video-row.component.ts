@@ -16,7 +16,6 @@ import { getFileName } from '../file-names';
       [content]="content().content"
       [currentContentPage]="session.currentContentPage()"
       [fileName]="fileName()"
-      [forwardSelection]="true"
       [konvaData]="session.konvaData()"
       (changedEvent)="session.contentUpdate$.next()"
       (forwardedDeletion)="actions.removeContent(content())"
