@@ -198,6 +198,18 @@ test('new texts look as an administrator wants them, also for a colleague who ha
   await expect(colleague.getByRole('spinbutton').first()).toHaveValue('2,0x');
 });
 
+test('whoever stays for the sake of his changes is led to them', async ({ page, logIn }) => {
+  await logIn('Koordinator', '/system-management');
+  await tab(page, 'Impressum & Datenschutz').click();
+  await page.getByRole('textbox', { name: 'Impressum' }).fill('Werkstatt Sonnenhof');
+  await tab(page, 'Speicher').click();
+  await expect(tab(page, 'Speicher')).toHaveAttribute('aria-selected', 'true');
+  await button(page, 'Schließen').click();
+  await button(page.getByRole('dialog'), 'Nein').click();
+  await expect(page.getByRole('textbox', { name: 'Impressum' })).toHaveText('Werkstatt Sonnenhof');
+  await expect(tab(page, 'Impressum & Datenschutz')).toHaveAttribute('aria-selected', 'true');
+});
+
 test('on a phone every setting has room', async ({ page, logIn }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await logIn('Koordinator', '/system-management');

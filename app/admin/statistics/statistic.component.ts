@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import dayjs from 'dayjs';
 import { Button } from 'primeng/button';
@@ -64,6 +64,13 @@ export class StatisticComponent {
   protected readonly considerSublevel = signal(false);
 
   protected readonly loading = signal(false);
+  private readonly hasFailed = signal(false);
+  /** In place of figures. */
+  protected readonly absence = computed(() => {
+    if (this.loading()) return { state: 'loading', text: '' } as const;
+    if (this.hasFailed()) return { state: 'failed', text: 'Die Statistik konnte nicht geladen werden.' } as const;
+    return { state: 'empty', text: 'Keine Daten vorhanden' } as const;
+  });
   private readonly keepFocus = focusKeeper();
   protected readonly counted = signal<CountedClicks | undefined>(undefined);
   protected readonly rate = signal<ClickRate | undefined>(undefined);
@@ -112,11 +119,13 @@ export class StatisticComponent {
   private evaluate(): Observable<unknown> {
     const [gridId, considerSublevel, start, end] = [this.gridId(), this.considerSublevel(), this.datetimeStart(), this.datetimeEnd()];
     this.loading.set(true);
+    this.hasFailed.set(false);
     return this.boardNameService.getGridName(gridId).pipe(
       tap((gridName) => this.gridId() === gridId && this.gridName.set(gridName)),
       switchMap((gridName) => this.load({ gridId, gridName, considerSublevel, start, end })),
       catchError((error: unknown) => {
         const detail = 'Statistik konnte aufgrund eines Fehlers nicht geladen werden';
+        this.hasFailed.set(true);
         this.toastService.error('Ladevorgang fehlgeschlagen', detail, 3000, error);
         return EMPTY;
       }),

@@ -1,11 +1,25 @@
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, DOCUMENT, type Type, inject, input, resource, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DOCUMENT,
+  type Type,
+  inject,
+  input,
+  resource,
+  signal,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationCancel, NavigationCancellationCode, Router } from '@angular/router';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
-import { fromEvent } from 'rxjs';
+import { filter, fromEvent } from 'rxjs';
+import { UnsavedChanges } from '../../core/dialogs/unsaved-changes';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
 import { wayBackToBoard } from '../../staff-kit/screen/way-back-to-board';
+import { TabChanges } from './tab-changes';
 
 interface SettingsTab {
   title: string;
@@ -47,9 +61,11 @@ const tabs: readonly SettingsTab[] = [
     </ng-container>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [TabChanges, { provide: UnsavedChanges, useExisting: TabChanges }],
 })
 export class SettingsTabComponent {
   readonly tab = input.required<SettingsTab>();
+  readonly changes = inject(TabChanges);
 
   protected readonly component = resource({ loader: () => this.tab().load() });
 }
@@ -84,6 +100,7 @@ export class SettingsTabComponent {
 export class SystemManagementComponent {
   protected readonly leave = wayBackToBoard();
   private readonly tabList = viewChild.required(TabList);
+  private readonly contents = viewChildren(SettingsTabComponent);
   protected readonly tabs = tabs;
   protected readonly active = signal(0);
   protected readonly opened = signal<ReadonlySet<number>>(new Set([0]));
@@ -93,10 +110,22 @@ export class SystemManagementComponent {
     fromEvent(inject(DOCUMENT).fonts, 'loadingdone')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.tabList().updateButtonState());
+    // Whoever stays for the sake of his changes sees them.
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.openChanged());
   }
 
   protected open(index: unknown): void {
     this.active.set(Number(index));
     this.opened.update((opened) => new Set([...opened, Number(index)]));
+  }
+
+  private openChanged(): void {
+    const changed = this.contents().flatMap(({ tab, changes }) => (changes.exist() ? tabs.indexOf(tab()) : []));
+    if (changed.length && !changed.includes(this.active())) this.open(changed[0]);
   }
 }

@@ -1,18 +1,18 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { catchError } from 'rxjs';
+import { rxResource } from '@angular/core/rxjs-interop';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
-import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
+import { LoadedDirective } from '../loading/loaded.directive';
 import { RichTextComponent } from './rich-text.component';
 
 @Component({
   selector: 'frontend-imprint',
-  imports: [RichTextComponent],
-  template: '<frontend-rich-text [text]="text()" />',
+  imports: [LoadedDirective, RichTextComponent],
+  template: `<frontend-rich-text *frontendLoaded="text; let text; failure: 'Das Impressum konnte nicht geladen werden.'" [text]="text" />`,
+  styleUrl: './info-page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImprintComponent {
-  protected readonly text = toSignal(inject(SystemVariablesService).getImprint().pipe(catchError(loggedWithRequest)), {
-    initialValue: '',
-  });
+  private readonly systemVariablesService = inject(SystemVariablesService);
+
+  protected readonly text = rxResource({ stream: () => this.systemVariablesService.getImprint() });
 }

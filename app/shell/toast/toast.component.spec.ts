@@ -1,5 +1,6 @@
 import { HttpErrorResponse, provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { effect } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { replaceMembers } from '../../testing/replace-members';
@@ -37,6 +38,18 @@ describe('toasts', () => {
     expect(headlines()).toEqual(['Pfeil hinzufügen']);
     toastService.clear();
     expect(headlines()).toEqual([]);
+  });
+
+  it('come once from an effect, which must not follow what is shown', () => {
+    const { toastService, headlines } = setup();
+    let runs = 0;
+    TestBed.runInInjectionContext(() =>
+      effect(() => {
+        if (++runs < 5) toastService.error('Nicht geladen', `${runs}`);
+      }),
+    );
+    TestBed.tick();
+    expect(headlines()).toEqual(['Nicht geladen']);
   });
 
   it('stay longer while someone points at them, but not for ever', () => {

@@ -1,4 +1,15 @@
-import { afterNextRender, ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, input, NgZone, signal } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  NgZone,
+  signal,
+  untracked,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
 import type { ToastMessage } from '../../core/dialogs/toast/toast.service';
@@ -91,8 +102,9 @@ export class ToastComponent {
   }
 
   private add(message: ToastMessage): void {
-    // Told once, however often a terminal without a connection tries again.
-    const same = this.toasts().find((toast) => isSame(toast, message));
+    // Told once, however often a terminal without a connection tries again. An effect that tells something would begin anew
+    // with each message, and never end.
+    const same = untracked(this.toasts).find((toast) => isSame(toast, message));
     if (same) this.remove(same.id);
     const toast = { ...message, id: ++this.lastId };
     this.toasts.update((toasts) => [...toasts, toast]);

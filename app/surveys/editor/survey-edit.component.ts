@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, effect, inject, input, linkedSignal, numberAttribute } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  numberAttribute,
+  untracked,
+} from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { type Observable, map, of, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
@@ -65,8 +75,11 @@ export class SurveyEditComponent {
     effect(() => {
       const error = this.stored.error();
       if (!error) return;
-      showFailure(this.toastService, 'Die Umfrage konnte nicht geladen werden.', error);
-      this.leave();
+      // Leaving asks whether somebody leaves already, and would begin anew with each answer.
+      untracked(() => {
+        showFailure(this.toastService, 'Die Umfrage konnte nicht geladen werden.', error);
+        this.leave();
+      });
     });
   }
 
