@@ -36,6 +36,7 @@ import { rightRoutes } from './routes/rights';
 import { mediaPoolRoutes } from './routes/media-pool';
 import { newsRoutes, pretendedSites, siteAddress } from './routes/pretended-sites';
 import { sitePictureRoutes } from './routes/site-pictures';
+import { resumeConversions } from './media/video';
 import { speechRoutes } from './routes/speech';
 import { statisticRoutes } from './routes/statistics';
 import { storageRoutes } from './routes/storage';
@@ -228,6 +229,7 @@ export async function startBackend({
   await application(server, services, isStrict);
 
   await server.listen({ port, host: 'localhost' });
+  resumeConversions(store);
   return Object.assign(services, {
     async close() {
       await server.close();

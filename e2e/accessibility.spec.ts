@@ -178,6 +178,7 @@ test('switches lead through a task and on to the next page', async ({ page, back
   await logIn('Betrachter', addressOf(backend, 'Ordnen'));
   const reached = page.locator('.reached');
   await expect(page.getByRole('button', { name: 'Waschen nehmen' })).toBeVisible();
+  await press(1); // the question
   await press(1);
   for (const [name, steps] of [
     ['Frühstücken', 1], // to the second of the free places
@@ -259,6 +260,7 @@ test('switches find what is wrong in a picture, a quarter at a time', async ({ p
   await logIn('Betrachter', addressOf(backend, 'Fehler finden'));
   const reached = page.locator('.reached');
   await expect(page.getByRole('button', { name: /^Bild: Fehler/ })).toBeVisible();
+  await press(1); // the question
   await press(1);
   await expect(reached).toHaveAccessibleName('Oben links');
   for (let size = 100; size > 7; size /= 2) {

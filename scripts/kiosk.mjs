@@ -14,18 +14,12 @@ if (process.getuid?.() === 0) fail('Als „root“ startet der Browser nicht. Bi
 ensureInstalled();
 await ensureReady();
 
-// A back end that is already running is used, with whatever has been built in it.
-const running = `http://localhost:${env.PORT ?? 4200}`;
-const ownPort = 4211;
-const isRunning = await answers(running);
-const backend = isRunning ? running : `http://localhost:${ownPort}`;
-const ownBackend = isRunning
+// A back end that is already running is used, with whatever has been built in it. Ours takes the usual place, so that there
+// is never a second one at work on the same data.
+const backend = `http://localhost:${env.PORT ?? 4200}`;
+const ownBackend = (await answers(backend))
   ? undefined
-  : spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts'], {
-      cwd: projectFolder,
-      env: { ...env, PORT: String(ownPort) },
-      stdio: ['ignore', 'ignore', 'inherit'],
-    });
+  : spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts'], { cwd: projectFolder, env, stdio: ['ignore', 'ignore', 'inherit'] });
 
 const dataFolder = path.join(projectFolder, '.data', 'kiosk');
 const configFile = path.join(dataFolder, 'appsettings.json');

@@ -8,6 +8,7 @@ import { Dialogs, injectDialog } from '../core/dialogs/dialogs';
 import { NewRecord } from '../core/dialogs/new-record';
 import { SharedRecord } from '../core/dialogs/shared-record';
 import { mayDropChanges, protectChanges } from '../core/dialogs/unsaved-changes';
+import { HistoryStateService } from '../core/navigation/history-state.service';
 import { NavigationService } from '../core/navigation/navigation.service';
 import { CalendarService } from '../core/resources/calendars/calendar.service';
 import type { Calendar } from '../model/calendars/calendar';
@@ -76,6 +77,9 @@ export class CalendarDialogComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly dialog = injectDialog<{ calendar?: Calendar }, Calendar>();
 
+  /** The board to which the calendars' screens return. */
+  private readonly gridId = inject(HistoryStateService).currentState.gridId;
+
   protected readonly calendar = this.dialog.data.calendar;
   protected readonly calendarName = signal(this.calendar?.name ?? '');
   protected readonly timeInPanelText = signal(this.calendar?.showTimeInPanelText ?? false);
@@ -102,7 +106,7 @@ export class CalendarDialogComponent {
       done: (panelId) => {
         this.kept = this.written();
         this.dialog.close();
-        void this.navigationService.navigateToPanelEditorById(panelId, NavigationOrigin.CALENDAR_MANAGEMENT);
+        void this.navigationService.navigateToPanelEditorById(panelId, NavigationOrigin.CALENDAR_MANAGEMENT, undefined, this.gridId);
       },
     },
   );

@@ -185,7 +185,7 @@ describe('a page that plays', () => {
     expect(await hearEverySecond(5)).toEqual([[2, 2.5], [2, 2.5], [2.5], [1.5], []]);
   });
 
-  it('stays silent once stopped, until another page comes', async () => {
+  it('stays silent once stopped, until another page comes or the host keeps it', async () => {
     const { show, commands } = setup();
     const page = () => aPage([{ audioContents: [sound(5)] }, { audioContents: [sound(4)] }]);
     show(page());
@@ -193,6 +193,12 @@ describe('a page that plays', () => {
     commands.next('stop');
     commands.next('play');
     expect(await hearEverySecond(2)).toEqual([[], []]);
+    commands.next('keep');
+    expect(await hearEverySecond(1)).toEqual([[]]);
+    commands.next('play');
+    await wait(500);
+    expect(heard()).toEqual([5]);
+    commands.next('stop');
     show(page());
     await wait(500);
     expect(heard()).toEqual([5]);

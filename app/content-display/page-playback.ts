@@ -37,7 +37,7 @@ import type { WidgetSettings } from '../model/widgets/widget-settings';
 import { WidgetAudioService } from '../widgets/shared/widget-audio.service';
 import type { CellDisplay } from './cell-kinds/cell-display';
 import { ContentPlaybackService } from './content-playback.service';
-import { CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from './playback-command';
+import { CMD_KEEP, CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from './playback-command';
 import type { LoadedDocument } from './frames/stored-document-frame.component';
 import { playersOf } from './players-of';
 import { WebVideoPlayerService } from './video/web-video-player.service';
@@ -133,6 +133,9 @@ export class PagePlayback {
         this.stopped = true;
         this.speechAbortion.abort();
         return void this.contentPlaybackService.stopPlayback();
+      case CMD_KEEP:
+        this.startSequence(); // what was stopped doesn't go on by itself
+        this.stopped = false;
     }
   }
 

@@ -1,5 +1,5 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
-import { type Observable, type Subscription, defer, firstValueFrom, repeat, takeWhile } from 'rxjs';
+import { type Subscription, defer, firstValueFrom, repeat } from 'rxjs';
 import type { EditorCell } from '../model/editor/content-page';
 import type { EditorContent } from '../model/editor/editor-content';
 import { isLocalAddress, videoFileId } from '../model/mappers/file-reference';
@@ -11,7 +11,7 @@ import { EditorService } from './editor.service';
 /** Milliseconds between two looks at the videos. */
 const PAUSE = 2000;
 
-/** Watches the core service convert the videos of an open editor, until all are ready. Provided beside `EditorSession`. */
+/** Watches the core service convert the videos of an open editor. Provided beside `EditorSession`. */
 @Injectable()
 export class TranscodingProgressionService {
   private readonly session = inject(EditorSession);
@@ -26,40 +26,32 @@ export class TranscodingProgressionService {
   setupProgressUpdater(): void {
     this.stopProgressUpdater();
     let isFirstLook = true;
-    const look: Observable<boolean> = defer(() => {
+    const look = defer(() => {
       const videos = this.session.contentPages().flatMap(({ layout }) => layout.cells.flatMap((cell) => videosIn(cell, isFirstLook)));
       isFirstLook = false;
       return this.update(videos);
     });
-    this.watch = look
-      .pipe(
-        repeat({ delay: PAUSE }),
-        takeWhile((isUnderWay) => isUnderWay),
-      )
-      .subscribe();
+    // Without an end: how far a video has come is known only once its page is shown.
+    this.watch = look.pipe(repeat({ delay: PAUSE })).subscribe();
   }
 
   stopProgressUpdater(): void {
     this.watch?.unsubscribe();
   }
 
-  /** One after the other. Tells whether some video isn't ready yet. */
-  private async update(videos: readonly { cell: EditorCell; id: string; manifest: string }[]): Promise<boolean> {
-    let isUnderWay = false;
+  /** One after the other. */
+  private async update(videos: readonly { cell: EditorCell; id: string; manifest: string }[]): Promise<void> {
     for (const { cell, id, manifest } of videos) {
       try {
         const status = await firstValueFrom(this.editorService.getTranscodingStatus(videoFileId(manifest)));
-        const hasEnded = status.progression === UploadState.Finished || status.progression === UploadState.Failed;
         if (status.progression === UploadState.Failed) console.error(`Transcoding failed for content '${id}'`);
         if (status.progression === UploadState.Finished) delete cell.transcodingProgresses[id];
         else cell.transcodingProgresses[id] = status;
-        isUnderWay ||= !hasEnded;
       } catch {
-        isUnderWay ||= id in cell.transcodingProgresses; // logged with the request; the next look may succeed
+        // Logged with the request; the next look may succeed.
       }
     }
     if (videos.length) this.session.contentUpdate$.next();
-    return isUnderWay;
   }
 }
 

@@ -35,8 +35,8 @@ export abstract class TileKeys {
       fromEvent<KeyboardEvent>(this.document, 'keydown')
         .pipe(
           tap((event) => this.keepPageStill(event)),
-          // A key held too long would lead all the way home.
-          filter((event) => !event.repeat && !this.goBackWithKey(event)),
+          // A key held too long would lead all the way home. An open window has all keys to itself.
+          filter((event) => !event.repeat && !this.dialogs.isOpen() && !this.goBackWithKey(event)),
           debounceTime(QUIET_TIME),
           filter(() => !this.isWaiting()),
           takeUntilDestroyed(),
@@ -99,8 +99,7 @@ export abstract class TileKeys {
 
   /** Tells whether the key has led back. */
   private goBackWithKey(event: KeyboardEvent): boolean {
-    const isForOthers = () => this.dialogs.isOpen() || this.interactionService.isForOthers(event, InputCommand.BACK);
-    if (event.key !== 'Backspace' || isForOthers() || !this.canGoBack()) return false;
+    if (event.key !== 'Backspace' || this.interactionService.isForOthers(event, InputCommand.BACK) || !this.canGoBack()) return false;
     this.zone.run(() => this.goBack());
     return true;
   }

@@ -4,6 +4,7 @@ import { expect, it, vi } from 'vitest';
 import { FileExtensionLists } from '../../app/model/options/file-extension-lists';
 import { logIn } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
+import { resumeConversions } from './video';
 
 const backend = await startTestBackend({ largestFile: 1_000_000 });
 const lena = await logIn(backend, 'Lena Vogt');
@@ -26,6 +27,17 @@ it('takes every kind of file that the application offers', async () => {
     for (const end of list.filter((each) => /^\w+$/.test(each) && each !== 'quicktime'))
       if ((await upload(kind, new File(['x'], `Datei.${end}`))).status !== 201) refused.push(end);
   expect(refused).toEqual([]);
+});
+
+it('goes on with films whose conversion ended with the program', async () => {
+  vi.spyOn(console, 'error').mockReturnValue(); // this is no film, either
+  await upload('videos', new File(['x'], 'Film.mp4'));
+  const videos = backend.store.records<{ id: string; progression: number }>('videos');
+  const haveEnded = () => vi.waitFor(() => expect(videos.all().every(({ progression }) => progression === 4)).toBe(true));
+  await haveEnded();
+  videos.change(videos.all()[0]!.id, { progression: 1 });
+  resumeConversions(backend.store);
+  await haveEnded();
 });
 
 it('keeps nothing of an upload that fails', async () => {

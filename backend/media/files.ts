@@ -104,7 +104,7 @@ export async function receiveFile(request: FastifyRequest, store: Store, kind: F
   const path = filePath(store, id);
   const unfinished = path + unfinishedEnd;
   try {
-    await pipeline(part.file, createWriteStream(unfinished));
+    await pipeline(part.file, createWriteStream(unfinished, { flush: true }));
     if (part.file.truncated) throw new Refusal(413, 'Die Datei ist zu groß.');
     renameSync(unfinished, path);
     return addRecord(store, id, kind, known).id;
@@ -119,7 +119,7 @@ export async function receiveFile(request: FastifyRequest, store: Store, kind: F
 export function writeWhole(path: string, bytes: Uint8Array): void {
   const unfinished = path + unfinishedEnd;
   try {
-    writeFileSync(unfinished, bytes);
+    writeFileSync(unfinished, bytes, { flush: true });
     renameSync(unfinished, path);
   } catch (error) {
     rmSync(unfinished, { force: true });

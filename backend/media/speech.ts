@@ -53,8 +53,8 @@ function startSpeaker(): ChildProcess {
 /** A text as spoken MP3. What was spoken once is kept. */
 export async function speak(store: Store, request: SpeechRequest): Promise<Buffer> {
   const file = keptSpeech(store, request);
-  const known = underWay.get(file) ?? (await readFile(file).catch(() => undefined));
-  if (known) return known;
+  const known = await (underWay.get(file) ?? readFile(file).catch(() => undefined));
+  if (known?.length) return known; // after a power cut a file may be empty
   const speech = synthesise(request).finally(() => underWay.delete(file));
   underWay.set(file, speech);
   const spoken = await speech;

@@ -48,6 +48,11 @@ export async function convertVideo(store: Store, id: string): Promise<void> {
   );
 }
 
+/** Videos whose conversion ended with the program would never be ready. */
+export function resumeConversions(store: Store): void {
+  for (const { id } of statuses(store).where('progression', progression.transcoding)) void convertVideo(store, id);
+}
+
 async function cut(source: string, folder: string, id: string): Promise<void> {
   const input = new Input({ source: new FilePathSource(source), formats: ALL_FORMATS });
   const format = new HlsOutputFormat({

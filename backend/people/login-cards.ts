@@ -57,7 +57,7 @@ export function cardOwner(store: Store, credentials: CardCredentials): Person | 
   const card = cards(store).get(credentials.userGuid);
   const person = store.records<Person>('people').get(credentials.userGuid);
   const isValid = card && timingSafeEqual(Buffer.from(card.hash), Buffer.from(hashOf(credentials)));
-  return isValid && person?.enabled && person.username === credentials.username ? person : undefined;
+  return isValid && person?.enabled ? person : undefined; // his user name may have been corrected since
 }
 
 export function qrPicture(link: string): Promise<Buffer> {

@@ -277,11 +277,11 @@ function attachmentRoutes(core: FastifyInstance, { store }: Services): void {
 
   core.post<Numbered>('/attachments/:id', { schema: numbered }, async (request, reply) => {
     const { params, asker } = request;
-    const panel = found(panels.get(params.id));
-    new Rights(store, asker).demand('UpdatePanelContent', panel);
+    new Rights(store, asker).demand('UpdatePanelContent', found(panels.get(params.id)));
     const documentGuid = await receiveFile(request, store, 'documents');
     const { id } = attachmentIds.put({ id: attachmentIds.nextId(), panelId: params.id });
-    boards.changePanel(params.id, asker, { attachments: [...panel.attachments, { id, documentGuid, isPubliclyDownloadable: false }] });
+    const { attachments } = found(panels.get(params.id)); // read anew: the upload took its time
+    boards.changePanel(params.id, asker, { attachments: [...attachments, { id, documentGuid, isPubliclyDownloadable: false }] });
     return reply.code(201).header('location', `/core/files/documents/${documentGuid}`).send();
   });
   const changeAttachment = (id: number, asker: Asker, change: (attachment: AttachmentRecord) => AttachmentRecord[]) => {

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { cardOwner, issueCard } from '../people/login-cards';
 import type { Person } from '../people/people';
 import { logIn } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
@@ -72,4 +73,12 @@ it('has whoever looks after a group look after its new members, and after nobody
   await karim.ask('DELETE', `core/admin/student-groups/${groupId}`);
   expect(miriam().assignedStudentIds).not.toContain(lea);
   expect(miriam().assignedGroupIds).not.toContain(groupId);
+});
+
+it('lets a participant log in with his printed card also after his user name was corrected', () => {
+  const people = backend.store.records<Person>('people');
+  const [userGuid = '', username = '', iv = '', key = ''] = issueCard(backend, people.get(tom)!).split('#')[1]!.split('.');
+  people.change(tom, { username: 'tom-kraus' });
+  expect(cardOwner(backend.store, { userGuid, username, iv, key })?.username).toBe('tom-kraus');
+  expect(cardOwner(backend.store, { userGuid, username, iv, key: `${key.slice(1)}x` })).toBeUndefined();
 });

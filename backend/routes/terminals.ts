@@ -134,7 +134,12 @@ export function proxyRoutes(proxy: FastifyInstance, { store }: Services): void {
   const self = () => found(terminals.get(ownId));
 
   proxy.get('/status', () => {
-    terminals.change(ownId, { lastAccessAt: new Date().toISOString() });
+    try {
+      terminals.change(ownId, { lastAccessAt: new Date().toISOString() });
+    } catch (error) {
+      // A full disk is no reason to take the boards away.
+      console.error('Der letzte Zugriff des Terminals wird nicht vermerkt:', error);
+    }
     const { accessAllowed } = self();
     return { hasIdentification: true, hasToken: accessAllowed, error: accessAllowed ? undefined : 'Dieses Terminal ist gesperrt.' };
   });

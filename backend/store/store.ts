@@ -39,9 +39,10 @@ export class Store {
     // Left behind where the program was ended in the middle.
     for (const name of readdirSync(this.filesFolder)) if (name.endsWith(unfinishedEnd)) rmSync(join(this.filesFolder, name));
     this.database = new Database(join(dataFolder, 'dadez.db'));
+    // What somebody was told is saved outlasts a power cut: each write waits for the disk, a millisecond or two.
     this.database.exec(`
       PRAGMA journal_mode = WAL;
-      PRAGMA synchronous = NORMAL;
+      PRAGMA synchronous = FULL;
       CREATE TABLE IF NOT EXISTS records (kind TEXT NOT NULL, id NOT NULL, data TEXT NOT NULL, PRIMARY KEY (kind, id)) WITHOUT ROWID;
       CREATE TABLE IF NOT EXISTS numbers (kind TEXT PRIMARY KEY, last INTEGER NOT NULL);
       CREATE TRIGGER IF NOT EXISTS number_used AFTER INSERT ON records WHEN typeof(NEW.id) <> 'text' BEGIN

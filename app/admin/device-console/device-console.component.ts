@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
-import { type Observable, type Subscription, filter, take, takeUntil, tap, timer } from 'rxjs';
+import { type Observable, filter, take, takeUntil, tap, timer } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -35,8 +35,6 @@ export class DeviceConsoleComponent {
     take(1),
     takeUntil(timer(VPN_TIME)),
   );
-  /** It outlives the screen, since technicians don't wait for it. */
-  private vpnOpening?: Subscription;
 
   protected readonly switchMaintainance = action(() => this.setMaintainance(!this.isMaintainanceActive()), {
     failure: 'Die Fernwartung konnte nicht umgeschaltet werden.',
@@ -52,10 +50,10 @@ export class DeviceConsoleComponent {
     const pin = this.pinService.lastResult?.pin ?? '';
     return this.kioskService.setMaintainance(isAllowed, pin).pipe(
       // Before the answer is told: who ends maintenance himself needn't hear that it isn't possible.
-      tap({ subscribe: () => this.vpnOpening?.unsubscribe() }),
+      tap({ subscribe: () => this.kioskService.vpnOpening?.unsubscribe() }),
       tap(() => {
         if (!isAllowed) return this.kioskService.closeVpn();
-        this.vpnOpening = this.vpnRefusal$.subscribe(() => this.giveUpMaintainance(pin));
+        this.kioskService.vpnOpening = this.vpnRefusal$.subscribe(() => this.giveUpMaintainance(pin));
         this.kioskService.openVpn();
       }),
     );

@@ -1,6 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
-import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { SystemVariablesService } from '../../core/resources/system-variables/system-variables.service';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { SwitchRowComponent } from '../../staff-kit/switch-row.component';
@@ -15,7 +13,7 @@ import { TestAudioComponent } from '../test-audio/test-audio.component';
   imports: [CertificationSettingsComponent, LoadedDirective, SettingsCardComponent, SwitchRowComponent, TestAudioComponent],
   template: `
     <frontend-settings-card heading="Audio bei Test Antworten">
-      <frontend-test-audio [hasChanges$]="hasChangesInTestAudio$" />
+      <frontend-test-audio />
     </frontend-settings-card>
     <frontend-settings-card heading="Standard Tasteneinstellungen">
       <div *frontendLoaded="panelSettings; failure: 'Die Tasteneinstellungen konnten nicht geladen werden.'">
@@ -62,9 +60,6 @@ import { TestAudioComponent } from '../test-audio/test-audio.component';
 export class LearningSettingsComponent {
   private readonly systemVariablesService = inject(SystemVariablesService);
 
-  private readonly testAudio = viewChild(TestAudioComponent);
-  protected readonly hasChangesInTestAudio$ = new BehaviorSubject(false);
-
   protected readonly logActivity = systemSetting(false, {
     read: () => this.systemVariablesService.getDefaultPanelSettingLogActivity(),
     write: (isOn) => this.systemVariablesService.setDefaultPanelSettingLogActivity(isOn),
@@ -93,8 +88,4 @@ export class LearningSettingsComponent {
     messages: "'Dynamischen Anzeigemodus aktivieren'",
   });
   protected readonly pathSettings = loadSettings(this.lastActivePage, this.dynamicMode);
-
-  constructor() {
-    protectChanges(() => this.hasChangesInTestAudio$.value, { isSaving: computed(() => !!this.testAudio()?.save.isRunning()) });
-  }
 }

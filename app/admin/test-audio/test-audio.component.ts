@@ -1,10 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { type Observable, Subject, catchError, concat, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { mayReplace } from '../../core/dialogs/may-replace';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileInfoService } from '../../core/media/files/file-info.service';
 import { AnswerSounds } from '../../core/media/sound/answer-sounds';
@@ -87,9 +88,6 @@ export class TestAudioComponent {
   private readonly fileInfoService = inject(FileInfoService);
   private readonly toast = inject(ToastService);
 
-  /** Hears whether anything waits to be saved. */
-  readonly hasChanges$ = input<Subject<boolean>>();
-
   protected readonly contentUpdate$ = new Subject<void>();
   protected readonly sounds = signal<readonly EditedSound[]>([]);
   protected readonly hasChanges = computed(() => this.sounds().some(({ isChanged, isDeleted }) => isChanged || isDeleted));
@@ -98,7 +96,7 @@ export class TestAudioComponent {
   });
 
   /** One after the other. After a failure, the next save sends only those that are missing. */
-  readonly save = action(
+  protected readonly save = action(
     () => concat(...this.sounds().flatMap((sound) => (sound.isChanged || sound.isDeleted ? [this.store(sound)] : []))),
     {
       failure: { summary: 'Ändern fehlgeschlagen', detail: 'Fehler beim ändern der Audios' },
@@ -109,7 +107,7 @@ export class TestAudioComponent {
   private readonly sent: AudioContent[] = [];
 
   constructor() {
-    effect(() => this.hasChanges$()?.next(this.hasChanges()));
+    protectChanges(() => this.hasChanges(), { isSaving: this.save.isRunning });
   }
 
   protected change(kind: TestAnswerKind, changes: Partial<EditedSound>): void {

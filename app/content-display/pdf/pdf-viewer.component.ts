@@ -83,9 +83,10 @@ export class PdfViewerComponent {
 
   private async show(source: string, container: HTMLDivElement, allPages: boolean, closing: AbortSignal): Promise<void> {
     const file = await firstValueFrom(this.coreHttpService.getBlobResponse(source));
+    closing.throwIfAborted();
     const loading = await openPdf(file);
     closing.addEventListener('abort', () => void loading.destroy());
-    closing.throwIfAborted();
+    if (closing.aborted) void loading.destroy(); // its promise fails then
     const pdf = await loading.promise;
     this.hasSeveralPages.set(pdf.numPages > 1);
     const { EventBus, PDFSinglePageViewer, PDFViewer } = await import('pdfjs-dist/legacy/web/pdf_viewer.mjs');

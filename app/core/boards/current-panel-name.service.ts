@@ -6,6 +6,7 @@ import {
   combineLatest,
   debounceTime,
   distinctUntilChanged,
+  filter,
   map,
   merge,
   of,
@@ -38,6 +39,8 @@ export class CurrentPanelNameService {
 
   private takeUpName(panelId: number): Observable<never> {
     return this.panelService.getById(panelId).pipe(
+      // What somebody has called the open panel since then stays.
+      filter(({ id }) => !this.panelNameService.isOpen(id)),
       tap((panel) => this.panelNameService.open(panel)),
       // The former name stays; the editor itself reports what it can't load.
       catchError(() => of(undefined)),

@@ -46,6 +46,10 @@ export class PanelNameService {
     else this.setManualName(name);
   }
 
+  isOpen(id: number): boolean {
+    return id === this.openPanel?.id;
+  }
+
   setManualName(name: string): void {
     this.manualName = name;
     this.automatic$.next(false);

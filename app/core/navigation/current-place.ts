@@ -15,6 +15,7 @@ import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { PanelService } from '../boards/panel.service';
 import { loggedWithRequest } from '../platform/http/logged-with-request';
 import { SessionKeys } from '../session/identity/session-keys';
+import { HistoryStateService } from './history-state.service';
 import { readWayBack, readWhereabouts } from './addresses';
 import { type Stop, type WayBack, changedWayBack, withStop } from './way-back';
 
@@ -41,6 +42,7 @@ export class CurrentPlace {
   private areaBefore?: NavigationOrigin;
 
   private readonly panelService = inject(PanelService);
+  private readonly historyStateService = inject(HistoryStateService);
   private gridOfEditedPanel?: Subscription;
 
   constructor() {
@@ -48,8 +50,9 @@ export class CurrentPlace {
     const url = router.url === '/' ? inject(Location).path() : router.url;
     this.restoreFromUrl(url);
     if (!readWhereabouts(url).wayBack) this.wayBack = readWayBack(sessionStorage.getItem(SessionKeys.WayBack) ?? '');
-    // The pages of an event lead back to their calendar, also after a reload.
+    // The pages of an event lead back to their calendar, and learning contents to theirs, also after a reload.
     if (readWhereabouts(url).calendarViewId) this.origin = NavigationOrigin.CALENDAR_VIEW;
+    else if (url.startsWith('/learning-management')) this.origin = NavigationOrigin.LEARNING_MANAGEMENT;
     router.events.subscribe((event) => {
       if (event instanceof NavigationEnd || event instanceof NavigationSkipped) this.areaBefore = undefined;
       if (event instanceof NavigationEnd) {
@@ -100,8 +103,15 @@ export class CurrentPlace {
     if (calendarViewId) this.calendarViewId$.next(calendarViewId);
     if (gridId) this.gridId$.next(gridId);
     if (panelId) this.panelId$.next(panelId);
-    if (panelId && !gridId) this.gridOfEditedPanel = this.restoreGridOf(panelId);
+    if (panelId && !gridId) this.restorePlaceOf(panelId);
     if (wayBack) this.wayBack = wayBack;
+  }
+
+  private restorePlaceOf(panelId: number): void {
+    const { calendarId, isCalendarManagement, gridId = 0 } = this.historyStateService.currentState;
+    // The panels of calendars lie together on a board that nobody goes to: people are where they opened the calendars.
+    if (!calendarId && !isCalendarManagement) this.gridOfEditedPanel = this.restoreGridOf(panelId);
+    else if (gridId > 0) this.gridId$.next(gridId);
   }
 
   /** The address of an editor names the panel alone. */

@@ -19,6 +19,7 @@ import { FileSelectionService } from '../../core/media/files/file-selection.serv
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { wordsOf } from '../../core/media/sound/speech-renewal';
 import type { SpokenText } from '../../core/media/sound/spoken-text';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
@@ -80,6 +81,8 @@ export class EditorAudioConfigComponent {
   readonly contentUpdate$ = input<Subject<void>>();
   /** Reads aloud what is written below the sound's box. It takes a while, so it belongs to whoever outlives this block. */
   readonly readText = input<Action>();
+  /** Takes a new file, also when this block has gone by then: photos that arrive open another row, or another page. */
+  readonly takeFile = input<(file: File) => unknown>();
 
   readonly fileChangedEvent = output<File>();
   readonly changedEvent = output<void>();
@@ -165,7 +168,8 @@ export class EditorAudioConfigComponent {
   }
 
   protected openTtsDialog(): void {
-    const { text = this.suggestedText(), voice, speed } = this.content()?.transcriptionData ?? {};
+    const { voice, speed } = this.content()?.transcriptionData ?? {};
+    const text = wordsOf(this.content()) ?? this.suggestedText();
     const panelName = this.pageMode() ? undefined : { isChosen: this.isAutomaticTransitionAudio() };
     this.newMediaService.speak({ text, voice, speed, panelName }).subscribe((spoken) => this.applySpeech(spoken));
   }
@@ -218,6 +222,7 @@ export class EditorAudioConfigComponent {
     }
     this.shownName.set(file.name);
     this.panelNameService.setAudioContentName(file.name.replace(/\.[^.]*$/, ''));
+    this.takeFile()?.(file);
     this.fileChangedEvent.emit(file);
     this.changedEvent.emit();
   }

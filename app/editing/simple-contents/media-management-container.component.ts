@@ -1,8 +1,8 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type WritableSignal, booleanAttribute, computed, inject, input, model } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
-import type { SoundInPlace } from '../../core/media/sound/speech-renewal';
+import { type SoundInPlace, wordsOf } from '../../core/media/sound/speech-renewal';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
 import type { QuestionContent } from '../../model/contents/question-content';
 import type { QuestionFile } from './question-file';
@@ -28,8 +28,8 @@ export class MediaManagementContainerComponent {
 
   /** Of the panel. */
   readonly content = model.required<QuestionContent>();
-  /** Of all panels that are saved together. */
-  readonly mediaInfo = model.required<readonly QuestionFile[]>();
+  /** Of all panels that are saved together. The list itself, since several panels may get a file before any is drawn anew. */
+  readonly mediaInfo = input.required<WritableSignal<readonly QuestionFile[]>>();
   /** Names the panel in the list of files. */
   readonly identifier = input.required<string>();
   /** Whoever prefers the media pool chooses files there. */
@@ -38,19 +38,19 @@ export class MediaManagementContainerComponent {
   private readonly newPicture = action(
     (request: NewPictureRequest) => {
       const isNew = ({ type, targetIdentifier }: QuestionFile) => type === 'picture' && targetIdentifier === this.identifier();
-      const name = this.mediaInfo().find(isNew)?.file.name;
+      const name = this.mediaInfo()().find(isNew)?.file.name;
       if (this.asksMediaPool(request)) return this.mediaPoolInsertService.getContent('picture');
       return this.newMediaService.getPicture(request, { file: this.content().pictureContent?.filePath, name });
     },
     {
       failure: 'Das Bild konnte nicht übernommen werden.',
-      done: (file) => this.mediaContentService.addPicture(file, this.identifier(), this.content, this.mediaInfo),
+      done: (file) => this.mediaContentService.addPicture(file, this.identifier(), this.content, this.mediaInfo()),
     },
   );
   private readonly newSound = action((request: NewAudioRequest) => this.makeSound(request), {
     failure: 'Die Audiodatei konnte nicht übernommen werden.',
     done: ({ file, transcriptionData }) =>
-      this.mediaContentService.addAudio(file, transcriptionData, this.identifier(), this.content, this.mediaInfo),
+      this.mediaContentService.addAudio(file, transcriptionData, this.identifier(), this.content, this.mediaInfo()),
   });
 
   /** A picture or a sound is on its way, and would get lost if the panel were saved now. */
@@ -61,7 +61,7 @@ export class MediaManagementContainerComponent {
     return {
       sound: this.content().audioContent,
       take: (speech, transcription) =>
-        this.mediaContentService.addAudio(speech, transcription, this.identifier(), this.content, this.mediaInfo),
+        this.mediaContentService.addAudio(speech, transcription, this.identifier(), this.content, this.mediaInfo()),
     };
   }
 
@@ -72,7 +72,7 @@ export class MediaManagementContainerComponent {
   onRequestPictureChange(request: PictureRequest): void {
     if (request !== 'remove') return this.newPicture.run(request);
     this.removal(!!this.content().pictureContent, () =>
-      this.mediaContentService.removePicture(this.identifier(), this.content, this.mediaInfo),
+      this.mediaContentService.removePicture(this.identifier(), this.content, this.mediaInfo()),
     );
   }
 
@@ -83,7 +83,7 @@ export class MediaManagementContainerComponent {
     else if (request !== 'remove') this.newSound.run(request);
     else if (audioContent) {
       void this.mediaAudioPlaybackService.stop(audioContent);
-      this.removal(true, () => this.mediaContentService.removeAudio(this.identifier(), this.content, this.mediaInfo));
+      this.removal(true, () => this.mediaContentService.removeAudio(this.identifier(), this.content, this.mediaInfo()));
     }
   }
 
@@ -91,7 +91,7 @@ export class MediaManagementContainerComponent {
   private makeSound(request: NewAudioRequest): Observable<NewSound> {
     if (this.asksMediaPool(request)) return this.mediaPoolInsertService.getContent('audio').pipe(map((file) => ({ file })));
     const { audioContent: sound, textContent } = this.content();
-    return this.newMediaService.getSound(request, { sound, text: sound?.transcriptionData?.text ?? textContent?.text });
+    return this.newMediaService.getSound(request, { sound, text: wordsOf(sound) ?? textContent?.text });
   }
 
   private asksMediaPool(request: NewAudioRequest | NewPictureRequest): boolean {

@@ -7,6 +7,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UploadService } from '../../core/media/files/upload.service';
 import { SurveyService } from '../../core/resources/surveys/survey.service';
 import { type ContentPage, createEditorPage, hasAnyContent } from '../../model/editor/content-page';
+import { openEndedQuestionKind } from '../../editing/content-kinds/open-ended-question/open-ended-question-kind';
 import { h5pKind } from '../../editing/content-kinds/h5p/h5p-kind';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { EditorSelectionService } from '../contents/editor-selection.service';
@@ -198,7 +199,7 @@ export class PageActions {
     }
   }
 
-  /** The service gives the copy of a page the same exercises: whoever changed one would change both. */
+  /** The service gives the copy of a page the same exercises and questions: whoever changed or answered one would do so to both. */
   private async separateExercises({ layout }: ContentPage): Promise<boolean> {
     const exercises = layout.cells.flatMap(({ mainH5pTask }) => mainH5pTask?.content ?? []);
     try {
@@ -207,7 +208,9 @@ export class PageActions {
       const detail = 'Wer sie ändert, ändert auch die andere Seite.';
       showFailure(this.toastService, { summary: 'Die Übung konnte nicht kopiert werden', detail }, error);
     }
-    return exercises.length > 0;
+    const questions = layout.cells.flatMap(({ mainOpenEndedQuestionTask }) => mainOpenEndedQuestionTask?.content ?? []);
+    for (const task of questions) await openEndedQuestionKind.becomeCopy!(task, this.uploadService);
+    return exercises.length + questions.length > 0;
   }
 
   private askFor<Result>(answer$: Parameters<typeof firstValueFrom<Result>>[0]): Promise<Result | undefined> {

@@ -12,8 +12,9 @@ import { writePage } from '../../editing/pages/write-page';
 
 const uploadService = { cloneH5pContent: (id: string) => of(`copy of ${id}`) } as UploadService;
 const samples = Object.entries(contentSamples);
+const namedAnew = ['SurveyContent', 'H5pTaskContent', 'OpenEndedQuestionTaskContent'];
 
-it.each(samples.filter(([name]) => name !== 'SurveyContent' && name !== 'H5pTaskContent'))('copies %s whole', async (_, sample) => {
+it.each(samples.filter(([name]) => !namedAnew.includes(name)))('copies %s whole', async (_, sample) => {
   const page = readPage(samplePage(sample));
   const copy = await duplicatePage(page, uploadService);
   expect(writePage(copy, 1)).toEqual({ ...writePage(page, 1), interval: undefined, displayTime: null });
@@ -39,13 +40,16 @@ it('gives the answers of a copied task their own pictures, also when somebody ha
   expect(answers.map(({ pictureContent }) => pictureContent?.file)).toEqual(['two-copy', 'blob:new']);
 });
 
-it('names copies of surveys, and has exercises copied at once', async () => {
+it('names copies of surveys, has exercises copied at once, and answers to open questions kept apart', async () => {
   const copyOf = async (name: keyof typeof contentSamples) => {
     const copy = await duplicatePage(readPage(samplePage(contentSamples[name])), uploadService);
     return copy.layout.cells[0].contents[0].content;
   };
   expect(await copyOf('SurveyContent')).toMatchObject({ name: 'Wie geht es dir? Kopie' });
   expect(await copyOf('H5pTaskContent')).toMatchObject({ h5pContentId: 'copy of 1234' });
+  const { questions } = contentSamples.OpenEndedQuestionTaskContent.openEndedQuestionTaskContent!;
+  const copies = questions.map(({ id, ...question }) => ({ ...question, id: expect.not.stringMatching(id) }));
+  expect(await copyOf('OpenEndedQuestionTaskContent')).toMatchObject({ questions: copies });
 });
 
 it('takes along what is still to be stored, in place of the stored file that it replaces', async () => {

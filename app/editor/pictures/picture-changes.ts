@@ -13,6 +13,7 @@ import { ContentDialogs } from '../properties/content-dialogs';
 import { ContentFiles, type WithPicture } from '../properties/content-files';
 import { getFileName } from '../properties/file-names';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
+import { scaled } from './crop/crop-area';
 import type { ImageCropData, ImageCropResult } from './crop/image-crop-dialog.component';
 
 /** Turns and cuts the pictures of the open page, and covers parts of them. What lies on a picture stays over the same spots. */
@@ -28,9 +29,15 @@ export class PictureChanges {
 
   readonly rotateLeft = this.createRotation('left');
   readonly rotateRight = this.createRotation('right');
+  /** Covers parts of a picture. */
+  readonly edit = action((content: EditorContent<'PictureContent'>) => this.cover(content), {
+    failure: 'Das Bild konnte nicht geöffnet werden.',
+  });
   private readonly isTaking = signal(false);
   /** Whatever began now would still work on the old picture. */
-  readonly isChanging = computed(() => this.isTaking() || this.rotateLeft.isRunning() || this.rotateRight.isRunning());
+  readonly isChanging = computed(
+    () => this.isTaking() || [this.edit, this.rotateLeft, this.rotateRight].some(({ isRunning }) => isRunning()),
+  );
 
   /** Boxes beside the cut go. */
   async crop(content: WithPicture): Promise<void> {
@@ -41,7 +48,8 @@ export class PictureChanges {
     const cut = await this.ask<ImageCropResult>('crop', 'Bild zuschneiden', data);
     if (!cut) return;
     const frame = frameOf(content);
-    if (frame) resize(frame, cut.area);
+    // In proportion: the canvas may have another size by now.
+    if (frame) resize(frame, scaled(cut.area, frame.width() / cut.oldArea.width, frame.height() / cut.oldArea.height));
     for (const box of [...content.childrenContents]) {
       const location = croppedLocation(box.content.location, cut.oldArea, cut.area);
       if (location) Object.assign(box.content.location, location);
@@ -51,11 +59,11 @@ export class PictureChanges {
   }
 
   /** In its own size, however small the canvas shows it. */
-  async edit(content: EditorContent<'PictureContent'>): Promise<void> {
+  private async cover(content: EditorContent<'PictureContent'>): Promise<void> {
     const image = pictureOf(content)?.image() as HTMLImageElement | undefined;
     if (!image) return;
     const whole = { x: 0, y: 0, width: image.naturalWidth, height: image.naturalHeight };
-    const picture = await this.pictureService.cropShownPicture(image, this.nameOf(content), whole);
+    const picture = await this.work.whileOpen(this.pictureService.cropShownPicture(image, this.nameOf(content), whole));
     const url = URL.createObjectURL(picture);
     const result = await this.ask<{ editedImage: File }>('pictureEditor', 'Bild bearbeiten', { fileName: this.nameOf(content), url });
     URL.revokeObjectURL(url);

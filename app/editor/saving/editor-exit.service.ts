@@ -20,7 +20,7 @@ export class EditorExitService {
       case EditorExitTarget.PageEditor:
         return navigation.navigateToPageEditorById(panelId, origin, calendarId, gridId, navigationDate);
       case EditorExitTarget.PagePreview:
-        return navigation.navigateToPagePreview(panelId, request.currentContentPage ?? 0, origin, calendarId, gridId ?? -1, new Date());
+        return navigation.navigateToPagePreview(panelId, request.currentContentPage ?? 0, origin, calendarId, gridId, navigationDate);
       case EditorExitTarget.Grid:
       case EditorExitTarget.LearningManagement:
         return navigation.navigateToGrid(parentGridId, NavigationMode.NAVIGATION_SLEEP);

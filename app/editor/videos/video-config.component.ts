@@ -6,18 +6,12 @@ import { InputText } from 'primeng/inputtext';
 import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
 import { PanelNameService } from '../../core/boards/panel-name.service';
-import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { showWrongFileType } from '../../core/dialogs/toast/wrong-file-type';
-import { AcceptAttributeFactory } from '../../core/media/files/accept-attribute-factory';
-import { FileSelectionService } from '../../core/media/files/file-selection.service';
-import { FileTypeService } from '../../core/media/files/file-type.service';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { VideoContentRecord } from '../../model/mappers/records/media.record';
 import { ContentManagementService } from '../contents/content-management.service';
-import { LocalFiles } from '../../editing/media/local-files';
 
-/** Edits one video of a page. It changes the video's record in place; new files go to whoever stores them. */
+/** Edits one video of a page. It changes the video's record in place; its parent has files chosen, and stores them. */
 @Component({
   selector: 'frontend-editor-video-config',
   imports: [Button, FormsModule, InputNumber, InputText, Slider, Tooltip],
@@ -26,13 +20,8 @@ import { LocalFiles } from '../../editing/media/local-files';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VideoConfigComponent {
-  private readonly acceptAttributeFactory = inject(AcceptAttributeFactory);
-  private readonly fileSelectionService = inject(FileSelectionService);
-  private readonly fileTypesService = inject(FileTypeService);
   private readonly contentManagementService = inject(ContentManagementService);
   private readonly panelNameService = inject(PanelNameService);
-  private readonly localFiles = inject(LocalFiles);
-  private readonly toastService = inject(ToastService);
 
   readonly content = input<VideoContentRecord>();
   readonly currentContentPage = input<ContentPage>();
@@ -41,27 +30,15 @@ export class VideoConfigComponent {
   readonly fileName = input('');
   /** The parent removes the video. */
   readonly forwardDeletion = input(false);
-  /** The parent has a file chosen. */
-  readonly forwardSelection = input(false);
 
-  readonly fileChangedEvent = output<File>();
   readonly changedEvent = output<void>();
   readonly forwardedDeletion = output<void>();
   readonly forwardedSelection = output<void>();
   /** Somebody wants to record a video. */
   readonly videoCapture = output<void>();
 
-  protected readonly shownName = linkedSignal(() => this.fileName());
   /** Percent. */
   protected readonly volume = linkedSignal(() => Math.round((this.content()?.volume ?? 0) * 100));
-
-  protected async chooseFile(): Promise<void> {
-    if (this.forwardSelection()) return this.forwardedSelection.emit();
-    const [file] = await this.fileSelectionService.selectFiles(this.acceptAttributeFactory.generateAcceptAttribute('Video'), false);
-    if (!file) return;
-    if (this.fileTypesService.checkVideoFile(file.name)) this.applyFile(file);
-    else showWrongFileType(this.toastService);
-  }
 
   /** An empty field changes nothing. */
   protected setVolume(percent: number | null | undefined): void {
@@ -79,15 +56,6 @@ export class VideoConfigComponent {
     if (page && own) this.contentManagementService.removeContent(page, own, canvas);
     canvas?.transformer?.nodes([]);
     this.panelNameService.setVideoContentName(undefined);
-    this.changedEvent.emit();
-  }
-
-  private applyFile(file: File): void {
-    const content = this.content();
-    if (content) content.manifestFile = this.localFiles.addressOf(file);
-    this.shownName.set(file.name);
-    this.panelNameService.setVideoContentName(file.name.replace(/\.[^.]*$/, ''));
-    this.fileChangedEvent.emit(file);
     this.changedEvent.emit();
   }
 }

@@ -44,6 +44,6 @@ export class BoardKeys extends TileKeys {
   }
 
   protected override goBack(): void {
-    this.boardNavigation.navigateBack();
+    if (this.canGoBack()) this.boardNavigation.navigateBack();
   }
 }

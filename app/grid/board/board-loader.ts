@@ -194,9 +194,18 @@ export class BoardLoader {
         filter(isStillHere),
       )
       .subscribe({
-        next: (board) => this.isNews(board) && this.show(board),
+        next: (board) => (this.isNews(board) ? this.show(board) : this.readPagesAnew()),
         error: loggedWithRequest, // the next time comes soon
       });
+  }
+
+  /** Pages aren't part of their board, but some tiles look like one: given their panel anew, they read them. */
+  private readPagesAnew(): void {
+    this.state.grid.update((grid) =>
+      grid?.panels.some(({ settings }) => settings.inheritPageContent)
+        ? grid.with({ panels: grid.panels.map((panel) => (panel.settings.inheritPageContent ? panel.with({}) : panel)) })
+        : grid,
+    );
   }
 
   /** Tells later whether somebody is still on the board that he is on now. */

@@ -70,6 +70,7 @@ export class BoardNavigation {
 
   /** Opens what the panel leads to, without its sound. */
   handleNavigationOpen(panel: Panel): void {
+    if (panel.panelAction) return this.navigateActionController(panel.panelAction);
     this.dateSimulation.reset();
     if (openTarget(namedPanelTarget(panel), this.navigationService)) return;
     void this.interactionService.playSound('Die Taste hat keinen Inhalt. Sie bleiben in der aktuellen Ebene.');

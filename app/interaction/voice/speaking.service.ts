@@ -1,17 +1,16 @@
-import { Injectable, Injector, inject } from '@angular/core';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { BehaviorSubject, EMPTY, type Observable, Subject, catchError, switchMap } from 'rxjs';
+import { lazyInstance } from '../../core/platform/lazy-instance';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import type { VoiceCommand, VoiceCommandResult } from './voice-command';
 
 /**
  * What people say to the terminal, for the screens that act on it. Only where somebody uses the voice control is it
- * loaded and the microphone opened; that happens with the first screen that asks for this service.
+ * loaded and the microphone opened; the first screen that asks for this service begins with it.
  */
 @Injectable({ providedIn: 'root' })
 export class SpeakingService {
-  private readonly accessibilityService = inject(AccessibilityService);
-  private readonly injector = inject(Injector);
-
   /** The commands that the screens carry out. */
   readonly voiceCommand$ = new Subject<VoiceCommand>();
   /** What was understood, to be shown. */
@@ -28,14 +27,19 @@ export class SpeakingService {
   readonly confirmation$ = new Subject<boolean>();
 
   constructor() {
-    this.init().catch((error: unknown) => console.error(error));
+    const control$ = lazyInstance(() => import('./voice-control').then((m) => m.VoiceControl));
+    const listening$ = control$.pipe(switchMap((control) => control.listen()));
+    // Staff may switch it on or off for a terminal, which runs for weeks.
+    toObservable(inject(AccessibilityService).hasVoiceControl)
+      .pipe(
+        switchMap((isWanted) => (isWanted ? listening$.pipe(catchError(logged)) : EMPTY)),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
   }
+}
 
-  private async init(): Promise<void> {
-    await this.accessibilityService.loadConfig();
-    const config = this.accessibilityService.currentConfig;
-    if (!config?.isAvailable || !config.voiceControl.enabled) return;
-    const { VoiceControl } = await import('./voice-control');
-    await this.injector.get(VoiceControl).init();
-  }
+function logged(error: unknown): Observable<never> {
+  console.error(error);
+  return EMPTY;
 }

@@ -1,8 +1,23 @@
-import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, catchError, firstValueFrom, fromEvent, mergeMap, of, repeat, retry, timeout } from 'rxjs';
+import { Injectable, NgZone, inject } from '@angular/core';
+import {
+  EMPTY,
+  type Observable,
+  catchError,
+  defer,
+  firstValueFrom,
+  fromEvent,
+  ignoreElements,
+  mergeMap,
+  of,
+  repeat,
+  retry,
+  switchMap,
+  tap,
+  timeout,
+} from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { outsideZone } from '../../core/platform/browser/outside-zone';
 import { UserPresence } from '../../core/session/activity/user-presence';
 import { UserService } from '../../core/session/current-user/user.service';
 import { InteractionService } from '../interaction.service';
@@ -25,24 +40,25 @@ export class VoiceControl {
   private readonly speechRecognitionService = inject(SpeechRecognitionService);
   private readonly userService = inject(UserService);
   private readonly userPresence = inject(UserPresence);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly zone = inject(NgZone);
 
-  async init(): Promise<void> {
-    const activationWord = await this.userService.getWakeWord();
-    // Pages from insecure addresses have no microphone.
-    if (!activationWord?.trim() || !navigator.mediaDevices) return;
-    const newDevice = { delay: () => fromEvent(navigator.mediaDevices, 'devicechange') };
-    this.zone.runOutsideAngular(() =>
-      initVoiceDetection()
-        .pipe(
+  /** The microphone is open as long as somebody follows it. */
+  listen(): Observable<never> {
+    return defer(() => this.userService.getWakeWord()).pipe(
+      switchMap((activationWord) => {
+        // Pages from insecure addresses have no microphone.
+        if (!activationWord?.trim() || !navigator.mediaDevices) return EMPTY;
+        const newDevice = { delay: () => fromEvent(navigator.mediaDevices, 'devicechange') };
+        return initVoiceDetection().pipe(
           // A microphone that was missing or unplugged may come.
           retry(newDevice),
           repeat(newDevice),
           mergeMap((utterance) => this.recognise(utterance)),
-          takeUntilDestroyed(this.destroyRef),
-        )
-        .subscribe((text) => this.zone.run(() => this.hear(text, activationWord))),
+          tap((text) => this.zone.run(() => this.hear(text, activationWord))),
+        );
+      }),
+      ignoreElements(),
+      outsideZone(this.zone),
     );
   }
 

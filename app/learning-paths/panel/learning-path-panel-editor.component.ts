@@ -21,7 +21,7 @@ import type { QuestionContent } from '../../model/contents/question-content';
       (requestPictureChange)="holder.onRequestPictureChange($event)"
       (requestTextAdd)="holder.addText()"
     />
-    <frontend-media-management-container #holder identifier="panel" [(content)]="content" [(mediaInfo)]="files" />
+    <frontend-media-management-container #holder identifier="panel" [(content)]="content" [mediaInfo]="files" />
   `,
   styles: `
     :host,

@@ -13,7 +13,7 @@ import {
   viewChildren,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, tap } from 'rxjs';
+import { EMPTY, type Observable, Subject, takeUntil, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { PanelService } from '../../core/boards/panel.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
@@ -82,6 +82,9 @@ export class LearningBoardComponent {
     failure: 'Diese Lerneinheit kann nicht geöffnet werden.',
   });
 
+  /** Somebody has touched another tile: that one is to open. */
+  private readonly otherTouch = new Subject<void>();
+
   constructor() {
     const strayTouches = inject(StrayTouches);
     // Keys must not open tiles that are gone.
@@ -108,6 +111,11 @@ export class LearningBoardComponent {
       if (nextId === undefined) return;
       this.element.querySelector(`[data-unit-id="${nextId}"]`)?.scrollIntoView({ behavior: 'smooth', block: 'start' });
     });
+  }
+
+  protected touch(tile: BoardTile): void {
+    if (tile.id !== this.openedId()) this.otherTouch.next();
+    this.opening.run(tile);
   }
 
   protected rowOf(index: number): number {
@@ -141,7 +149,7 @@ export class LearningBoardComponent {
     this.openedId.set(tile.id);
     // What comes next is read as these tiles were.
     if (this.interactionService.getIsScanning()) this.interactionService.stopGridScan(false);
-    return this.open()(tile).pipe(tap({ error: () => this.continueScan() }));
+    return this.open()(tile).pipe(takeUntil(this.otherTouch), tap({ error: () => this.continueScan() }));
   }
 
   private continueScan(): void {

@@ -35,6 +35,19 @@ it('gives answers back after a reload, without their solutions, and to nobody wh
   leave();
 });
 
+it('gives them to nobody else, whoever reloads the page', () => {
+  const loginOf = (sub: string) => sessionStorage.setItem('access_token', `x.${btoa(JSON.stringify({ sub }))}.x`);
+  loginOf('anna');
+  const [choice] = records();
+  open().follow(7, [choice]);
+  choice.multipleChoiceData!.selectedAnswers = [2];
+  loginOf('ben'); // and only now the page leaves
+  const others = records();
+  reload().follow(7, others);
+  expect(others).toEqual(records());
+  sessionStorage.removeItem('access_token');
+});
+
 it('goes on with the protocol of the visit, and with touches that were judged at once', () => {
   const judged = () => ({
     contentId: 3,

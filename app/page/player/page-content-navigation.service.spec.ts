@@ -45,8 +45,9 @@ describe('the way back from pages', () => {
     const service = TestBed.inject(PageContentNavigationService);
     service.outEditor.set(7);
     service.calendarId.set(2);
+    service.origin.set(NavigationOrigin.CALENDAR_MANAGEMENT);
     service.navigateBack(panel, 9, 4);
-    expect(went).toHaveBeenCalledWith('editor', 7, 4, 2, 9, undefined);
+    expect(went).toHaveBeenCalledWith('editor', 7, 4, 2, 9, undefined, NavigationOrigin.CALENDAR_MANAGEMENT);
   });
 
   it('answers the learning path that waits, and finds back to one that no longer does', () => {

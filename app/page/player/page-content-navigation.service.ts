@@ -43,6 +43,7 @@ export class PageContentNavigationService {
         this.calendarId(),
         gridId,
         this.navigationDate(),
+        this.origin(),
       );
       return;
     }

@@ -7,7 +7,7 @@ import { ActivityService } from '../../core/session/activity/activity.service';
 import { UserPresence } from '../../core/session/activity/user-presence';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { AudioStatus } from '../../model/options/audio-status';
-import { CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from '../../content-display/playback-command';
+import { CMD_KEEP, CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from '../../content-display/playback-command';
 import { IntervalService } from '../interval.service';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
 import { PageState } from './page-state';
@@ -188,6 +188,7 @@ export class PlaybackControl {
 
   /** The page stays after all, with its next question for instance, and gets its whole time again. */
   keepPage(): void {
+    if (this.isLeft) this.contentController$.next(CMD_KEEP);
     this.isLeft = false;
     if (this.state.playbackStatus() === AudioStatus.STOPPED) this.resumeInterval();
   }

@@ -58,12 +58,19 @@ export class SurveyManagementComponent {
   );
 
   protected readonly deleteSurvey = action(
-    (survey: Survey) =>
-      this.confirm(
-        'Umfrage löschen',
-        `Soll die Umfrage dauerhaft gelöscht werden?\n${survey.name || 'Umfrage'}\n\n${lossesOf(survey)}`,
-        () => this.surveyService.deleteSurvey(survey.id),
-      ).pipe(map(() => survey)),
+    ({ id }: Survey) =>
+      // People may have answered since the list was read.
+      this.surveyService
+        .getSurvey(id)
+        .pipe(
+          switchMap((survey) =>
+            this.confirm(
+              'Umfrage löschen',
+              `Soll die Umfrage dauerhaft gelöscht werden?\n${survey.name || 'Umfrage'}\n\n${lossesOf(survey)}`,
+              () => this.surveyService.deleteSurvey(id),
+            ).pipe(map(() => survey)),
+          ),
+        ),
     {
       failure: 'Die Umfrage konnte nicht gelöscht werden.',
       done: ({ id }) => {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, model, output, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type WritableSignal, computed, inject, input, model, output, viewChild } from '@angular/core';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { PendingSurveyFile } from '../../core/resources/surveys/pending-survey-file';
 import { MediaAudioPlaybackService } from '../../editing/simple-contents/media-audio-playback.service';
@@ -39,7 +39,7 @@ import { PanelColorPresets } from '../../model/options/panel-color-presets';
         (requestTextAdd)="media.addText()"
       />
     }
-    <frontend-media-management-container #media offersMediaPool [identifier]="identifier()" [(content)]="content" [(mediaInfo)]="files" />
+    <frontend-media-management-container #media offersMediaPool [identifier]="identifier()" [(content)]="content" [mediaInfo]="files()" />
   `,
   styles: `
     :host {
@@ -60,7 +60,7 @@ export class SurveyQaEditorPanelComponent {
 
   readonly content = model.required<QuestionContent>();
   /** Of the whole survey; the panel's own are listed under its identifier. */
-  readonly files = model.required<readonly PendingSurveyFile[]>();
+  readonly files = input.required<WritableSignal<readonly PendingSurveyFile[]>>();
   readonly identifier = input.required<string>();
   /** For screen readers. */
   readonly label = input.required<string>();

@@ -7,6 +7,7 @@ import type { PanelSettings } from '../../model/board/panel-settings';
 import type { TaskMedia } from '../../model/tasks/task-media';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { SecureSrcDirective } from '../../shell/pictures/secure-src.directive';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import { hasMainContent } from './item-content';
 
 /** Seconds. */
@@ -15,7 +16,7 @@ const SHOWN_FOR = 10;
 /** What happens when somebody touches an item of a task: it is heard, and its picture fills the screen for a while. */
 @Component({
   selector: 'frontend-item-zoom',
-  imports: [IconComponent, SecureSrcDirective],
+  imports: [IconComponent, ReachableDirective, SecureSrcDirective],
   template: `
     @if (contentToZoom(); as content) {
       <!-- Who swipes here doesn't mean the page. -->
@@ -23,7 +24,7 @@ const SHOWN_FOR = 10;
         @if (content.pictureContent; as picture) {
           <img alt="" [secureSrc]="picture.filePath" />
         }
-        <button type="button" aria-label="Schließen" [class.low]="wheelchairMode()" (click)="closeZoom()">
+        <button type="button" reachable="Schließen" aria-label="Schließen" [class.low]="wheelchairMode()" (click)="closeZoom()">
           <frontend-icon name="close" color="dadez-blue" hoverColor="dadez-orange" [size]="100" />
           <span aria-hidden="true">{{ zoomDialogTimeLeft() }}</span>
         </button>

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { AudioContent } from '../../model/contents/audio-content';
 import type { TextContent } from '../../model/contents/text-content';
 import { IconComponent } from '../../shell/icon/icon.component';
@@ -8,10 +9,16 @@ import { isOnlyHeard } from './item-content';
 /** What a picture task asks; a touch reads it out, also where nothing is written. Its host gives it a size. */
 @Component({
   selector: 'frontend-task-text',
-  imports: [IconComponent],
+  imports: [IconComponent, ReachableDirective],
   template: `
     @let look = content()?.style;
-    <button type="button" [disabled]="!audioContent()" (click)="playAudio()">
+    <button
+      type="button"
+      [reachable]="audioContent() ? content()?.text?.trim() || 'Aufgabe' : undefined"
+      [reachableSound]="audioContent()"
+      [disabled]="!audioContent()"
+      (click)="playAudio()"
+    >
       @if (isOnlyHeard()) {
         <frontend-icon name="volume_up" [size]="48" />
         <span class="visually-hidden">Aufgabe anhören</span>

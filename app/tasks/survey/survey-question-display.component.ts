@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { ReachableDirective } from '../../interaction/reachable.directive';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyQuestion } from '../../model/surveys/survey';
 import { ScrollEdgesDirective } from '../../shell/scrollbar/scroll-edges.directive';
+import { itemName } from '../shared/item-content';
 import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { SurveyContentOptionComponent } from './survey-content-option.component';
@@ -10,9 +12,20 @@ import { SurveyContentOptionComponent } from './survey-content-option.component'
 /** A question of a survey, and its answers below. */
 @Component({
   selector: 'frontend-survey-question-display',
-  imports: [SimpleCommonContentPanelDisplayComponent, SurveyContentOptionComponent],
+  imports: [ReachableDirective, SimpleCommonContentPanelDisplayComponent, SurveyContentOptionComponent],
   template: `
-    <dadez-ui-simple-common-content-panel-display class="question" [content]="question().content" (click)="playAudio()" />
+    <dadez-ui-simple-common-content-panel-display
+      class="question"
+      role="button"
+      tabindex="0"
+      [attr.aria-label]="itemName(question().content, 'Frage')"
+      [reachable]="itemName(question().content, 'Frage')"
+      [reachableSound]="question().content.audioContent"
+      [content]="question().content"
+      (click)="playAudio()"
+      (keydown.enter)="playAudio()"
+      (keydown.space)="$event.preventDefault(); playAudio()"
+    />
     <div
       class="options"
       role="group"
@@ -102,6 +115,7 @@ export class SurveyQuestionDisplayComponent {
   readonly toggleAnswer = output<number>();
   readonly updateAnswerText = output<{ text: string; index: number }>();
 
+  protected readonly itemName = itemName;
   protected readonly displayStyle = computed(() => this.question().displayStyle ?? this.defaultStyle());
   protected readonly shape = computed(() => {
     const count = this.question().answerOptions.length;

@@ -11,7 +11,7 @@ import type { UserKind } from '../../core/resources/people/user-kind';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { GroupDeletion } from '../../editing/group-tree/group-deletion';
 import { GroupMenuTreeComponent } from '../../editing/group-tree/group-menu-tree.component';
-import { NavigationMode } from '../../model/options/navigation-mode';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
 import type { Group, GroupDraft } from '../../model/users/group';
 import type { EditedGroup } from './edit-group-dialog.component';
 
@@ -71,7 +71,7 @@ export class GroupTreeComponent {
     ];
     const board = group?.rootGridId;
     if (board && board !== this.dadezRootGrid()) {
-      const open = () => void this.navigationService.navigateToGrid(board, NavigationMode.NAVIGATION_CLEAR);
+      const open = () => void this.navigationService.navigateToArea(NavigationOrigin.GRID, board);
       entries.push({ label: 'Gruppenebene öffnen', icon: 'custom-icon-grid', command: open });
     }
     return entries;

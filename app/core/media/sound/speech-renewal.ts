@@ -48,6 +48,12 @@ export function copyNewWords({ transcriptionData }: Sound, copy: Sound): void {
   if (words && copy.transcriptionData) newWords.set(copy.transcriptionData, words);
 }
 
+/** What speech says, or will say once it is saved. */
+export function wordsOf(sound: Sound | null | undefined): string | undefined {
+  const transcription = sound?.transcriptionData;
+  return transcription ? newWords.get(transcription) || transcription.text : undefined;
+}
+
 /** People hear what stands there: when contents are saved, it speaks the texts that have changed. */
 @Injectable({ providedIn: 'root' })
 export class SpeechRenewal {

@@ -98,7 +98,8 @@ export class StrayTouches {
     const isFormerScreen = !!last && (this.isChanging || last.time < changedAt);
     // A mouse tells by itself which clicks belong together.
     const isRepeated = isSamePlace && isFormerScreen && event.pointerType !== 'mouse';
-    this.isStray = isRepeated && press.time - changedAt < (this.isHabit ? HABIT_TIME : SETTLING_TIME);
+    const time = this.isHabit ? HABIT_TIME : SETTLING_TIME;
+    this.isStray = isRepeated && (this.isChanging || press.time - changedAt < time);
     if (this.isStray) {
       event.stopImmediatePropagation();
       return;

@@ -1,5 +1,5 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
-import { BehaviorSubject, distinctUntilChanged } from 'rxjs';
+import { BehaviorSubject, distinctUntilChanged, fromEvent } from 'rxjs';
 import { Weekdays } from '../../../model/options/weekdays';
 
 /** Timers stand still while a device sleeps, so the clock is read again from time to time (seconds). */
@@ -14,13 +14,19 @@ export class DateTimeProvider {
   private readonly zone = inject(NgZone);
   private readonly day = new BehaviorSubject(this.createCurrentDate());
   private timer?: ReturnType<typeof setTimeout>;
+  private readClock: () => void = () => undefined;
 
   /** Always at 0:00 local time. */
   readonly currentDate$ = this.day.pipe(distinctUntilChanged());
 
   constructor() {
     this.prepareDayChange();
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
+    // Whoever wakes a device that has slept over midnight finds the new day.
+    const waking = this.zone.runOutsideAngular(() => fromEvent(document, 'visibilitychange').subscribe(() => this.readClock()));
+    inject(DestroyRef).onDestroy(() => {
+      waking.unsubscribe();
+      clearTimeout(this.timer);
+    });
   }
 
   get currentDate(): Date {
@@ -52,12 +58,12 @@ export class DateTimeProvider {
     clearTimeout(this.timer);
     const now = new Date();
     const seconds = 86_400 - now.getHours() * 3600 - now.getMinutes() * 60 - now.getSeconds();
-    const readClock = () => {
+    this.readClock = () => {
       if (new Date().toDateString() === now.toDateString()) this.prepareDayChange();
       else this.zone.run(() => this.startNewDay());
     };
     // Outside the zone: the application would else wait for midnight until it counts as stable.
-    this.timer = this.zone.runOutsideAngular(() => setTimeout(readClock, Math.min(seconds, LONGEST_WAIT) * 1000));
+    this.timer = this.zone.runOutsideAngular(() => setTimeout(() => this.readClock(), Math.min(seconds, LONGEST_WAIT) * 1000));
   }
 
   private startNewDay(): void {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, Subject, map, take, tap } from 'rxjs';
+import { type Observable, Subject, type Subscription, map, take, tap } from 'rxjs';
 import { DesktopShellService } from './desktop-shell.service';
 import { LocalProxyHttpService } from './local-proxy-http.service';
 import { readMoment } from '../../../model/mappers/reading';
@@ -11,6 +11,8 @@ export class KioskService {
   private readonly desktopShellService = inject(DesktopShellService);
   /** Also fed by the root screen, which hears of maintenance from the shell. */
   readonly maintainanceEnabled$ = new Subject<boolean>();
+  /** Waits for a refusal of the VPN; outlives the device console, since technicians don't wait for it. */
+  vpnOpening?: Subscription;
 
   checkPin(pin: string): Observable<boolean> {
     return this.localProxy.postData<boolean>('admin/pin', { pin });

@@ -102,10 +102,11 @@ export class LearningPathNavigationService {
     this.show([]);
   }
 
-  /** Touched twice, a unit is still one level to go back from. */
+  /** Touched twice, a unit is still one level to go back from. What couldn't be shown is asked for anew. */
   private openLevel(level: NavigationStackEntry): void {
     const last = this.stack.at(-1);
-    if (last?.id !== level.id || last.type !== level.type) this.show([...this.stack, level]);
+    const isOpen = last?.id === level.id && last.type === level.type;
+    this.show(isOpen ? this.stack : [...this.stack, level]);
   }
 
   private get shownPath(): NavigationStackEntry | undefined {

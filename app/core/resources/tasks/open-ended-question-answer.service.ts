@@ -62,12 +62,17 @@ export class OpenEndedQuestionAnswerService {
   /**
    * Waits for a network that is away: the answers reach the service although the pages may long have been left.
    * A question that nobody touched goes out with an empty answer: then its task can be evaluated, too.
+   * @param left the answers of pages that have been left already
    */
-  postGuesses(questions: readonly QuestionReference[], panelLogId: number | undefined): Observable<void> {
+  postGuesses(
+    questions: readonly QuestionReference[],
+    panelLogId: number | undefined,
+    left?: readonly OpenEndedQuestionAnswerEntry[],
+  ): Observable<void> {
     return defer(() => {
       if (questions.length === 0 || panelLogId === undefined || panelLogId < 0) return of(undefined);
-      const { visit } = this;
-      let answers = this.answers();
+      const visit = left ? -1 : this.visit;
+      let answers = left ?? this.answers();
       const open = questions.filter(({ questionId }) => !answerTo(questionId, answers)?.posted);
       const upload$ = defer(() => {
         // While the network is away, people may go back and write on.

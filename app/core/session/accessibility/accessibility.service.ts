@@ -80,6 +80,13 @@ export class AccessibilityService {
     if (!this.currentConfig?.isAvailable) this.isActive$.next(false);
   }
 
+  /** The functions that somebody always needs are on again after his rest; whatever else he has chosen stays. */
+  welcomeBack(): void {
+    if (!this.currentConfig?.isAvailable || !this.currentConfig.isAutoActivate) return;
+    this.lastVisitEnd = Date.now();
+    this.isActive$.next(true);
+  }
+
   /** Without an id it is the default for new users. */
   getConfigByUserId(id?: string): Observable<AccessibilityConfig> {
     const path = id ? `admin/users/${id}/accessibility-config` : 'admin/accessibility-config';

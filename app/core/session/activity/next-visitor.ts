@@ -19,5 +19,6 @@ export class NextVisitor {
     if (!roles.includes(Role.Editor) && !roles.includes(Role.Coordinator)) this.dateTimeProvider.returnToToday();
     // In a browser it is the same person who comes back, or he is logged out.
     if (this.isDesktopShell) await this.accessibilityService.welcomeNextVisitor();
+    else this.accessibilityService.welcomeBack();
   }
 }

@@ -28,6 +28,10 @@ export const openEndedQuestionKind: MainKind<'OpenEndedQuestionTaskContent'> = {
   name: 'Freitextaufgabe',
   icon: 'text',
   needsWholePage: true,
+  // Answers are known by their question.
+  becomeCopy: async ({ questions }) => {
+    for (const question of questions) question.id = crypto.randomUUID();
+  },
   parts: ({ questions }) => ({
     answers: questions.map(({ answer }) => answer ?? {}),
     categories: questions.map(({ question }) => question ?? {}),

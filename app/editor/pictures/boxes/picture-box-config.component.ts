@@ -55,11 +55,11 @@ import { PictureButtonsComponent } from '../picture-buttons.component';
       [currentContentPage]="session.currentContentPage()"
       [fileName]="audioName()"
       [forwardSelection]="files.useMediapool()"
+      [takeFile]="takeFile"
       [konvaData]="session.konvaData()"
       [readText]="readText"
       [pictureBox]="content()"
       (changedEvent)="session.contentUpdate$.next()"
-      (fileChangedEvent)="files.onFileChanged($event, content())"
       (forwardedDeletion)="files.removeSound(content())"
       (forwardedSelection)="files.chooseFile(content(), 'Audio')"
       (spoken)="keepText($event)"
@@ -74,6 +74,7 @@ export class PictureBoxConfigComponent {
   private readonly boxTools = inject(BoxTools);
 
   readonly content = input.required<EditorContent<'BoxedPictureContent'>>();
+  protected readonly takeFile = (file: File) => this.files.onFileChanged(file, this.content());
   protected readonly readText: Action = {
     run: () => this.boxTools.readText.run(this.content()),
     isRunning: this.boxTools.readText.isRunning,

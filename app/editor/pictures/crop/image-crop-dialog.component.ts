@@ -45,7 +45,8 @@ export interface ImageCropResult {
 export class ImageCropDialogComponent {
   private readonly dialog = injectDialog<ImageCropData, ImageCropResult>('Data required for Cropping');
 
-  protected readonly image = this.dialog.data.image;
+  /** As large as it was: the shape of a box gets another size when the screen is turned. */
+  protected readonly image = this.dialog.data.image.clone();
   protected readonly ratio = this.image.height() ? this.image.width() / this.image.height() : 1;
   protected readonly area = signal(wholePicture(this.image.size()));
 

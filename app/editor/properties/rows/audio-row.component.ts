@@ -19,12 +19,12 @@ import { getFileName } from '../file-names';
       [currentContentPage]="session.currentContentPage()"
       [fileName]="fileName()"
       [forwardSelection]="files.useMediapool()"
+      [takeFile]="takeFile"
       [isAutomaticTransitionAudio]="!!session.settings()?.isAutomaticTransitionAudio"
       [pageMode]="session.pageMode()"
       (autoDisabled)="actions.setAutomaticTransitionAudio(false)"
       (autoEnabled)="actions.setAutomaticTransitionAudio(true)"
       (changedEvent)="session.contentUpdate$.next()"
-      (fileChangedEvent)="files.onFileChanged($event, content())"
       (forwardedDeletion)="actions.removeContent(content())"
       (forwardedSelection)="files.chooseFile(content())"
     />
@@ -37,5 +37,6 @@ export class AudioRowComponent {
   protected readonly files = inject(ContentFiles);
 
   readonly content = input.required<EditorContent<'AudioContent'>>();
+  protected readonly takeFile = (file: File) => this.files.onFileChanged(file, this.content());
   protected readonly fileName = this.session.asItIsNow(() => getFileName(this.session.currentContentPage()!, this.content()));
 }

@@ -22,6 +22,7 @@ import { getFileName } from '../file-names';
       [currentContentPage]="session.currentContentPage()"
       [fileName]="fileName()"
       [forwardSelection]="files.useMediapool()"
+      [takeFile]="takeFile"
       [konvaData]="session.konvaData()"
       [readText]="readText"
       [showBoxedContentStyleButton]="!!dialogs.frame"
@@ -29,7 +30,6 @@ import { getFileName } from '../file-names';
       (boxedContentPlayDialogOpened)="actions.onOpenBoxedPlayDialog(content())"
       (boxedContentStyleDialogOpened)="actions.onOpenBoxedStyleDialog(content())"
       (changedEvent)="session.contentUpdate$.next()"
-      (fileChangedEvent)="files.onFileChanged($event, content())"
       (forwardedDeletion)="actions.removeContent(content())"
       (forwardedSelection)="files.chooseFile(content())"
     />
@@ -43,6 +43,7 @@ export class BoxedAudioRowComponent {
   private readonly boxTools = inject(BoxTools);
 
   readonly content = input.required<EditorContent<'BoxedAudioContent'>>();
+  protected readonly takeFile = (file: File) => this.files.onFileChanged(file, this.content());
   protected readonly readText: Action = {
     run: () => this.boxTools.readText.run(this.content()),
     isRunning: this.boxTools.readText.isRunning,

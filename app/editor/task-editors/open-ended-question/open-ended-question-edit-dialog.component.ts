@@ -43,7 +43,7 @@ const MOST_QUESTIONS = 2;
             [content]="question"
             [deletable]="$index > 0"
             [index]="$index"
-            [(fileData)]="fileData"
+            [fileData]="fileData"
             (contentChange)="updateQuestion($event, $index)"
             (requestRemoval)="removeQuestion($index)"
           />

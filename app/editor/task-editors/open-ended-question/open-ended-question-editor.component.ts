@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, model, output, viewChildren } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type WritableSignal,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+  viewChildren,
+} from '@angular/core';
 import { CoreHttpService } from '../../../core/platform/http/core-http.service';
 import type { QuestionContent } from '../../../model/contents/question-content';
 import type { QuestionFile } from '../../../editing/simple-contents/question-file';
@@ -45,14 +55,14 @@ export interface EditedQuestion {
       #questionMedia
       [content]="content().question"
       [identifier]="'q' + index()"
-      [(mediaInfo)]="fileData"
+      [mediaInfo]="fileData()"
       (contentChange)="change({ question: $event })"
     />
     <frontend-media-management-container
       #answerMedia
       [content]="content().answer"
       [identifier]="'a' + index()"
-      [(mediaInfo)]="fileData"
+      [mediaInfo]="fileData()"
       (contentChange)="change({ answer: $event })"
     />
   `,
@@ -77,7 +87,7 @@ export class OpenEndedQuestionEditorComponent {
   protected readonly imageBasePath = inject(CoreHttpService).PictureUrl;
 
   readonly content = model.required<EditedQuestion>();
-  readonly fileData = model.required<readonly QuestionFile[]>();
+  readonly fileData = input.required<WritableSignal<readonly QuestionFile[]>>();
   readonly index = input.required<number>();
   readonly deletable = input(false);
   readonly requestRemoval = output<void>();

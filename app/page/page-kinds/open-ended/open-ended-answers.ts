@@ -1,8 +1,11 @@
-import { Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { answersLost, tellParticipant } from '../../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
-import { OpenEndedQuestionAnswerService } from '../../../core/resources/tasks/open-ended-question-answer.service';
+import {
+  type OpenEndedQuestionAnswerEntry,
+  OpenEndedQuestionAnswerService,
+} from '../../../core/resources/tasks/open-ended-question-answer.service';
 import { PageState } from '../../player/page-state';
 import { ParticipantLog } from '../../player/participant-log';
 import { waitFor } from '../../player/patience';
@@ -25,6 +28,12 @@ export class OpenEndedAnswers implements PageKind {
   private hasFailed = false;
   /** Already part of the protocol's total. */
   private evaluatedPoints = 0;
+  /** What was written on pages that somebody has left while other answers were still on their way. */
+  private left?: readonly OpenEndedQuestionAnswerEntry[];
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.discard());
+  }
 
   /** The first failure keeps people on the page, so that they learn of it and can try again. With the next one they get on. */
   async finish(): Promise<void> {
@@ -43,6 +52,7 @@ export class OpenEndedAnswers implements PageKind {
   }
 
   discard(): void {
+    if (this.state.panel()) this.left ??= this.openEndedQuestionAnswerService.answers();
     this.openEndedQuestionAnswerService.reset();
   }
 
@@ -55,7 +65,7 @@ export class OpenEndedAnswers implements PageKind {
     const panelLogId = await this.participantLog.panelLogId();
     if (panelLogId < 0) return;
     const questions = contents.flatMap(({ contentId, task }) => task.questions.map(({ id: questionId }) => ({ questionId, contentId })));
-    await firstValueFrom(this.openEndedQuestionAnswerService.postGuesses(questions, panelLogId));
+    await firstValueFrom(this.openEndedQuestionAnswerService.postGuesses(questions, panelLogId, this.left));
 
     const evaluatedPoints = this.openEndedQuestionAnswerService.getEvaluatedPoints(contents.map(({ task }) => task));
     this.participantLog.totalPoints.update((points) => points - this.evaluatedPoints + evaluatedPoints);

@@ -4,6 +4,7 @@ import { type Observable, catchError, concat, defer, filter, interval, repeat, r
 import { outsideZone } from '../../../core/platform/browser/outside-zone';
 import type { WeatherSettings } from '../../../model/widgets/weather-settings';
 import { daysFromToday } from '../../date-time/spoken-date-words';
+import { getDayName } from '../forecast-days';
 import type { WeatherData } from '../weather-data';
 import { WeatherService } from '../weather.service';
 
@@ -17,14 +18,14 @@ export function currentForecast(settings: Signal<WeatherSettings>): Signal<Weath
   const weatherService = inject(WeatherService);
   const zone = inject(NgZone);
   const follow = (wanted: WeatherSettings): Observable<WeatherData | null> => {
-    let firstDay: Date | undefined;
-    const isOver = () => !!firstDay && daysFromToday(firstDay) < 0;
+    let last: WeatherData | undefined;
+    const isOver = () => !!last?.weatherDays.length && daysFromToday(last.weatherDays[0].date) < 0;
     return defer(() => weatherService.getWeatherData(wanted)).pipe(
-      tap(({ weatherDays }) => (firstDay = weatherDays[0]?.date)),
-      // The one before is better than none.
+      tap((forecast) => (last = forecast)),
+      // What is left of the one before is better than none.
       catchError((error: unknown) =>
         concat(
-          firstDay ? [] : [null],
+          [last ? fromToday(last) : null],
           throwError(() => error),
         ),
       ),
@@ -34,4 +35,10 @@ export function currentForecast(settings: Signal<WeatherSettings>): Signal<Weath
     );
   };
   return toSignal(toObservable(settings).pipe(switchMap(follow)));
+}
+
+/** Without the days that have passed: people would take the first one for today. */
+function fromToday(forecast: WeatherData): WeatherData | null {
+  const days = forecast.weatherDays.filter(({ date }) => daysFromToday(date) >= 0);
+  return days.length ? { ...forecast, weatherDays: days.map((day) => ({ ...day, name: getDayName(day.date) })) } : null;
 }

@@ -10,6 +10,7 @@ import {
   effect,
   inject,
   input,
+  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
@@ -23,7 +24,7 @@ import { IconComponent } from '../../../shell/icon/icon.component';
   templateUrl: './sliding-row.component.html',
   styleUrl: './sliding-row.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[style.--in-view]': 'inView()' },
+  host: { '[style.--in-view]': 'inView()', '(click)': 'touches.set(touches() + 1)' },
 })
 export class SlidingRowComponent<T> {
   private readonly zone = inject(NgZone);
@@ -42,6 +43,9 @@ export class SlidingRowComponent<T> {
     Array.from({ length: Math.max(0, this.items().length - this.inView()) + 1 }, (_, index) => index),
   );
 
+  /** Since the row has moved. What somebody has touched is being talked about, and stays for longer. */
+  protected readonly touches = linkedSignal<number, number>({ source: this.position, computation: () => 0 });
+
   private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
   private hasSlid = false;
   private readonly steadyTouch = new SteadyTouch();
@@ -50,8 +54,9 @@ export class SlidingRowComponent<T> {
     effect((onCleanup) => {
       const next = (this.position() + 1) % this.positions().length;
       if (!this.interval() || next === this.position()) return;
+      const wait = this.touches() ? 3 * this.interval() : this.interval();
       // A finger may hold the row back: then it tries again.
-      const timer = this.zone.runOutsideAngular(() => setInterval(() => this.slideTo(next), this.interval()));
+      const timer = this.zone.runOutsideAngular(() => setInterval(() => this.slideTo(next), wait));
       onCleanup(() => clearInterval(timer));
     });
   }
