@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility';
-import { breakOnce } from './support/network';
+import { breakOnce, loseAnswerOnce } from './support/network';
 import { expect, test } from './support/test';
 
 /** The column of a weekday in a week of staff; 0 Monday. */
@@ -88,7 +88,10 @@ test('a new calendar gets a panel for Mondays, which takes nothing along that wa
   const dialog = page.getByRole('dialog', { name: 'Kalender verwalten' });
   await page.getByRole('button', { name: 'Neuer Kalender' }).click();
   await dialog.getByLabel('Kalendername').fill('Werkstatt');
+  await loseAnswerOnce(page, '**/core/calendars', 'POST');
   await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(page.getByRole('alert').filter({ hasText: 'keine Verbindung' })).toBeVisible();
+  await dialog.getByRole('button', { name: 'Speichern' }).click(); // makes no second one
   await expect(page.getByRole('heading', { name: 'Werkstatt' })).toBeVisible();
   await page.getByRole('button', { name: 'Zurück', exact: true }).last().click();
 

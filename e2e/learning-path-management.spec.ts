@@ -5,7 +5,7 @@ import type { Backend } from '../backend/server';
 import { expectAccessible } from './support/accessibility';
 import { makeBoard } from './support/boards';
 import { hold, turnPage } from './support/hands';
-import { breakOnce } from './support/network';
+import { breakOnce, loseAnswerOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const overview = '/learning-path-management';
@@ -95,7 +95,10 @@ test('categories sort the paths, and a deleted path comes back with its tiles', 
   await dialog.getByRole('button', { name: 'Speichern' }).click();
   await expect(dialog.getByText('Kategoriename ist erforderlich.')).toBeVisible();
   await page.keyboard.type('Backen');
+  await loseAnswerOnce(page, '**/learning-path-category', 'POST');
   await page.keyboard.press('Enter');
+  await expect(page.getByText('Die Kategorie konnte nicht gespeichert werden.')).toBeVisible();
+  await dialog.getByRole('button', { name: 'Speichern' }).click(); // makes no second one
   await expect(category('Backen')).toBeVisible();
   await expect(row(page, 'Frühstück machen')).toBeVisible();
   await category('Backen').click();

@@ -3,6 +3,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { Person } from '../backend/people/people';
 import { expectAccessible } from './support/accessibility';
 import { scanCards } from './support/login-cards';
+import { loseAnswerOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name });
@@ -13,15 +14,20 @@ async function chooseTemplate(page: Page, form: Locator): Promise<void> {
   await page.getByRole('option', { name: 'Einfacher Anfang' }).click();
 }
 
-async function addGroup(page: Page, parent: string, name: string): Promise<void> {
+async function addGroup(page: Page, parent: string, name: string, isAnswerLost = false): Promise<void> {
   await page.getByText(parent, { exact: true }).click();
   await page.getByRole('tree').getByRole('button', { name: 'Menü' }).click();
   await page.getByRole('menuitem', { name: 'Neue Gruppe' }).click();
   const form = dialog(page, 'Gruppe verwalten');
   await form.getByLabel('Gruppenname').fill(name);
+  if (isAnswerLost) {
+    await loseAnswerOnce(page, '**/admin/groups', 'POST');
+    await form.getByRole('button', { name: 'Speichern' }).click();
+    await expect(page.getByText('Die Gruppe konnte nicht gespeichert werden.')).toBeVisible();
+  }
   await form.getByRole('button', { name: 'Speichern' }).click();
   await expect(form).toBeHidden();
-  await page.getByText(name, { exact: true }).click();
+  await page.getByText(name, { exact: true }).click(); // one only
 }
 
 async function addPerson(page: Page, button: string, username: string, fill?: (form: Locator) => Promise<void>) {
@@ -38,7 +44,7 @@ async function addPerson(page: Page, button: string, username: string, fill?: (f
 test('a coordinator makes groups, and in them a user who starts on a board of his own', async ({ page, logIn }) => {
   await logIn('Koordinator', '/user-management');
   await addGroup(page, 'Alle Benutzer', 'Nachtdienst');
-  await addGroup(page, 'Nachtdienst', 'Springer');
+  await addGroup(page, 'Nachtdienst', 'Springer', true);
 
   await page.getByRole('button', { name: 'Neuer Benutzer' }).click();
   const form = dialog(page, 'Benutzer verwalten');

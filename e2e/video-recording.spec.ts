@@ -31,10 +31,23 @@ test('staff record a video for a page, once they have allowed the camera', async
   await expect(naming).toBeHidden();
   await expect(dialog.getByLabel('Aufgenommenes Video')).toBeVisible();
   await expect(button(dialog, 'Video aufnehmen')).toBeDisabled();
+  // One stray click loses nothing.
+  for (const name of ['Video entfernen', 'Abbrechen']) {
+    await button(dialog, name).click();
+    await button(page, 'Nein').click();
+    await expect(button(page, 'Nein')).toBeHidden();
+  }
   await button(dialog, 'Übernehmen').click();
   await expect(page.getByRole('textbox', { name: 'Datei' })).toHaveValue('Gruß.webm');
 
-  await page.getByRole('spinbutton', { name: 'Lautstärke' }).fill('35');
+  const volume = page.getByRole('spinbutton', { name: 'Lautstärke' });
+  await volume.click();
+  await volume.pressSequentially('40');
+  await expect(volume).toHaveValue('40%');
+  // Another click places the cursor, where there is no room for more.
+  await page.waitForTimeout(600); // no double click
+  await volume.click();
+  await volume.pressSequentially('35');
   await page.keyboard.press('Tab');
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);

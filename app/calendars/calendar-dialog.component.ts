@@ -5,6 +5,7 @@ import { InputText } from 'primeng/inputtext';
 import { type Observable, filter, map, of, switchMap } from 'rxjs';
 import { action } from '../core/dialogs/action';
 import { Dialogs, injectDialog } from '../core/dialogs/dialogs';
+import { NewRecord } from '../core/dialogs/new-record';
 import { SharedRecord } from '../core/dialogs/shared-record';
 import { mayDropChanges, protectChanges } from '../core/dialogs/unsaved-changes';
 import { HistoryStateService } from '../core/navigation/history-state.service';
@@ -111,6 +112,11 @@ export class CalendarDialogComponent {
   );
   /** None for a new calendar. */
   private readonly record = this.calendar && this.sharedRecord(this.calendar);
+  private readonly newRecord = new NewRecord<Pick<Calendar, 'name'>, Calendar, Calendar>(
+    () => this.calendarService.getCalendars(),
+    ({ name }) => this.calendarService.createCalendar(name),
+    (made, { name }) => this.calendarService.updateCalendar(made.id, name, made.showTimeInPanelText).pipe(map(() => ({ ...made, name }))),
+  );
   /** What stands in the form, as it was stored or given up. */
   private kept = this.written();
 
@@ -131,7 +137,7 @@ export class CalendarDialogComponent {
   /** Gives the new calendar. */
   private save(): Observable<Calendar | false> {
     const name = this.calendarName();
-    if (!this.record) return this.calendarService.createCalendar(name);
+    if (!this.record) return this.newRecord.save({ name });
     return this.record.save({ name, showTimeInPanelText: this.timeInPanelText() }).pipe(map(() => false));
   }
 

@@ -22,6 +22,30 @@ async function newPanel(column: number): Promise<number> {
   return (body as { data: { id: number } }).data.id;
 }
 
+async function attachAndLink(panelId: number): Promise<void> {
+  const { panels, pages } = new Boards(backend.store);
+  const attached = new FormData();
+  attached.set('file', new Blob(['Plan']), 'Plan.txt');
+  const headers = { authorization: `Bearer ${anna.tokens.access_token}` };
+  await fetch(`${backend.address}/core/attachments/${panelId}`, { method: 'POST', headers, body: attached });
+  const { id: attachmentId } = panels.get(panelId)!.attachments.at(-1)!;
+  const [page, ...others] = pages.get(panelId)!.pages;
+  const [cell] = page!.layoutContent.cells;
+  const content = { ...cell!.content, pictureWithContents: [{ boxedLinkContents: [{ attachmentId }] }] } as unknown as typeof cell.content;
+  pages.put({ id: panelId, pages: [{ ...page!, layoutContent: { ...page!.layoutContent, cells: [{ ...cell!, content }] } }, ...others] });
+}
+
+/** As far as they are attached to the panel itself: viewers see no others. */
+function linkedDocuments(panelId: number): (string | undefined)[] {
+  const { panels, pages } = new Boards(backend.store);
+  const { attachments } = panels.get(panelId)!;
+  const text = JSON.stringify(pages.get(panelId)!.pages);
+  return [...text.matchAll(/"attachmentId":(\d+)/g)].map(([, linked]) => {
+    const { documentGuid = '' } = attachments.find(({ id }) => id === Number(linked)) ?? {};
+    return backend.store.records<StoredFile>('files').get(documentGuid)?.name;
+  });
+}
+
 describe('panels', () => {
   it('remembers what was done, and brings a deleted sub-board back', async () => {
     const id = await newPanel(0);
@@ -52,7 +76,7 @@ describe('panels', () => {
     expect((await anna.ask('PUT', `core/panels/${id}/restore`)).status).toBe(200);
   });
 
-  it('takes a panel with its music, its exercises and the boards behind it out of a package again', async () => {
+  it('takes a panel with its music, its documents, its exercises and the boards behind it out of a package again', async () => {
     const { panels, pages, ownRecords } = new Boards(backend.store);
     const exercises = backend.store.records<Exercise>('exercises');
     pages.put({ ...pages.holding('pages', '"h5pTaskContent":{')[0]!, id: 1 });
@@ -61,6 +85,7 @@ describe('panels', () => {
     const musicOf = (panelId: number) => ownRecords.audios.get(panels.get(panelId)!.settings.backgroundAudio!)!;
     const { backgroundAudio } = panels.where('name', 'Unsere Werkstatt')[0]!.settings;
     panels.change(1, { settings: { ...panels.get(1)!.settings, backgroundAudio } });
+    await attachAndLink(1);
     const headers = { authorization: `Bearer ${anna.tokens.access_token}` };
     const packed = await (await fetch(`${backend.address}/core/panels/1/data?includeAll=true`, { headers })).blob();
     const id = await newPanel(1);
@@ -95,6 +120,8 @@ describe('panels', () => {
     // Unpacked once more, it leads to another board: nobody gets to the first one.
     await unpack(form);
     expect((await anna.ask('GET', `core/grids/${to?.navigationGridId}`)).status).toBe(404);
+    expect(linkedDocuments(id)).toEqual(['Plan']);
+    expect(panels.get(id)!.attachments).toHaveLength(1);
   });
 });
 
@@ -104,10 +131,7 @@ it('gives a copied panel all for itself: whatever is changed there stays as it w
   const { id } = boards.panels.where('name', 'Unsere Werkstatt')[0]!; // with music
   boards.pages.put({ ...boards.pages.holding('pages', '"h5pTaskContent":{')[0]!, id });
   await anna.ask('PUT', `core/panels/${id}/calendar-view`, { calendarId: 1, viewType: 1, allowDateChange: true, showDateRange: true });
-  const attached = new FormData();
-  attached.set('file', new Blob(['Plan']), 'Plan.txt');
-  const headers = { authorization: `Bearer ${anna.tokens.access_token}` };
-  await fetch(`${backend.address}/core/attachments/${id}`, { method: 'POST', headers, body: attached });
+  await attachAndLink(id);
 
   const belongingsOf = (panelId: number) => {
     const { settings, attachments, calendarViewId } = boards.panels.get(panelId)!;
@@ -122,6 +146,7 @@ it('gives a copied panel all for itself: whatever is changed there stays as it w
   const place = { parentGridId: 1, row: 5, column: 3, includeAll: false, sourcePanelId: id };
   const copyId = ((await anna.ask('POST', 'core/panels/copy', place)).body as { data: { id: number } }).data.id;
   const { attachments, exercise, music } = belongingsOf(copyId);
+  expect(linkedDocuments(copyId)).toEqual(['Plan']);
   const { library } = exercise!;
   const changes = [
     anna.ask('DELETE', `core/attachments/${attachments[0]!.id}`),

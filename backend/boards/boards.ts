@@ -217,12 +217,14 @@ export class Boards {
     copies = new Map<number, number>(),
   ): StoredPanel {
     const id = this.panels.nextId();
+    const copy = this.ownRecords.ofPanel(source, id);
     const pages = this.pages.get(source.id);
-    if (pages) this.pages.put({ id, pages: this.ownRecords.ofPages(pages.pages) });
+    const attached = { from: source.attachments, to: copy.attachments };
+    if (pages) this.pages.put({ id, pages: this.ownRecords.ofPages(pages.pages, attached) });
     const board = includeBoards && source.navigationGridId ? this.grids.get(source.navigationGridId) : undefined;
     const navigationGridId = board && (copies.get(board.id) ?? this.copyGrid(board, asker, mayRead, copies));
     // Put into its board last: a copy into one of its own boards would otherwise copy itself without end.
-    return this.panels.put({ ...this.ownRecords.ofPanel(source, id), ...place, id, navigationGridId, meta: createdBy(asker) });
+    return this.panels.put({ ...copy, ...place, id, navigationGridId, meta: createdBy(asker) });
   }
 
   private copyGrid(source: StoredGrid, asker: Asker, mayRead: (panel: StoredPanel) => boolean, copies: Map<number, number>): number {

@@ -3,6 +3,7 @@ import type { CalendarViewRecord } from '../../app/model/mappers/records/calenda
 import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AudioContentRecord } from '../../app/model/mappers/records/media.record';
+import type { AttachmentRecord } from '../../app/model/mappers/records/panel.record';
 import type { Exercise } from '../exercises/exercise';
 import type { Records, Store } from '../store/store';
 import type { StoredPanel } from './boards';
@@ -38,12 +39,17 @@ export class OwnRecords {
     return {
       ...source,
       settings: settings.backgroundAudio ? { ...settings, backgroundAudio: copyOf(this.audios, settings.backgroundAudio) } : settings,
-      attachments: attachments.map((attachment) => ({
-        ...attachment,
-        id: this.attachments.put({ id: this.attachments.nextId(), panelId }).id,
-      })),
+      attachments: this.ofAttachments(attachments, panelId),
       calendarViewId: calendarViewId && copyOf(this.calendarViews, calendarViewId),
     };
+  }
+
+  /** In the same order. */
+  ofAttachments(attachments: readonly AttachmentRecord[], panelId: number): AttachmentRecord[] {
+    return attachments.map((attachment) => ({
+      ...attachment,
+      id: this.attachments.put({ id: this.attachments.nextId(), panelId }).id,
+    }));
   }
 
   exercisesOf(pages: readonly ContentDescriptorRecord[]): Exercise[] {
@@ -51,19 +57,40 @@ export class OwnRecords {
     return contents.flatMap(({ h5pTaskContent }) => (h5pTaskContent && this.exercises.get(h5pTaskContent.h5pContentId)) ?? []);
   }
 
-  /** @param brought exercises that come with the pages and may be unknown here */
-  ofPages(pages: readonly ContentDescriptorRecord[], brought: readonly Exercise[] = []): ContentDescriptorRecord[] {
+  /**
+   * @param attached to the panel of these pages; their links lead to those of the copy
+   * @param brought exercises that come with the pages and may be unknown here
+   */
+  ofPages(
+    pages: readonly ContentDescriptorRecord[],
+    attached: { from: readonly AttachmentRecord[]; to: readonly AttachmentRecord[] } = { from: [], to: [] },
+    brought: readonly Exercise[] = [],
+  ): ContentDescriptorRecord[] {
+    const attachmentIds = new Map(attached.from.map(({ id }, index) => [id, attached.to[index]!.id]));
     return pages.map((page) => ({
       ...page,
       layoutContent: {
         ...page.layoutContent,
-        cells: page.layoutContent.cells.map((cell) => ({ ...cell, content: this.ofContent(cell.content, brought) })),
+        cells: page.layoutContent.cells.map((cell) => ({
+          ...cell,
+          content: this.withOwnExercise(this.withOwnLinks(cell.content, attachmentIds), brought),
+        })),
       },
     }));
   }
 
+  private withOwnLinks(content: CompositionContentRecord, attachmentIds: ReadonlyMap<number, number>): CompositionContentRecord {
+    let isLinked = false;
+    const linked = JSON.parse(JSON.stringify(content), (key, value: unknown) => {
+      const attachmentId = key === 'attachmentId' ? attachmentIds.get(value as number) : undefined;
+      isLinked ||= !!attachmentId;
+      return attachmentId ?? value;
+    }) as CompositionContentRecord;
+    return isLinked ? this.contents.put({ ...linked, id: this.contents.nextId() }) : content;
+  }
+
   /** Results find an exercise by its content, which is another one then. */
-  private ofContent(content: CompositionContentRecord, brought: readonly Exercise[]): CompositionContentRecord {
+  private withOwnExercise(content: CompositionContentRecord, brought: readonly Exercise[]): CompositionContentRecord {
     const { h5pTaskContent: task } = content;
     const exercise = task && (brought.find(({ id }) => id === task.h5pContentId) ?? this.exercises.get(task.h5pContentId));
     if (!exercise) return content;

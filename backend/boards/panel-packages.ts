@@ -1,6 +1,7 @@
 import type { FastifyRequest } from 'fastify';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
 import type { AudioContentRecord } from '../../app/model/mappers/records/media.record';
+import type { AttachmentRecord } from '../../app/model/mappers/records/panel.record';
 import { type Exercise, exercisesShape } from '../exercises/exercise';
 import { type PackedFile, packedFiles } from '../media/packed-files';
 import { Refusal } from '../store/refusal';
@@ -10,7 +11,10 @@ import { pageShape } from './contents';
 
 type PanelCore = Pick<StoredPanel, 'name' | 'row' | 'column' | 'panelContentDescriptors' | 'settings' | 'hasPageContent'>;
 
-/** A panel with its pages, and the board behind it when it was asked for. */
+/**
+ * A panel with its pages, and the board behind it when it was asked for. Surveys, lists, calendars and learning paths are only
+ * named: they belong to all who use them, not to the panel.
+ */
 export interface PanelPackage {
   format: 'dadez panel';
   panel: PanelCore;
@@ -19,6 +23,8 @@ export interface PanelPackage {
   backgroundAudio?: AudioContentRecord;
   /** On the pages, which only name them. */
   exercises?: Exercise[];
+  /** Links on the pages lead to them. */
+  attachments?: AttachmentRecord[];
   board?: { grid: Omit<StoredGrid, 'id' | 'meta'>; panels: PanelPackage[] };
   /** All that is named in it, also on the boards behind. Packages of the marketplace have none: theirs are here. */
   files?: PackedFile[];
@@ -32,7 +38,7 @@ export function packPanel(
   mayRead: (panel: StoredPanel) => boolean = () => true,
   above: number[] = [],
 ): PanelPackage {
-  const { name, row, column, panelContentDescriptors, settings, hasPageContent } = panel;
+  const { name, row, column, panelContentDescriptors, settings, hasPageContent, attachments } = panel;
   const grid = withBoards && navigationGridId && !above.includes(navigationGridId) ? boards.grids.get(navigationGridId) : undefined;
   const { id: gridId = 0, meta: _, ...look } = grid ?? {};
   const behind = boards.panels.where('parentGridId', gridId).filter(mayRead);
@@ -43,6 +49,7 @@ export function packPanel(
     pages,
     backgroundAudio: boards.ownRecords.audios.get(settings.backgroundAudio ?? 0)?.content,
     exercises: boards.ownRecords.exercisesOf(pages),
+    attachments,
     board: grid && {
       grid: look as Omit<StoredGrid, 'id' | 'meta'>,
       panels: behind.map((each) => packPanel(boards, each, true, mayRead, [...above, gridId])),
@@ -51,7 +58,8 @@ export function packPanel(
 }
 
 /** Puts what is packed into a panel, which keeps its place. */
-export function unpackPanel(boards: Boards, { panel, pages, backgroundAudio, exercises, board }: PanelPackage, target: StoredPanel): void {
+export function unpackPanel(boards: Boards, packed: PanelPackage, target: StoredPanel): void {
+  const { panel, pages, backgroundAudio, exercises, attachments: brought = [], board } = packed;
   const { name, panelContentDescriptors, settings, hasPageContent } = panel;
   const grid = board && boards.grids.put({ ...board.grid, id: boards.grids.nextId(), meta: target.meta });
   const navigationGridId = grid?.id ?? target.navigationGridId;
@@ -59,8 +67,12 @@ export function unpackPanel(boards: Boards, { panel, pages, backgroundAudio, exe
   const { audios } = boards.ownRecords;
   const audio = backgroundAudio && audios.put({ id: audios.nextId(), content: backgroundAudio });
   const own = { ...settings, backgroundAudio: audio?.id };
-  boards.panels.put({ ...target, name, panelContentDescriptors, settings: own, hasPageContent, navigationGridId });
-  boards.pages.put({ id: target.id, pages: boards.ownRecords.ofPages(pages, exercises) });
+  const added = boards.ownRecords.ofAttachments(brought, target.id);
+  // Unpacked once more, each is there only once.
+  const others = target.attachments.filter(({ documentGuid }) => !added.some((each) => each.documentGuid === documentGuid));
+  const attachments = [...others, ...added];
+  boards.panels.put({ ...target, name, panelContentDescriptors, settings: own, hasPageContent, navigationGridId, attachments });
+  boards.pages.put({ id: target.id, pages: boards.ownRecords.ofPages(pages, { from: brought, to: added }, exercises) });
   for (const each of board?.panels ?? []) {
     const place = { id: boards.panels.nextId(), parentGridId: grid!.id, row: each.panel.row, column: each.panel.column };
     unpackPanel(boards, each, { ...newPanel(place, { id: '', name: '', roles: [], groups: [] }), meta: target.meta });
@@ -80,13 +92,18 @@ const packageShape = fields({
   pages: pageShape,
   backgroundAudio: 'object?',
 });
+const attachmentsShape = {
+  type: 'array',
+  items: fields({ id: 'integer', documentGuid: 'string', isPubliclyDownloadable: 'boolean' }),
+};
 const boardShape = fields({ grid: fields({ rows: 'integer', columns: 'integer', gridAccessibilitySettings: 'object' }), panels: 'array' });
 
 /** What isn't whole would break every list that it appears in. */
 function isPackage(packed: unknown, request: FastifyRequest): packed is PanelPackage {
   if (!request.validateInput(packed, packageShape)) return false;
-  const { board, files = [], exercises = [] } = packed as PanelPackage;
+  const { board, files = [], exercises = [], attachments = [] } = packed as PanelPackage;
   if (!request.validateInput(files, packedFiles) || !request.validateInput(exercises, exercisesShape)) return false;
+  if (!request.validateInput(attachments, attachmentsShape)) return false;
   return !board || (request.validateInput(board, boardShape) && board.panels.every((each) => isPackage(each, request)));
 }
 

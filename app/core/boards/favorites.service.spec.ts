@@ -40,6 +40,17 @@ describe('FavoritesService', () => {
     expect(isFavorite).toEqual([true, false]);
   });
 
+  it('makes no second one when an answer got lost', () => {
+    const { http, favorites, seen } = setUp();
+    favorites.createFavorite(new Favorite(-1, 'Wetter', 6)).subscribe({ error: () => undefined });
+    http.expectOne({ method: 'POST', url: 'http://core/favorites' }).error(new ProgressEvent('error'));
+    favorites.createFavorite(new Favorite(-1, 'Sonne', 6)).subscribe();
+    http.expectOne({ method: 'GET', url: 'http://core/favorites' }).flush([{ id: 3, name: 'Wetter', gridId: 6 }]);
+    http.expectOne({ method: 'PATCH', url: 'http://core/favorites/3' }).flush(null);
+    http.verify();
+    expect(seen.at(-1)).toEqual(['Sonne']);
+  });
+
   it.each([
     [5, 'Essen'],
     [17, 'Ebene 17'],

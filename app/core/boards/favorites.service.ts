@@ -18,6 +18,9 @@ export class FavoritesService {
   private readonly gridService = inject(GridService);
   private readonly list$ = new BehaviorSubject<Favorite[]>([]);
 
+  /** The last try to make one may have succeeded although its answer got lost. */
+  private mayBeMore = false;
+
   readonly favorites$: Observable<Favorite[]> = this.list$.asObservable();
 
   loadFavorites(): Observable<Favorite[]> {
@@ -28,9 +31,15 @@ export class FavoritesService {
   }
 
   createFavorite(favorite: Favorite): Observable<Favorite[]> {
-    return this.coreHttpService
+    const create$ = this.coreHttpService
       .postData<FavoriteRecord>('favorites', this.dtoMapper.fromFavorite(favorite))
       .pipe(map((answer) => this.publish((list) => [...list, this.modelMapper.fromFavoriteResponse(answer)])));
+    const made$ = this.mayBeMore ? this.loadFavorites() : of([]);
+    return made$.pipe(
+      map((list) => list.find(({ gridId }) => gridId === favorite.gridId)),
+      switchMap((made) => (made ? this.updateFavorite(made.id, favorite.name) : create$)),
+      tap({ next: () => (this.mayBeMore = false), error: () => (this.mayBeMore = true) }),
+    );
   }
 
   updateFavorite(id: number, name: string): Observable<Favorite[]> {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { isUnreachable } from '../../core/platform/http/until-connected';
 import type { H5pTaskContentRecord } from '../../model/mappers/records/task.record';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { ContentRequestFactory } from '../../editing/content-kinds/content-request-factory';
@@ -33,7 +34,8 @@ export class H5pEditorDialogComponent {
   protected readonly editor = viewChild.required(H5pEditorComponent);
 
   protected readonly save = action(() => this.editor().save(), {
-    failure: 'Die H5P-Aufgabe konnte nicht gespeichert werden. Bitte prüfen Sie, ob alle Felder ausgefüllt sind.',
+    failure: (error) =>
+      `Die H5P-Aufgabe konnte nicht gespeichert werden.${isUnreachable(error) ? '' : ' Bitte prüfen Sie, ob alle Felder ausgefüllt sind.'}`,
     done: ({ contentId, metadata }) =>
       this.dialog.close({
         // How many points there are is known to the services.

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
@@ -81,6 +81,7 @@ export class LayoutTemplatesComponent {
   private readonly confirmationHelper = inject(ConfirmationHelper);
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
+  private readonly destroyRef = inject(DestroyRef);
 
   /** What can be kept as a template. */
   readonly layout = input.required<Layout>();
@@ -92,10 +93,7 @@ export class LayoutTemplatesComponent {
   protected readonly isChoosing = signal(false);
 
   constructor() {
-    this.layoutTemplateService
-      .getLayoutTemplates()
-      .pipe(takeUntilDestroyed())
-      .subscribe({ next: (templates) => this.templates.set(templates), error: loggedWithRequest });
+    this.load();
   }
 
   protected save(): void {
@@ -111,8 +109,18 @@ export class LayoutTemplatesComponent {
           this.templates.update((templates) => [...templates, template]);
           this.template.set(template);
         },
-        error: (error: unknown) => showFailure(this.toastService, 'Die Vorlage konnte nicht gespeichert werden.', error),
+        error: (error: unknown) => {
+          showFailure(this.toastService, 'Die Vorlage konnte nicht gespeichert werden.', error);
+          this.load(); // it may be there although its answer got lost
+        },
       });
+  }
+
+  private load(): void {
+    this.layoutTemplateService
+      .getLayoutTemplates()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({ next: (templates) => this.templates.set(templates), error: loggedWithRequest });
   }
 
   protected rename(): void {

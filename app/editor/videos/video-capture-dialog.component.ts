@@ -5,7 +5,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { listMicrophones, rememberMicrophone } from '../../audio/recorder/microphones';
 import { canRecordStreams, filmFormat, recordingName } from '../../audio/recorder/recording-format';
-import { injectDialog } from '../../core/dialogs/dialogs';
+import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -27,6 +27,7 @@ const COUNTDOWN = 3;
 })
 export class VideoCaptureDialogComponent {
   private readonly dialog = injectDialog<undefined, File>();
+  private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
 
   protected readonly format = filmFormat();
@@ -110,7 +111,13 @@ export class VideoCaptureDialogComponent {
     if (this.recorder?.state === 'recording') this.recorder.stop();
   }
 
-  protected discard(): void {
+  protected remove(): void {
+    this.dialogs
+      .confirm({ caption: 'Video entfernen', description: 'Soll das aufgenommene Video wirklich entfernt werden?' })
+      .subscribe(() => this.discard());
+  }
+
+  private discard(): void {
     const recording = this.recording();
     if (recording) URL.revokeObjectURL(recording.address);
     this.recording.set(undefined);

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { NewRecord } from '../../core/dialogs/new-record';
 import { SharedRecord } from '../../core/dialogs/shared-record';
 import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
 import { type NameAndDescription, NamedRecordFormComponent } from '../../editing/named-record/named-record-form.component';
@@ -27,14 +28,21 @@ export class EditLearningPathCategoryDialogComponent {
   /** One with an id below 0 is new. */
   protected readonly dialog = injectDialog<LearningPathCategory>('No category was given to edit');
 
-  /** None for a new category. */
-  private readonly record = this.sharedRecord(this.dialog.data);
+  private readonly record = this.createRecord(this.dialog.data);
 
-  protected readonly store = (values: NameAndDescription): Observable<unknown> =>
-    this.record ? this.record.save(values) : this.categoryService.createCategory({ ...this.dialog.data, ...values });
+  protected readonly store = (values: NameAndDescription): Observable<unknown> => this.record.save(values);
 
-  private sharedRecord(category: LearningPathCategory): SharedRecord<LearningPathCategory> | undefined {
-    if (category.id < 0) return undefined;
+  private createRecord(
+    category: LearningPathCategory,
+  ): SharedRecord<LearningPathCategory> | NewRecord<NameAndDescription, LearningPathCategory> {
+    if (category.id < 0) {
+      const isBeside = ({ parentCategory }: LearningPathCategory) => parentCategory?.id === category.parentCategory?.id;
+      return new NewRecord<NameAndDescription, LearningPathCategory>(
+        () => this.categoryService.getAllCategories().pipe(map((tree) => this.categoryService.flattenCategories(tree).filter(isBeside))),
+        (values) => this.categoryService.createCategory({ ...category, ...values }),
+        (made, values) => this.categoryService.updateCategory(made.id, { ...made, ...values }),
+      );
+    }
     const read = () => this.categoryService.getCategoryById(category.id);
     return new SharedRecord(this.dialogs, category, read, (changed) => this.categoryService.updateCategory(category.id, changed));
   }

@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { NewRecord } from '../../core/dialogs/new-record';
 import { SharedRecord } from '../../core/dialogs/shared-record';
+import { groupsIn } from '../../core/platform/http/group-fields';
 import { ListService } from '../../core/resources/lists/list.service';
 import { type NameAndDescription, NamedRecordFormComponent } from '../../editing/named-record/named-record-form.component';
 import type { ListGroup, ListGroupDraft } from '../../model/lists/list-group';
@@ -26,15 +28,19 @@ export class EditGroupListDialogComponent {
   private readonly dialogs = inject(Dialogs);
   protected readonly dialog = injectDialog<ListGroup | ListGroupDraft, true>('No group was given to edit');
 
-  /** None for a new group. */
-  private readonly record = this.sharedRecord();
+  private readonly record = this.createRecord();
 
-  protected readonly store = (values: NameAndDescription): Observable<unknown> =>
-    this.record ? this.record.save(values) : this.listService.createGroup({ ...this.dialog.data, ...values });
+  protected readonly store = (values: NameAndDescription): Observable<unknown> => this.record.save(values);
 
-  private sharedRecord(): SharedRecord<ListGroup> | undefined {
+  private createRecord(): SharedRecord<ListGroup> | NewRecord<NameAndDescription, ListGroup> {
     const group = this.dialog.data;
-    if (!('id' in group)) return undefined;
+    if (!('id' in group)) {
+      return new NewRecord(
+        () => this.listService.getAllGroups().pipe(map((tree) => groupsIn(tree, group.parentGroupId))),
+        (values) => this.listService.createGroup({ ...group, ...values }),
+        (made, values) => this.listService.updateGroup(made.id, { ...made, ...values }),
+      );
+    }
     const read = () => this.listService.getGroupById(group.id);
     return new SharedRecord(this.dialogs, group, read, (changed) => this.listService.updateGroup(group.id, changed));
   }

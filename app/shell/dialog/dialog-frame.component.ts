@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import type { Action } from '../../core/dialogs/action';
-import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
+import { Dialogs, OPEN_DIALOG } from '../../core/dialogs/dialogs';
+import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
 import { FormDirective } from '../../staff-kit/form/form.directive';
 import { ImpatientClicks } from '../impatient-clicks';
 import { ConfirmCancelFooterComponent } from '../confirm-dialog/confirm-cancel-footer.component';
@@ -24,6 +25,7 @@ const TEXT_FIELDS = ['text', 'email', 'number', 'password', 'tel', 'url'];
 export class DialogFrameComponent {
   protected readonly dialog = inject(OPEN_DIALOG);
   private readonly form = inject(FormDirective);
+  private readonly dialogs = inject(Dialogs);
 
   readonly confirmLabel = input('Speichern');
   readonly confirmDisabled = input(false);
@@ -33,6 +35,8 @@ export class DialogFrameComponent {
   readonly action = input<Action>();
   /** Off where the main action can't be undone. */
   readonly submitOnEnter = input(true);
+  /** "Abbrechen" asks first: something is there that nobody can make again, such as a recording. */
+  readonly asksBeforeCancel = input(false);
   readonly confirm = output<void>();
   /** A field has an error. Where it may stand on another tab, show that one. */
   readonly refused = output<void>();
@@ -51,6 +55,11 @@ export class DialogFrameComponent {
     }
     this.confirm.emit();
     this.action()?.run();
+  }
+
+  protected cancel(): void {
+    if (!this.asksBeforeCancel()) return this.dialog.close();
+    mayDropChanges(this.dialogs).subscribe((mayDrop) => mayDrop && this.dialog.close());
   }
 
   protected submitFromField(event: Event): void {

@@ -18,6 +18,7 @@ let beforeComma: { target: EventTarget | null; value?: string; caret?: number | 
  * numbers refuse the comma, and then what follows it, too.
  */
 function typeNumber(event: KeyboardEvent): void {
+  makeRoom(event);
   const { value, selectionStart: caret } = event.target as HTMLInputElement;
   // A field that holds a comma takes them, though not a second one.
   const isRefused =
@@ -25,6 +26,29 @@ function typeNumber(event: KeyboardEvent): void {
   if (/^\d$/.test(event.key) && isRefused) event.preventDefault();
   else beforeComma = /^[.,]$/.test(event.key) ? { target: event.target, value, caret } : { target: null };
   takePointAsComma(event);
+}
+
+/** Number fields: the one that has just got the focus, and the one that was clicked since the last key. */
+let entered: EventTarget | null = null;
+let clicked: EventTarget | null = null;
+
+/** Whoever clicks into a field and types gives a new number. A further click places the cursor. */
+function selectNumber({ target }: Event): void {
+  const field = target as HTMLInputElement;
+  if (entered === field && field.selectionStart === field.selectionEnd) field.select();
+  [entered, clicked] = [null, field];
+}
+
+/** Beside 100% there is no room for a typed 5: the kit would make 100 of it again. So it takes the place of the number. */
+function makeRoom({ key, target }: KeyboardEvent): void {
+  const field = target as HTMLInputElement;
+  const isFirst = clicked === field && /^\d$/.test(key);
+  [entered, clicked] = [null, null];
+  if (!isFirst) return;
+  const { value, selectionStart, selectionEnd } = field;
+  const typed = value.slice(0, selectionStart ?? 0) + key + value.slice(selectionEnd ?? 0);
+  const most = parseFloat(field.getAttribute('aria-valuemax') ?? '');
+  if (parseFloat(typed.replaceAll('.', '').replace(',', '.')) > most) field.select();
 }
 
 function takePointAsComma(event: KeyboardEvent): void {
@@ -73,7 +97,11 @@ export const kitConfig: PrimeNGConfigType = {
     splitbutton: { pcDropdown: { root: { 'aria-label': 'Weitere Möglichkeiten' } } },
     // The entries of a tree open with the arrow keys, and say themselves whether they are open.
     ...entriesOfTrees,
-    inputnumber: { pcInputText: { root: { onkeydown: typeNumber } }, incrementButton: besideField, decrementButton: besideField },
+    inputnumber: {
+      pcInputText: { root: { onkeydown: typeNumber, onfocus: ({ target }: Event) => (entered = target), onclick: selectNumber } },
+      incrementButton: besideField,
+      decrementButton: besideField,
+    },
     datepicker: { dropdown: besideField },
     // What is chosen is read out by its names; the kit has "[object Object]" there.
     multiselect: { hiddenInput: ({ instance }: { instance: MultiSelect }) => ({ value: instance.label() }) },

@@ -3,13 +3,15 @@ import { FormsModule } from '@angular/forms';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { type Observable, of, switchMap } from 'rxjs';
+import { type Observable, map, of, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { action } from '../../core/dialogs/action';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { NewRecord } from '../../core/dialogs/new-record';
 import { SharedRecord } from '../../core/dialogs/shared-record';
 import { refusalText } from '../../core/dialogs/toast/request-failure';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
+import { groupsIn } from '../../core/platform/http/group-fields';
 import { GroupService } from '../../core/resources/people/group.service';
 import { UserKind } from '../../core/resources/people/user-kind';
 import { StartBoardComponent } from '../../editing/start-board/start-board.component';
@@ -52,8 +54,7 @@ export class EditGroupDialogComponent {
   protected readonly group = signal(this.dialog.data.group);
   protected readonly ownStart = inject(GridService).rootGridId;
   private readonly picture = viewChild.required(PictureFieldComponent);
-  /** None for a new group. */
-  private readonly record = this.sharedRecord();
+  private readonly record = this.createRecord();
 
   protected readonly choices = [
     { label: 'Systemeinstellung nutzen', value: null },
@@ -79,17 +80,21 @@ export class EditGroupDialogComponent {
       .getFile()
       .pipe(
         switchMap((file) => (file ? this.pictureUploads.upload(file) : of(this.group().picturePath))),
-        switchMap((picturePath) => this.store({ ...this.group(), picturePath })),
+        switchMap((picturePath) => this.record.save({ ...this.group(), picturePath })),
       );
   }
 
-  private store(group: Group | GroupDraft): Observable<unknown> {
-    return this.record ? this.record.save(group) : this.groupService.create(group, this.dialog.data.userType);
-  }
-
-  private sharedRecord(): SharedRecord<Group> | undefined {
+  private createRecord(): SharedRecord<Group> | NewRecord<GroupDraft, Group> {
     const { group, userType } = this.dialog.data;
-    if (!('id' in group)) return undefined;
+    if (!('id' in group)) {
+      const { parentGroupId } = group;
+      const inPlace = (each: Group) => ({ ...each, parentGroupId });
+      return new NewRecord<GroupDraft, Group>(
+        () => this.groupService.getAll(userType).pipe(map((tree) => groupsIn(tree, parentGroupId).map(inPlace))),
+        (values) => this.groupService.create(values, userType),
+        (made, values) => this.groupService.update(made.id, { ...made, ...values }, userType),
+      );
+    }
     const read = () => this.groupService.getById(group.id, userType);
     return new SharedRecord(this.dialogs, group, read, (changed) => this.groupService.update(group.id, changed, userType));
   }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DOCUMENT, DestroyRef, inject, signa
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
-import { EMPTY, switchMap } from 'rxjs';
+import { EMPTY, switchMap, tap } from 'rxjs';
 import { type StudentGridTemplate, StudentGridTemplateService } from '../../core/boards/student-grid-template.service';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
@@ -72,6 +72,8 @@ export class EditStudentPanelOptionsComponent {
   protected readonly createNewTemplate = action(
     () =>
       this.templateService.postStudentGridTemplates().pipe(
+        // It may be there although its answer got lost.
+        tap({ error: () => this.availableStudentTemplates.reload() }),
         switchMap(async ({ data }) => ({
           gridId: data.id,
           isOpen: !this.destroyRef.destroyed && (await this.navigationService.navigateToGridEditor(data.id, true, undefined)),

@@ -3,6 +3,7 @@ import { type Observable, catchError, defer, map, of, switchMap } from 'rxjs';
 import { isMissing } from '../../platform/http/is-missing';
 import { type FileFolder, storedFileId } from '../../../model/mappers/file-reference';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { EXERCISE_PATIENCE, endSilence } from '../../platform/http/silence.interceptor';
 import { PictureService } from '../pictures/picture.service';
 
 /** A GIF may be animated, and an SVG has no size to be reduced. */
@@ -53,9 +54,10 @@ export class UploadService {
     return this.coreHttpService.postDataWithLocationResponse(`files/${folder}/${fileId}/clone`, null);
   }
 
-  /** Gives the id of the copy. */
+  /** Gives the id of the copy. Whoever saves waits for it, but not for ever. */
   cloneH5pContent(contentId: string): Observable<string> {
-    return this.coreHttpService.postDataWithLocationResponse(`h5p-task/${contentId}/clone`, null).pipe(map(storedFileId));
+    const path = `h5p-task/${contentId}/clone`;
+    return this.coreHttpService.postDataWithLocationResponse(path, null).pipe(endSilence(EXERCISE_PATIENCE, path), map(storedFileId));
   }
 
   private async reduced(picture: File): Promise<File> {

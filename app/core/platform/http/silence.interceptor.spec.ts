@@ -2,12 +2,13 @@ import { HttpEventType, provideHttpClient, withInterceptors } from '@angular/com
 import { NgZone } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { fakeServices } from '../../../testing/core-service';
+import { UploadService } from '../../media/files/upload.service';
 import { HttpService } from './http.service';
 import { silenceInterceptor } from './silence.interceptor';
 
 const url = 'http://core/grids/1';
 
-function ask(read: (http: HttpService) => ReturnType<HttpService['get']> = (http) => http.get(url)) {
+function ask(read: (http: HttpService) => ReturnType<HttpService['get']> = (http) => http.get(url), address = url) {
   vi.useFakeTimers();
   const requests = fakeServices([provideHttpClient(withInterceptors([silenceInterceptor]))]);
   const outcome = vi.fn<(outcome: unknown, isInZone: boolean) => void>();
@@ -15,7 +16,7 @@ function ask(read: (http: HttpService) => ReturnType<HttpService['get']> = (http
   TestBed.inject(NgZone).run(() =>
     read(TestBed.inject(HttpService)).subscribe({ next: tell, error: ({ status }: { status: number }) => tell(status) }),
   );
-  return { request: requests.expectOne(url), outcome };
+  return { request: requests.expectOne(address), outcome };
 }
 
 it('gives up a service that never answers', () => {
@@ -35,6 +36,15 @@ it('waits for an answer as long as it goes on', () => {
   }
   request.flush('board');
   expect(outcome).toHaveBeenCalledExactlyOnceWith('board', true);
+});
+
+it('gives up an exercise that is never copied: whoever saves waits for it', () => {
+  const { request, outcome } = ask(() => TestBed.inject(UploadService).cloneH5pContent('7'), 'http://core/h5p-task/7/clone');
+  vi.advanceTimersByTime(59_000);
+  expect(outcome).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(2000);
+  expect(outcome).toHaveBeenCalledExactlyOnceWith(0, expect.any(Boolean));
+  expect(request.cancelled).toBe(true);
 });
 
 it.each([

@@ -1,9 +1,16 @@
 import { HttpContextToken, HttpErrorResponse, HttpEventType, type HttpInterceptorFn } from '@angular/common/http';
 import { NgZone, inject } from '@angular/core';
-import { Observable, filter, throwError, timeout } from 'rxjs';
+import { type MonoTypeOperatorFunction, Observable, filter, throwError, timeout } from 'rxjs';
 
 /** Seconds that a service may be silent before or within its answer. */
 export const PATIENCE = new HttpContextToken(() => 20);
+/** Seconds in which an exercise is copied or stored, with all its pictures and videos. */
+export const EXERCISE_PATIENCE = 60;
+
+/** Fails as if there were no connection when nothing comes for so many seconds. */
+export function endSilence<T>(seconds: number, url?: string): MonoTypeOperatorFunction<T> {
+  return timeout({ each: seconds * 1000, with: () => throwError(() => new HttpErrorResponse({ url, statusText: 'No answer' })) });
+}
 
 /**
  * Ends a reading request whose answer stays away or stops half-way: all who need the same record wait for it, and a
@@ -12,9 +19,8 @@ export const PATIENCE = new HttpContextToken(() => 20);
 export const silenceInterceptor: HttpInterceptorFn = (request, next) => {
   if (request.method !== 'GET') return next(request);
   const zone = inject(NgZone);
-  const silence = () => throwError(() => new HttpErrorResponse({ url: request.urlWithParams, statusText: 'No answer' }));
   const answer = next(request.clone({ reportProgress: true })).pipe(
-    timeout({ each: request.context.get(PATIENCE) * 1000, with: silence }),
+    endSilence(request.context.get(PATIENCE), request.urlWithParams),
     filter(({ type }) => type === HttpEventType.Response || request.reportProgress),
   );
   return new Observable((subscriber) => {

@@ -10,6 +10,7 @@ import { ToastService } from '../../dialogs/toast/toast.service';
 import { allSaved, saveFile } from '../../media/files/save-file';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { loggedWithRequest } from '../../platform/http/logged-with-request';
 import { type Certificate, certificatesFor } from './certificates';
 
 /** The documents from which certificates are made. */
@@ -44,11 +45,13 @@ export class CertificationService {
     return this.coreHttpService.get<CertificationTemplateAnswer>(`certification-templates/${id}`).pipe(map(fromCertificationTemplateDto));
   }
 
-  /** A document with places to be filled in; it appears in the list. */
+  /** A document with places to be filled in; it appears in the list, also when only its answer got lost. */
   uploadTemplate(file: File, name: string): Observable<CertificationTemplate> {
+    const readAnew = () => this.getTemplates().subscribe({ error: loggedWithRequest });
     return this.coreHttpService.postForm<CertificationTemplateAnswer>('certification-templates', { file, name }).pipe(
       map(fromCertificationTemplateDto),
       tap((template) => this.changeList((templates) => [...templates, template])),
+      tap({ next: readAnew, error: readAnew }),
     );
   }
 

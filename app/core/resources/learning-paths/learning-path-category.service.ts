@@ -49,9 +49,10 @@ export class LearningPathCategoryService {
   }
 
   createCategory(category: LearningPathCategory): Observable<LearningPathCategory> {
+    const readAnew = () => this.categories.invalidate(); // it may be there although its answer got lost
     return this.coreHttpService.postData<LearningPathCategoryAnswer>(baseUrl, toRequest(category)).pipe(
       map(({ data }) => fromRecord(data)),
-      tap(() => this.categories.invalidate()),
+      tap({ next: readAnew, error: readAnew }),
     );
   }
 

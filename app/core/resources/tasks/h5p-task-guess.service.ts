@@ -3,6 +3,7 @@ import { type Observable, type Subscription, defer, firstValueFrom, tap } from '
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { UnsentAnswers } from '../unsent-answers';
 import { H5pHttpService } from '../../platform/http/h5p-http.service';
+import { EXERCISE_PATIENCE, endSilence } from '../../platform/http/silence.interceptor';
 import { untilConnected } from '../../platform/http/until-connected';
 import type { H5pGuessData } from './guess-data';
 import type { H5pDraft, H5pEditModel, H5pSavedContent } from './h5p-edit-model';
@@ -36,9 +37,11 @@ export class H5pTaskGuessService {
 
   /** @param contentId "new" for a new content */
   save(contentId: string, body: H5pDraft): Promise<H5pSavedContent> {
-    return firstValueFrom(
-      contentId === 'new' ? this.h5pHttpService.postSave(body, '') : this.h5pHttpService.patchSave(encodeURIComponent(contentId), body),
-    );
+    const path = contentId === 'new' ? '' : encodeURIComponent(contentId);
+    const saving = path
+      ? this.h5pHttpService.patchSave<H5pSavedContent>(path, body)
+      : this.h5pHttpService.postSave<H5pSavedContent>(body, '');
+    return firstValueFrom(saving.pipe(endSilence(EXERCISE_PATIENCE, path)));
   }
 
   delete(contentId: string): void {
