@@ -172,7 +172,8 @@ export class AppComponent {
     router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationStart) {
         this.wayAhead.set({ url: event.url, state: router.currentNavigation()?.extras.state });
-        this.screenNoticeService.clear();
+        // Whoever goes back, or is led home, hasn't logged in by that.
+        if (this.screenNoticeService.notice() !== 'loginEnded') this.screenNoticeService.clear();
       }
       if (event instanceof NavigationEnd) this.wayAhead.set(undefined);
       // Settings, rights and boards that were loaded for somebody else go with the page.

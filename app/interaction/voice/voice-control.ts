@@ -74,8 +74,13 @@ export class VoiceControl {
   private hear(text: string, activationWord: string): void {
     this.speakingService.displayText$.next(text);
     if (!text.trim()) return;
-    this.userPresence.reportInput();
-    const command = detectVoiceCommand(text, { activationWord, isActive: this.accessibilityService.getIsActive() });
+    // Staff may have chosen another word since the microphone was opened.
+    const word = this.accessibilityService.currentConfig?.activationWord || activationWord;
+    const command = detectVoiceCommand(text, { activationWord: word, isActive: this.accessibilityService.getIsActive() });
+    // People also talk to each other beside a terminal, and say "ja".
+    const isAnswer = command === VoiceCommand.Yes || command === VoiceCommand.No;
+    const isTalk = command === VoiceCommand.ServiceIsDisabled || command === VoiceCommand.ActivationWordNotProvided;
+    if (isAnswer ? !!this.speakingService.currentMessage$.value : !isTalk) this.userPresence.reportInput();
     switch (command) {
       case VoiceCommand.ServiceIsDisabled:
         return;
