@@ -2,6 +2,7 @@ import { Injectable, NgZone, inject } from '@angular/core';
 import { Subject } from 'rxjs';
 import type { PlaybackEnd } from '../core/media/sound/audio-queue-entry';
 import { VolumeService } from '../core/media/sound/volume.service';
+import { UserPresence } from '../core/session/activity/user-presence';
 import { YouTubePlayerState } from '../model/options/you-tube-player-state';
 import { FramePlay } from './frame-play';
 
@@ -19,6 +20,8 @@ export class YtIframePlaybackService {
   /** What each frame reported last; players repeat their state all the time. */
   private states = new WeakMap<HTMLIFrameElement, YouTubePlayerState>();
   private silence?: ReturnType<typeof setTimeout>;
+  /** Where a clip played last, also one that somebody has started again by its own controls. */
+  private lastPlaying?: HTMLIFrameElement;
 
   private readonly pauses = new Subject<boolean>();
   /** Somebody paused the playing clip (true) or let it go on (false) by its own controls. */
@@ -26,6 +29,7 @@ export class YtIframePlaybackService {
 
   constructor() {
     this.volumeService.volumeChange$.subscribe(() => this.setVolume());
+    inject(UserPresence).watch(() => !!this.lastPlaying?.isConnected && this.states.get(this.lastPlaying) === PLAYING);
   }
 
   playVideo(iframe: HTMLIFrameElement, showControls: boolean): Promise<PlaybackEnd> {
@@ -69,6 +73,7 @@ export class YtIframePlaybackService {
     const state = message?.info?.playerState;
     if (state === undefined || state === this.states.get(iframe)) return;
     this.states.set(iframe, state);
+    if (state === PLAYING) this.lastPlaying = iframe;
     if (iframe === this.current?.iframe) this.follow(this.current, state);
   }
 

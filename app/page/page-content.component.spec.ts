@@ -66,7 +66,7 @@ describe('a panel with pages', () => {
     { history = {}, kind = {} }: { history?: HistoryState; kind?: PageKind } = {},
   ) {
     voiceCommand$ = new Subject();
-    volume = { baseVolume: 74 };
+    volume = { baseVolume: 74, setStartVolume: () => undefined };
     TestBed.overrideComponent(PageContentComponent, {
       remove: { imports: [ContentDisplayComponent] },
       add: { imports: [FakeDisplayComponent], providers: [{ provide: PAGE_KINDS, useValue: [kind] }] },

@@ -176,6 +176,7 @@ export class PageContentComponent {
       documentService.reset();
       // The volume that somebody chose counts for these pages only.
       this.volumeService.sliderHasBeenUsed = false;
+      this.volumeService.setStartVolume(1);
     });
   }
 }

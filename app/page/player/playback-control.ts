@@ -210,6 +210,7 @@ export class PlaybackControl {
     this.intervalManuallyPaused.update((isPaused) => !isPaused);
     if (this.intervalManuallyPaused()) this.intervalService.pauseInterval();
     else this.resumeInterval();
+    this.countTheWayHome();
   }
 
   private resumeInterval(): void {
@@ -221,7 +222,9 @@ export class PlaybackControl {
   private countTheWayHome(): void {
     const traits = this.state.traits();
     const staysOpen = this.state.panel()?.settings.disableRootGridRedirectTimeOut;
-    if (!traits || staysOpen || traits.hasGame || traits.hasTask || traits.interval > 0) {
+    // A show that somebody has paused turns no page any more.
+    const isTurning = !!traits && traits.interval > 0 && this.cntButtonIcon() === 'pause';
+    if (!traits || staysOpen || traits.hasGame || traits.hasTask || isTurning) {
       this.activityService.stopRootGridRedirectTimeoutTimer();
     } else {
       this.activityService.startRootGridRedirectTimeoutTimer().catch((error: unknown) => console.error(error));
