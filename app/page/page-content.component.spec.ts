@@ -23,6 +23,7 @@ import { VoiceCommand } from '../interaction/voice/voice-command';
 import { Attachment } from '../model/board/attachment';
 import type { Panel } from '../model/board/panel';
 import { AudioStatus } from '../model/options/audio-status';
+import type { CompositionContent } from '../model/contents/composition-content';
 import { OrderingTaskContent } from '../model/tasks/ordering-task-content';
 import { fakeServices } from '../testing/core-service';
 import { aPage, aPanel } from '../testing/pages';
@@ -44,8 +45,8 @@ class FakeDisplayComponent extends ContentDisplayComponent {
   /** Nothing is played, and no text has to fit. */
   override readonly ngOnChanges = () => undefined;
   readonly isLoading = signal(false);
-  override displaysIn() {
-    return this.isLoading() ? [] : [{}];
+  override displaysIn(content: CompositionContent) {
+    return this.isLoading() ? [] : [{}, ...super.displaysIn(content)];
   }
 }
 
@@ -236,11 +237,12 @@ describe('a panel with pages', () => {
   });
 
   it('keeps a question that nobody has seen yet', async () => {
-    const { display, press, shown } = await open(aPanel([pageAt(1, {}, [task]), pageAt(2)]));
+    const { display, pass, press, shown } = await open(aPanel([pageAt(1, {}, [task]), pageAt(2)]));
     display().isLoading.set(true);
     await press('Nächste Seite');
     expect(shown()).toBe('Seite 1');
     display().isLoading.set(false);
+    await pass(400);
     await press('Nächste Seite');
     expect(shown()).toBe('Seite 2');
   });
