@@ -57,7 +57,7 @@ describe('a panel with pages', () => {
   const log = { createLog: vi.fn(), setEndedStatus: vi.fn(), setCanceledStatus: vi.fn() };
   const postPageInteractions = vi.fn();
   let voiceCommand$: Subject<VoiceCommand>;
-  let volume: { baseVolume: number };
+  let volume: { baseVolume: number; setStartVolume(): void };
 
   const useValue = (provide: unknown, value: object) => ({ provide, useValue: value });
 
