@@ -139,7 +139,7 @@ export class PlatformPlayer implements WebVideoPlayer {
   }
 
   play(): void {
-    this.state = undefined; // the platform tells of a stopped film in words of its own
+    if (this.state === 'playing') this.state = undefined; // the platform tells of a stopped film in words of its own
     this.command('playVideo');
     clearTimeout(this.starting);
     this.starting = setTimeout(() => this.enter('failed'), startLimit);

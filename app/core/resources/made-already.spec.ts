@@ -12,11 +12,14 @@ it.each([
   { case: 'the one whose answer got lost', stored: [survey(3, 7, 4, 7, 'Essen'), survey(4, 8, 24, 8)], found: 4 },
   { case: 'none that differs', stored: [survey(3, 7, 4, 7, 'Essen'), survey(4, 8, 24, undefined)], found: undefined },
   { case: 'none whose answers lead elsewhere', stored: [survey(4, 8, 24, 9)], found: undefined },
-])('finds $case', async ({ stored, found }) => {
-  expect(await firstValueFrom(madeAlready([survey(-1, -1, -1, -1)], of(stored), parts))).toBe(found);
+  { case: "none that there was before, though it is the same: a colleague's", before: [survey(4, 8, 24, 8)], found: undefined },
+])('finds $case', async ({ before = [], stored = before, found }) => {
+  const known = new Set<number>();
+  expect(await firstValueFrom(madeAlready([], known, of(before), parts))).toBeUndefined();
+  expect(await firstValueFrom(madeAlready([survey(-1, -1, -1, -1)], known, of(stored), parts))).toBe(found);
 });
 
-it('asks for nothing before the first try', async () => {
-  const all$ = throwError(() => new Error('asked'));
-  expect(await firstValueFrom(madeAlready([], all$, parts))).toBeUndefined();
+it('lets people make something new though nobody can say what there is', async () => {
+  const all$ = throwError(() => new Error('offline'));
+  expect(await firstValueFrom(madeAlready([], new Set(), all$, parts))).toBeUndefined();
 });

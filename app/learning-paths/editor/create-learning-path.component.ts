@@ -28,9 +28,10 @@ export class CreateLearningPathComponent {
   });
   /** Sent without an answer: the service may have made it all the same. */
   private readonly unanswered: LearningPath[] = [];
+  private readonly known = new Set<number>();
 
   protected readonly store = (path: LearningPath): Observable<unknown> =>
-    madeAlready(this.unanswered, this.learningPathService.getLearningPaths(), toCreateLearningPathRequest).pipe(
+    madeAlready(this.unanswered, this.known, this.learningPathService.getLearningPaths(), toCreateLearningPathRequest).pipe(
       switchMap((id) => {
         this.unanswered.push(path);
         return id === undefined

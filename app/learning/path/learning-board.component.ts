@@ -114,7 +114,7 @@ export class LearningBoardComponent {
   }
 
   protected touch(tile: BoardTile): void {
-    if (tile.id !== this.openedId()) this.otherTouch.next();
+    if (tile.id !== this.openedId() && !tile.openConditions?.length) this.otherTouch.next();
     this.opening.run(tile);
   }
 

@@ -183,8 +183,10 @@ export class MediaPoolContentsViewComponent {
   /** Whoever brings files goes on with them, but they stand at the end, which may be far away. He may have left before. */
   private reveal(uploaded: readonly MediaPoolFile[]): void {
     if (this.destroyRef.destroyed) return;
-    this.mediaPoolSelectionService.selectItems(uploaded);
-    const [first] = this.mediaPoolSelectionService.selectedItems;
-    afterNextRender(() => this.grid()?.reveal(first), { injector: this.injector });
+    const selection = this.mediaPoolSelectionService;
+    // Others that are ticked stay so, and nothing is ticked in a folder that somebody has left meanwhile.
+    if (this.route.shown()?.files.includes(uploaded[0])) selection.selectItems([...selection.selectedItems, ...uploaded]);
+    const shown = selection.selectionMode === 'single' ? uploaded[uploaded.length - 1] : uploaded[0];
+    afterNextRender(() => this.grid()?.reveal(shown), { injector: this.injector });
   }
 }

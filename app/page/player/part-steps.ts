@@ -41,7 +41,7 @@ export class PartSteps {
       const parts = this.parts.inOrder().map((part) => [part.element, part.reachable(), part.reachableSound?.()?.file] as const);
       // It comes with the page.
       this.playbackControl.isHeard();
-      const canGoOn = this.state.hasEnded() || !this.state.display()?.shouldBlockNext;
+      const canGoOn = this.state.hasEnded() || !(this.state.isQuestionLoading() || this.state.display()?.shouldBlockNext);
       untracked(() => this.follow(parts, canGoOn));
     });
     afterRenderEffect(() => {

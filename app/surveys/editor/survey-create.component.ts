@@ -35,6 +35,7 @@ export class SurveyCreateComponent {
   });
 
   /** Sent without an answer: the service may have made it all the same. */
+  private readonly known = new Set<number>();
   private readonly unanswered: SurveyEditData[] = [];
 
   protected readonly save = action(() => this.store({ survey: this.data.survey(), files: this.data.files() }), {
@@ -52,7 +53,7 @@ export class SurveyCreateComponent {
 
   private store(data: SurveyEditData): Observable<unknown> {
     const sent = this.unanswered.map(({ survey }) => survey);
-    return madeAlready(sent, this.surveyService.getSurveys(), toSurveyRequest).pipe(
+    return madeAlready(sent, this.known, this.surveyService.getSurveys(), toSurveyRequest).pipe(
       switchMap((id) => {
         this.unanswered.push(data);
         return id === undefined ? this.surveyService.createSurvey(data) : this.surveyService.putSurvey(id, data);

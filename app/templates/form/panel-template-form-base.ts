@@ -1,5 +1,7 @@
 import { Directive, ElementRef, type WritableSignal, afterRenderEffect, inject, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationError, Router } from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -56,6 +58,16 @@ export abstract class PanelTemplateFormBase {
         return this.panelTemplateService.abandon();
       },
     });
+    // The next screen couldn't be opened: people go on here.
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationError),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => {
+        this.isLeaving = false;
+        if (!this.creation.isRunning()) this.operators.setStep(0);
+      });
     afterRenderEffect(() => {
       const field = this.activeStep() ? this.element.querySelector<HTMLInputElement>(TEXT_FIELD) : null;
       field?.focus();

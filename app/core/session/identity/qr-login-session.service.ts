@@ -56,7 +56,8 @@ export class QrLoginSessionService {
     const shownAt = Math.max(...storages.map((storage) => Number(storage.getItem(CARD_SHOWN_AT))));
     // Seconds of the identity server's clock, which may differ from this one.
     const { iat, auth_time } = (this.oauthService.getIdentityClaims() ?? {}) as Record<string, number>;
-    if (!(Date.now() - (iat - auth_time) * 1000 < shownAt)) return false;
+    const givenAt = Number(sessionStorage.getItem('id_token_stored_at')) || Date.now();
+    if (!(givenAt - (iat - auth_time) * 1000 < shownAt)) return false;
     for (const storage of storages) storage.removeItem(CARD_SHOWN_AT);
     return true;
   }
