@@ -125,12 +125,13 @@ export class FileUsage {
       const ids = [...this.doubtful];
       this.doubtful.clear();
       const isNeeded = await inSteps(this.needed()); // no request is served between its end and this
-      for (const id of ids.filter((each) => !isNeeded(each))) this.remove(id);
+      const unused = ids.filter((each) => !isNeeded(each));
+      this.store.transaction(() => unused.forEach((id) => this.files.remove(id)));
+      for (const id of unused) this.remove(id);
     }
   }
 
   private remove(id: string): void {
-    this.files.remove(id);
     for (const end of ['', '.small', '.stream']) rmSync(filePath(this.store, id) + end, { recursive: true, force: true });
   }
 

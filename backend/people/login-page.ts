@@ -30,7 +30,9 @@ export function loginPage(people: Person[], portrait: (person: Person) => string
     .sort((a, b) => roleOrder.indexOf(a.role) - roleOrder.indexOf(b.role))
     .map(({ person, role }) => {
       const picture = portrait(person);
-      const face = picture ? `<img src="${escape(picture)}" alt="">` : `<span>${escape(person.firstName.slice(0, 1))}</span>`;
+      const face = picture
+        ? `<img loading="lazy" src="${escape(picture)}" alt="">`
+        : `<span>${escape(person.firstName.slice(0, 1))}</span>`;
       return `
         <li><button name="person" value="${escape(person.id)}">
           <i aria-hidden="true">${face}</i>

@@ -8,6 +8,7 @@ import { loginPage, passwordPage, profilePage } from '../people/login-page';
 import type { Person } from '../people/people';
 import { found, Refusal } from '../store/refusal';
 import { fields } from '../store/schema';
+import { sendFile } from './files';
 import { systemVariable } from './system-variables';
 import type { Services } from '../server';
 
@@ -24,7 +25,7 @@ export function loginRoutes(server: FastifyInstance, services: Services): void {
   const realm = '/realms/dadez';
 
   // Before any route: the identity server reads its requests itself.
-  const ownPages = [`${realm}/login/`, `${realm}/fonts/`];
+  const ownPages = [`${realm}/login/`, `${realm}/fonts/`, `${realm}/portraits/`];
   server.addHook('onRequest', async (request, reply) => {
     if (!request.url.startsWith(`${realm}/`) || ownPages.some((page) => request.url.startsWith(page))) return;
     reply.hijack();
@@ -37,10 +38,13 @@ export function loginRoutes(server: FastifyInstance, services: Services): void {
     return picture && `data:${picture.mediaType};base64,${readFileSync(filePath(store, picture.id), 'base64')}`;
   };
 
+  /** In a large house they would be too much for one page. */
+  const portraitOf = ({ picturePath }: Person) => (picturePath && files.get(picturePath) ? `${realm}/portraits/${picturePath}` : undefined);
+
   server.get(`${realm}/login/:interaction`, async (request, reply) => {
     const asked = await services.identity.requestedAction(request.raw, reply.raw);
     const page = !asked
-      ? loginPage(people.all(), ({ picturePath }) => written(picturePath), written(systemVariable(store, 'custom-logo')))
+      ? loginPage(people.all(), portraitOf, written(systemVariable(store, 'custom-logo')))
       : asked.action === 'UPDATE_PROFILE'
         ? profilePage(asked.person)
         : passwordPage();
@@ -55,6 +59,12 @@ export function loginRoutes(server: FastifyInstance, services: Services): void {
       people.change(asked.person.id, { firstName, lastName, eMail: eMail || null });
     const result = asked ? { action: asked.action } : { login: { accountId: found(people.get(person)).id } };
     return reply.redirect(await identity.finish(request.raw, reply.raw, result), 303);
+  });
+
+  // Also without a login, but only those that the login page shows.
+  server.get<{ Params: { id: string } }>(`${realm}/portraits/:id`, async ({ params }, reply) => {
+    const isShown = people.where('picturePath', params.id).some(({ enabled }) => enabled);
+    return sendFile(store, reply, found(isShown ? files.get(params.id) : undefined));
   });
 
   server.get<{ Params: { weight: string } }>(`${realm}/fonts/roboto-latin-:weight(400|500)-normal.woff2`, async (request, reply) => {

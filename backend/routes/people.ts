@@ -246,6 +246,8 @@ function groupRoutes(core: FastifyInstance, registry: Registry, kind: Person['ki
   });
   const body = { schema: { body: fields({ name: 'string' }) } };
 
+  const membersOf = (groupId: string) => people.where('kind', kind).filter(({ groups }) => groups.some(({ id }) => id === groupId));
+
   core.get(path, () => subGroups(undefined));
   core.post<{ Body: GroupRequest }>(path, body, async (request) => {
     const { parentGroupId } = request.body;
@@ -254,21 +256,22 @@ function groupRoutes(core: FastifyInstance, registry: Registry, kind: Person['ki
   });
   core.put<OfPerson & { Body: GroupRequest }>(`${path}/:id`, body, async (request) => {
     const group = found(groups.get(request.params.id));
-    rememberBoard(store, group);
-    groups.put({ ...group, ...values(request.body) });
-    for (const person of people.where('kind', kind))
-      if (person.groups.some(({ id }) => id === group.id))
-        people.put({ ...person, groups: groupReferences(person.groups.map(({ id }) => id)) });
+    store.transaction(() => {
+      rememberBoard(store, group);
+      groups.put({ ...group, ...values(request.body) });
+      for (const person of membersOf(group.id)) people.put({ ...person, groups: groupReferences(person.groups.map(({ id }) => id)) });
+    });
   });
   core.delete<OfPerson>(`${path}/:id`, async ({ params }) => {
     const group = found(groups.get(params.id));
-    // The groups below move up.
-    for (const child of groups.where('parentGroupId', group.id)) groups.put({ ...child, parentGroupId: group.parentGroupId });
-    for (const person of people.where('kind', kind)) people.put({ ...person, groups: person.groups.filter(({ id }) => id !== group.id) });
-    groups.remove(group.id);
-    forgetAssignments(store);
+    store.transaction(() => {
+      rememberBoard(store, group);
+      // The groups below move up.
+      for (const child of groups.where('parentGroupId', group.id)) groups.put({ ...child, parentGroupId: group.parentGroupId });
+      for (const person of membersOf(group.id)) people.put({ ...person, groups: person.groups.filter(({ id }) => id !== group.id) });
+      groups.remove(group.id);
+      forgetAssignments(store);
+    });
   });
-  core.get<OfPerson>(`${path}/:id/member`, ({ params }) =>
-    people.where('kind', kind).filter((person) => person.groups.some(({ id }) => id === params.id)),
-  );
+  core.get<OfPerson>(`${path}/:id/member`, ({ params }) => membersOf(params.id));
 }

@@ -63,6 +63,6 @@ export function statisticRoutes(core: FastifyInstance, { store }: Services): voi
   core.delete<Numbered & { Querystring: { cutonDate: string; cutoffDate: string } }>(
     '/statistics/clicks/:id',
     { schema: cut },
-    async ({ params, query }) => clicks.remove(params.id, between(query.cutonDate, query.cutoffDate)),
+    async ({ params, query }) => store.transaction(() => clicks.remove(params.id, between(query.cutonDate, query.cutoffDate))),
   );
 }

@@ -86,9 +86,10 @@ export function surveyRoutes(core: FastifyInstance, { store }: Services): void {
       answerIndices,
       texts: textAnswers[index] ?? [],
     }));
-  const removeAnswers = (surveyId: number) => {
-    for (const { id } of answers.where('surveyId', surveyId)) answers.remove(id);
-  };
+  const removeAnswers = (surveyId: number) =>
+    store.transaction(() => {
+      for (const { id } of answers.where('surveyId', surveyId)) answers.remove(id);
+    });
   const isOwn = ({ personId }: StoredAnswer, asker: Asker) => personId === asker.id;
   core.get<{ Querystring: { onlyOwnAnswers?: string; surveyId?: string } }>('/survey-answers', async ({ query, asker }) => {
     const { surveyId } = query;

@@ -28,6 +28,7 @@ import { MenuRequestDirective } from '../../staff-kit/context-menu/menu-request.
 import { DragAndDropDirective } from '../../shell/file-drop/drag-and-drop.directive';
 import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { EditorSession } from '../editor-session';
+import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { EditorRights } from '../screen/editor-rights';
 import { ContentPreviewComponent } from './content-preview.component';
 import { OutdatedPages } from './outdated-pages';
@@ -62,6 +63,7 @@ export class PageSelectionComponent {
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly rights = inject(EditorRights);
+  private readonly work = inject(WorkUnderWay);
   protected readonly contextMenus = inject(ContextMenus);
   private readonly confirmationHelper = inject(ConfirmationHelper);
   private readonly fileSelectionService = inject(FileSelectionService);
@@ -155,13 +157,16 @@ export class PageSelectionComponent {
     if (page && previousIndex !== currentIndex) this.actions.movePage(page, currentIndex);
   }
 
-  protected async offerIntervalForAll(interval: number): Promise<void> {
-    if (!(await this.rights.mayChangeSettings())) return;
-    const answer$ = this.confirmationHelper.getConfirmation('Soll dieser Interval für alle Seiten gesetzt werden?', 'Bestätigung');
-    if (!(await firstValueFrom(answer$, { defaultValue: false }))) return;
-    for (const page of this.session.contentPages()) page.interval = undefined;
-    this.session.settings.update((settings) => settings && { ...settings, pageInterval: interval });
-    this.session.contentUpdate$.next();
+  /** Whoever saves at once answers first: the settings would be sent without his answer, and the pages with it. */
+  protected offerIntervalForAll(interval: number): Promise<void> {
+    return this.work.run({}, async () => {
+      if (!(await this.rights.mayChangeSettings())) return;
+      const answer$ = this.confirmationHelper.getConfirmation('Soll dieser Interval für alle Seiten gesetzt werden?', 'Bestätigung');
+      if (!(await firstValueFrom(answer$, { defaultValue: false }))) return;
+      for (const page of this.session.contentPages()) page.interval = undefined;
+      this.session.settings.update((settings) => settings && { ...settings, pageInterval: interval });
+      this.session.contentUpdate$.next();
+    });
   }
 
   protected filesDropped(files: readonly File[]): void {

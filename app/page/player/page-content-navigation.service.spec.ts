@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { ReplaySubject } from 'rxjs';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -26,7 +25,6 @@ describe('the way back from pages', () => {
       providers: [
         { provide: NavigationService, useValue: navigationService },
         { provide: LearningPathNavigationService, useValue: { navigateBack: () => went('path') } },
-        { provide: Location, useValue: { back: () => went('history') } },
       ],
     });
   });
@@ -61,6 +59,6 @@ describe('the way back from pages', () => {
     service.navigateBack(panel, undefined, 0);
     service.navigateBack(panel, undefined, 0);
     expect(answers).toEqual([true, 'end']);
-    expect(went.mock.calls).toEqual([['history'], ['path']]);
+    expect(went.mock.calls).toEqual([['path'], ['path']]);
   });
 });

@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { Injectable, inject, signal } from '@angular/core';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
@@ -13,7 +12,6 @@ export class PageContentNavigationService {
   private readonly navigationService = inject(NavigationService);
   private readonly learningPathNavigationService = inject(LearningPathNavigationService);
   private readonly learningPathContextBridge = inject(LearningPathBridge);
-  private readonly location = inject(Location);
 
   /** The panel whose page editor shows its pages as a preview. */
   readonly outEditor = signal<number | undefined>(undefined);
@@ -60,15 +58,11 @@ export class PageContentNavigationService {
 
   private returnToLearningPath(): void {
     const { navigationContext } = this.learningPathContextBridge.navigation;
-    const answer$ = navigationContext();
-    if (!answer$) {
-      // The pages were loaded anew: the path no longer waits for them.
-      this.learningPathNavigationService.navigateBack();
-      return;
-    }
-    answer$.next(true);
-    answer$.complete();
+    const answer$ = navigationContext(); // pages that were loaded anew have none
+    answer$?.next(true);
+    answer$?.complete();
     navigationContext.set(undefined);
-    this.location.back();
+    // Not back in the browser's history: links that somebody has followed in a web page are steps there, too.
+    this.learningPathNavigationService.navigateBack();
   }
 }
