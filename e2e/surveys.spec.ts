@@ -28,6 +28,7 @@ test.describe('a survey on a page', () => {
     await open(page, 'Wie war dein Tag?');
     const option = (name: string) => page.getByRole('checkbox', { name, exact: true });
 
+    await expect(option('Schlecht')).toBeVisible(); // the arrow says nothing before its question is there
     await expect(next(page)).toBeDisabled();
     await next(page).tap({ force: true });
     await expect(page.getByText('Wähle zuerst eine Antwort.')).toBeAttached();
