@@ -53,7 +53,7 @@ export class QrLoginComponent {
   private async open(link: string): Promise<void> {
     // Whoever uses this machine next must not find the card's secret in the address or by going back.
     await this.router.navigateByUrl('/qr-login', { replaceUrl: true });
-    this.qrLoginSessionService.noteCard();
+    this.qrLoginSessionService.noteNewcomer();
     const credentials = readLink(link);
     if (!credentials) {
       await this.navigationService.navigateToHome();

@@ -159,8 +159,15 @@ export class UserService {
    * @param returnAddress where whoever logs in then goes on; absent: at home
    */
   endLogin(returnAddress?: string): void {
-    if (this.unsavedChanges.exist()) this.screenNoticeService.show('loginEnded');
+    if (this.unsavedChanges.exist()) this.keepPageOnly();
     else this.logoutAnyway(returnAddress);
+  }
+
+  /** Whoever reloads it may be the next one here, and mustn't go on as the one who was logged in. */
+  private keepPageOnly(): void {
+    this.qrLoginSessionService.clearStoredCredentials();
+    this.qrLoginSessionService.noteNewcomer();
+    this.screenNoticeService.show('loginEnded');
   }
 
   /** Somebody else has logged in since: what the page has loaded, and what isn't saved, isn't his. */
@@ -191,7 +198,7 @@ export class UserService {
   yieldTo(loginType: LoginType): void {
     const ownLoginType = sessionStorage.getItem(SessionKeys.LoginType);
     if (loginType === LoginType.Keycloak && ownLoginType === LoginType.Keycloak) return;
-    if (this.unsavedChanges.exist()) return this.screenNoticeService.show('loginEnded');
+    if (this.unsavedChanges.exist()) return this.keepPageOnly();
     sessionStorage.removeItem(SessionKeys.QrUser);
     sessionStorage.removeItem(SessionKeys.QrKey);
     sessionStorage.removeItem(SessionKeys.LearningPathWay);

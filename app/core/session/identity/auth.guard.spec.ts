@@ -4,6 +4,8 @@ import type { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/route
 import { type Settings } from '../../platform/config/app-config';
 import { fakeServices, testSettings } from '../../../testing/core-service';
 import { FakeOAuthService } from '../../../testing/fake-oauth-service';
+import { UnsavedChanges } from '../../dialogs/unsaved-changes';
+import { UserService } from '../current-user/user.service';
 import { ScreenNoticeService } from '../../dialogs/screen-notice';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
 import { AuthGuard } from './auth.guard';
@@ -60,6 +62,22 @@ it.each([
   identity.logIn({});
   expect(await open()).toBe(true); // nobody goes round in circles
   localStorage.clear();
+});
+
+it.each([{}, { ...card, login_type: 'qr-code' }])('a login that ended while its page stayed is over with a reload', async (stored) => {
+  const { open, identity, notice } = setup({ stored });
+  identity.logIn({});
+  const now = Math.floor(Date.now() / 1000);
+  identity.claims = { iat: now, auth_time: now - 60 };
+  const endWatch = TestBed.inject(UnsavedChanges).watch(() => true);
+  TestBed.inject(UserService).endLogin();
+  expect(notice()).toBe('loginEnded');
+  expect(identity.logOut).not.toHaveBeenCalled();
+  endWatch();
+  vi.stubGlobal('location', { ...location, assign: vi.fn() });
+  expect(await open()).toBe(false);
+  vi.unstubAllGlobals();
+  expect(identity.logOut).toHaveBeenCalledOnce();
 });
 
 it.each([

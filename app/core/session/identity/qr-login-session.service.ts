@@ -20,7 +20,7 @@ const STORAGE_KEYS: Record<keyof QrCredentials, string> = {
   userGuid: SessionKeys.QrUserGuid,
 };
 
-/** Entry of both storages: when somebody came with a card; milliseconds since 1970. */
+/** Entry of both storages: when somebody came with a card, or a login ended on a page that stayed; milliseconds since 1970. */
 const CARD_SHOWN_AT = 'card_shown_at';
 
 /** Logs participants in by their card, and again after the tab was reloaded. */
@@ -42,22 +42,23 @@ export class QrLoginSessionService {
   }
 
   /**
-   * Whoever comes with a card isn't the one who logged in before. Where he closed his tab without logging out, the identity
-   * server still knows him, and would log him in again as soon as this tab needs a login.
+   * Whoever comes now isn't the one who logged in before. Where he closed his tab without logging out, the identity server
+   * still knows him, and would log him in again as soon as this tab needs a login.
    */
-  noteCard(storage = sessionStorage): void {
+  noteNewcomer(storage = sessionStorage): void {
     storage.setItem(CARD_SHOWN_AT, String(Date.now()));
   }
 
-  /** Whether the login that this tab holds, or has just been given, is from before the latest card. Tells it once. */
+  /** Whether the login that this tab holds, or has just been given, is from before the latest newcomer. Tells it once. */
   isLoginOfFormerUser(): boolean {
-    if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode) return false;
+    if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode && this.hasStoredCredentials) return false;
     const storages = [sessionStorage, localStorage];
     const shownAt = Math.max(...storages.map((storage) => Number(storage.getItem(CARD_SHOWN_AT))));
     // Seconds of the identity server's clock, which may differ from this one.
     const { iat, auth_time } = (this.oauthService.getIdentityClaims() ?? {}) as Record<string, number>;
     const givenAt = Number(sessionStorage.getItem('id_token_stored_at')) || Date.now();
-    if (!(givenAt - (iat - auth_time) * 1000 < shownAt)) return false;
+    const secondsSinceLogin = Math.max(0, iat - auth_time - 1); // both are rounded
+    if (!(givenAt - secondsSinceLogin * 1000 < shownAt)) return false;
     for (const storage of storages) storage.removeItem(CARD_SHOWN_AT);
     return true;
   }
@@ -80,7 +81,7 @@ export class QrLoginSessionService {
     const parameters = { refresh_token: refreshToken, scope: 'profile email' };
     await this.oauthService.fetchTokenUsingGrant('refresh_token', parameters);
     sessionStorage.setItem(SessionKeys.LoginType, LoginType.QrCode);
-    this.noteCard(localStorage); // for all tabs: a browser holds one login at a time
+    this.noteNewcomer(localStorage); // for all tabs: a browser holds one login at a time
     // Brings the identity token after all: with it the identity server logs people out without asking them.
     this.oauthService.refreshToken().catch(() => undefined);
   }
