@@ -58,6 +58,7 @@ export class YtIframePlaybackService {
   stopVideo(): void {
     if (this.current) command(this.current, 'pauseVideo');
     this.finish('stopped');
+    this.lastPlaying = undefined; // a player that hangs never says that it has stopped
   }
 
   setVolume(): void {

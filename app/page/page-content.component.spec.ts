@@ -236,6 +236,26 @@ describe('a panel with pages', () => {
     expect(went).not.toHaveBeenCalled();
   });
 
+  it('waits for the film of an exercise, and stops it when somebody goes on', async () => {
+    const playbackStatus = signal(AudioStatus.PAUSED);
+    const toggle = vi.fn();
+    const kind = { player: signal({ playbackStatus, toggle }) };
+    const { fallSilent, pass, press, shown } = await open(aPanel(threePages(), { pageInterval: 10 }), { kind });
+    fallSilent();
+    await pass(5000);
+    playbackStatus.set(AudioStatus.PLAYING);
+    await pass(60_000);
+    expect(shown()).toBe('Seite 1');
+    playbackStatus.set(AudioStatus.STOPPED);
+    await pass(10_000);
+    expect(shown()).toBe('Seite 2');
+    expect(toggle).not.toHaveBeenCalled();
+    playbackStatus.set(AudioStatus.PLAYING);
+    await pass(1000);
+    await press('Nächste Seite');
+    expect(toggle).toHaveBeenCalledOnce();
+  });
+
   it('keeps a question that nobody has seen yet', async () => {
     const { display, pass, press, shown } = await open(aPanel([pageAt(1, {}, [task]), pageAt(2)]));
     display().isLoading.set(true);

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { isDeepStrictEqual } from 'node:util';
 import type { CalendarViewRecord } from '../../app/model/mappers/records/calendar.record';
 import type { CompositionContentRecord } from '../../app/model/mappers/records/composition-content.record';
 import type { ContentDescriptorRecord } from '../../app/model/mappers/records/content-descriptor.record';
@@ -73,30 +74,32 @@ export class OwnRecords {
         ...page.layoutContent,
         cells: page.layoutContent.cells.map((cell) => ({
           ...cell,
-          content: this.withOwnExercise(this.withOwnLinks(cell.content, attachmentIds), brought),
+          content: this.withOwnId(this.withOwnExercise(withOwnLinks(cell.content, attachmentIds), brought)),
         })),
       },
     }));
   }
 
-  private withOwnLinks(content: CompositionContentRecord, attachmentIds: ReadonlyMap<number, number>): CompositionContentRecord {
-    let isLinked = false;
-    const linked = JSON.parse(JSON.stringify(content), (key, value: unknown) => {
-      const attachmentId = key === 'attachmentId' ? attachmentIds.get(value as number) : undefined;
-      isLinked ||= !!attachmentId;
-      return attachmentId ?? value;
-    }) as CompositionContentRecord;
-    return isLinked ? this.contents.put({ ...linked, id: this.contents.nextId() }) : content;
-  }
-
-  /** Results find an exercise by its content, which is another one then. */
   private withOwnExercise(content: CompositionContentRecord, brought: readonly Exercise[]): CompositionContentRecord {
     const { h5pTaskContent: task } = content;
     const exercise = task && (brought.find(({ id }) => id === task.h5pContentId) ?? this.exercises.get(task.h5pContentId));
     if (!exercise) return content;
     const { id: h5pContentId } = this.exercises.put({ ...exercise, id: randomUUID() });
-    return this.contents.put({ ...content, id: this.contents.nextId(), h5pTaskContent: { ...task, h5pContentId } });
+    return { ...content, h5pTaskContent: { ...task, h5pContentId } };
   }
+
+  /** Answers find their task by the content's id. A changed copy is another content, and so is one from another machine. */
+  private withOwnId(content: CompositionContentRecord): CompositionContentRecord {
+    const isStored = isDeepStrictEqual(this.contents.get(content.id), content);
+    return isStored ? content : this.contents.put({ ...content, id: this.contents.nextId() });
+  }
+}
+
+function withOwnLinks(content: CompositionContentRecord, attachmentIds: ReadonlyMap<number, number>): CompositionContentRecord {
+  return JSON.parse(
+    JSON.stringify(content),
+    (key, value: unknown) => (key === 'attachmentId' && attachmentIds.get(value as number)) || value,
+  ) as CompositionContentRecord;
 }
 
 /** What is gone has no copy. */

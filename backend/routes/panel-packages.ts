@@ -23,8 +23,8 @@ export function panelPackageRoutes(core: FastifyInstance, { store }: Services): 
     },
   );
   core.put<Numbered>('/panels/:id/data', { schema: numbered }, async (request) => {
-    const target = found(boards.panels.get(request.params.id));
     const packed = readPackage(await (await request.file())?.toBuffer(), request);
+    const target = found(boards.panels.get(request.params.id)); // only now: the upload took its time
     unpackFiles(store, packed.files ?? []);
     store.transaction(() => unpackPanel(boards, packed, { ...target, meta: editedBy(request.asker, target.meta) }));
   });

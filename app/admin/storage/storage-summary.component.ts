@@ -1,5 +1,4 @@
 import { DatePipe } from '@angular/common';
-import { HttpErrorResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
@@ -9,6 +8,7 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { RecycleBinService } from '../../core/boards/recycle-bin.service';
 import { FormatService } from '../../core/media/files/format.service';
+import { isMissing } from '../../core/platform/http/is-missing';
 import type { StorageStatistics } from '../../model/storage/storage-statistics';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { SettingsCardComponent } from '../settings/settings-card.component';
@@ -88,7 +88,7 @@ export class StorageSummaryComponent {
   private read() {
     return this.storageStatisticsService.getStorageStatistics().pipe(
       catchError((error: unknown) => {
-        if (!(error instanceof HttpErrorResponse) || error.status !== 404) return throwError(() => error);
+        if (!isMissing(error)) return throwError(() => error);
         this.recalculate();
         return of(undefined);
       }),

@@ -92,7 +92,7 @@ export class CommandDialogComponent {
     // Whoever has sent something waits here until the terminal has it.
     effect((onCleanup) => {
       if (!this.isWaiting()) return;
-      const timer = setInterval(() => this.commands.reload(), REFRESH_INTERVAL);
+      const timer = setInterval(() => this.commands.isLoading() || this.commands.reload(), REFRESH_INTERVAL);
       onCleanup(() => clearInterval(timer));
     });
   }

@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom, switchMap } from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
+import { isRefused } from '../../core/platform/http/until-connected';
 import type { Panel } from '../../model/board/panel';
 
 /**
@@ -41,7 +42,8 @@ export class NewPanel {
     try {
       await firstValueFrom(request);
     } catch (error) {
-      this.panel = panel;
+      // Without an answer it may have been stored all the same: then its panel has to stay.
+      if (isRefused(error)) this.panel = panel;
       if (this.isLeft) this.drop();
       throw error;
     }

@@ -1,4 +1,4 @@
-import { HttpErrorResponse, HttpParams } from '@angular/common/http';
+import { HttpParams } from '@angular/common/http';
 import { Injectable, Injector, inject } from '@angular/core';
 import { type Observable, catchError, map, of, shareReplay, switchMap, tap } from 'rxjs';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
@@ -16,6 +16,9 @@ import { mapToVoid } from '../platform/cache/map-to-void';
 import { AiHttpService } from '../platform/http/ai-http.service';
 import { CoreHttpService } from '../platform/http/core-http.service';
 import { givenParams } from '../platform/http/given-params';
+import { isMissing } from '../platform/http/is-missing';
+import { loggedWithRequest } from '../platform/http/logged-with-request';
+import { untilConnected } from '../platform/http/until-connected';
 import { ModelMapperService } from '../resources/mappers/model-mapper.service';
 import { RequestMapperService } from '../resources/mappers/request-mapper.service';
 import { ConfirmationHelper } from './confirmation-helper';
@@ -249,11 +252,16 @@ export class PanelService {
   deletePanelByID(id: number): Observable<void> {
     return this.delete(id).pipe(
       catchError((error: unknown) => {
-        if (!(error instanceof HttpErrorResponse) || error.status !== 404) throw error;
+        if (!isMissing(error)) throw error;
         this.noteChange(id);
         return of(undefined);
       }),
     );
+  }
+
+  /** Deletes one that nobody has placed or finished: as soon as the service can be reached, without being waited for. */
+  takeAway(id: number): void {
+    this.deletePanelByID(id).pipe(untilConnected()).subscribe({ error: loggedWithRequest });
   }
 
   restorePanelById(id: number): Observable<void> {

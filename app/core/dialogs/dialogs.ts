@@ -40,6 +40,8 @@ export interface OpenDialog<Data, Result> {
   isOpen(): boolean;
   /** Without a result the caller's stream ends without a value. */
   close(result?: Result): void;
+  /** As by its cross: asks first where something would be lost. */
+  dismiss(): void;
   /** While this says true, the window's own ways to close it (its cross, Escape) ask first. */
   protect(hasChanges: () => boolean): void;
 }

@@ -1,5 +1,6 @@
 import { type Observable, catchError, map, of } from 'rxjs';
 import { isStoredAs } from '../dialogs/may-replace';
+import { isUnreachable } from '../platform/http/until-connected';
 
 /**
  * Before something that took work is created once more: the service may have made it although its answer got lost. Gives the id
@@ -20,7 +21,11 @@ export function madeAlready<T extends { id: number }>(
   if (!sent.length)
     return all$.pipe(
       map(note),
-      catchError(() => of(undefined)),
+      catchError((error: unknown) => {
+        // Else the next try would take for its own whatever there was before.
+        if (isUnreachable(error)) throw error;
+        return of(undefined);
+      }),
       map(() => undefined),
     );
   const requests = sent.map(toRequest);

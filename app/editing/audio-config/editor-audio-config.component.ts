@@ -84,14 +84,15 @@ export class EditorAudioConfigComponent {
   /** Takes a new file, also when this block has gone by then: photos that arrive open another row, or another page. */
   readonly takeFile = input<(file: File) => unknown>();
 
+  /** Whether the tile speaks its name by itself from now on; also when this block has gone. */
+  readonly takeAutomatic = input<(isAutomatic: boolean) => unknown>();
+
   readonly fileChangedEvent = output<File>();
   readonly changedEvent = output<void>();
   /** The text of a sound that was made from one; for whoever makes the record only now. */
   readonly spoken = output<SpokenText['transcription']>();
   readonly forwardedDeletion = output<void>();
   readonly forwardedSelection = output<void>();
-  readonly autoEnabled = output<void>();
-  readonly autoDisabled = output<void>();
   readonly boxedContentStyleDialogOpened = output<void>();
   readonly boxedContentPlayDialogOpened = output<void>();
 
@@ -182,6 +183,9 @@ export class EditorAudioConfigComponent {
     const content = this.content();
     if (content) content.transcriptionData = transcription;
     this.applyFile(audio);
+    // A picture box may have got its first sound just now, and with it a record that can hold the text.
+    const soundOfBox = this.pictureBox()?.content.audioContent;
+    if (soundOfBox) soundOfBox.transcriptionData = transcription;
     this.spoken.emit(transcription);
     this.setAutomatic(isAutomaticTransitionAudio);
   }
@@ -228,9 +232,7 @@ export class EditorAudioConfigComponent {
   }
 
   private setAutomatic(isAutomatic: boolean): void {
-    if (this.pageMode()) return;
-    if (isAutomatic) this.autoEnabled.emit();
-    else this.autoDisabled.emit();
+    if (!this.pageMode()) this.takeAutomatic()?.(isAutomatic);
   }
 
   private loadAudio() {

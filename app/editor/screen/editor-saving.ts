@@ -173,11 +173,17 @@ export class EditorSaving {
 
     const mayDiffer = !this.session.pageMode() && this.loading.hasChanges();
     const linkedPanels = mayDiffer ? await whileOpen(this.linkedPanels.choose(panel.id)) : undefined;
-    // This question, too, may have stood there for long.
+    // Each question may have stood there for long.
     if (linkedPanels && !(await whileOpen(this.mayOverwrite(panel.id)))) return false;
     await whileOpen(Promise.all([this.storeSettings(panel.id), this.renewSpeech()]));
 
-    const hasSignificantChange = await whileOpen(this.shallBeMarked(panel));
+    const { contentPages } = this.session;
+    const isWorthMarking = await whileOpen(
+      firstValueFrom(this.panelService.hasSignificantChanges(panel, contentPages(), this.loading.storedPages)),
+    );
+    const hasSignificantChange =
+      isWorthMarking && (await whileOpen(this.ask('Soll die Taste für neue Inhalte markiert werden?', 'Taste markieren')));
+    if (isWorthMarking && !(await whileOpen(this.mayOverwrite(panel.id)))) return false;
     const marked = { ...request, hasSignificantChange, switchTo: EditorExitTarget.None };
     await whileOpen(firstValueFrom(this.editorService.save(marked).pipe(takeUntilDestroyed(this.destroyRef))));
     this.panelService.markPanelAsSaved(panel.id);
@@ -272,12 +278,6 @@ export class EditorSaving {
       if (error instanceof TtsLimitReachedError) return; // people have been told
       showFailure(this.toastService, 'Die Taste behält ihre bisherige Ansage: Der neue Name konnte nicht gesprochen werden.', error);
     }
-  }
-
-  private async shallBeMarked(panel: Panel): Promise<boolean> {
-    const { contentPages } = this.session;
-    const isWorthIt = await firstValueFrom(this.panelService.hasSignificantChanges(panel, contentPages(), this.loading.storedPages));
-    return isWorthIt && this.ask('Soll die Taste für neue Inhalte markiert werden?', 'Taste markieren');
   }
 
   private ask(message: string, header: string): Promise<boolean> {

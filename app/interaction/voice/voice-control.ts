@@ -18,6 +18,7 @@ import {
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { outsideZone } from '../../core/platform/browser/outside-zone';
+import { untilConnected } from '../../core/platform/http/until-connected';
 import { UserPresence } from '../../core/session/activity/user-presence';
 import { UserService } from '../../core/session/current-user/user.service';
 import { InteractionService } from '../interaction.service';
@@ -45,6 +46,7 @@ export class VoiceControl {
   /** The microphone is open as long as somebody follows it. */
   listen(): Observable<never> {
     return defer(() => this.userService.getWakeWord()).pipe(
+      untilConnected(), // nobody starts it again on a terminal
       switchMap((activationWord) => {
         // Pages from insecure addresses have no microphone.
         if (!activationWord?.trim() || !navigator.mediaDevices) return EMPTY;

@@ -1,4 +1,5 @@
 import type { Signal } from '@angular/core';
+import type { AudioStatus } from '../../model/options/audio-status';
 
 /**
  * A kind of content that has a say in how pages are played: a task that is judged before the next page comes, an H5P
@@ -28,6 +29,7 @@ export interface PageKind {
 }
 
 export interface PageKindPlayer {
-  /** Plays, pauses or goes on, and puts the new state into `PageState.playbackStatus`. */
+  readonly playbackStatus: Signal<AudioStatus>;
+  /** Plays, pauses or goes on. */
   toggle(): void;
 }

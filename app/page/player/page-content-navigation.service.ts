@@ -45,12 +45,9 @@ export class PageContentNavigationService {
       );
       return;
     }
-    // A board that isn't known yet counts as -1.
-    const lastGridId =
-      this.navigationService
-        .getNavigationPath()
-        .filter((id) => id > 0)
-        .at(-1) ?? panel?.parentGridId;
+    const path = this.navigationService.getNavigationPath();
+    // A board that isn't known yet counts as -1, as after a reload in the learning contents.
+    const lastGridId = (path.at(-1) === -1 ? panel?.parentGridId : undefined) ?? path.filter((id) => id > 0).at(-1);
     // Somewhere people must get: a screen that can't be left is worse than the wrong board.
     if (lastGridId === undefined) void this.navigationService.navigateToHome();
     else void this.navigationService.navigateToGrid(lastGridId, NavigationMode.NAVIGATION_SLEEP);

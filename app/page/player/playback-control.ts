@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, computed, effect, inject, signal } from '@angular/core';
+import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Subject, scan } from 'rxjs';
 import { IframePlaybackService } from '../../audio/iframe-playback.service';
@@ -95,6 +95,10 @@ export class PlaybackControl {
       const silence = setTimeout(() => this.reportedPage() === page || this.onPlaybackStatusChange(AudioStatus.STOPPED), SILENCE_AFTER);
       onCleanup(() => clearTimeout(silence));
     });
+    effect(() => {
+      const status = this.kindPlayer()?.playbackStatus();
+      if (status !== undefined) untracked(() => this.onPlaybackStatusChange(status));
+    });
     // Films, too, and exercises that speak.
     const endWatch = inject(UserPresence).watch(() => this.state.playbackStatus() === AudioStatus.PLAYING);
     inject(DestroyRef).onDestroy(() => {
@@ -163,7 +167,9 @@ export class PlaybackControl {
   inTextbox(isInTextbox: boolean): void {
     this.isInTextbox.set(isInTextbox);
     if (isInTextbox) this.intervalService.pauseInterval();
-    else if (this.state.playbackStatus() === AudioStatus.STOPPED) this.resumeInterval();
+    if (this.state.playbackStatus() !== AudioStatus.STOPPED) return;
+    if (!isInTextbox) this.resumeInterval();
+    this.countTheWayHome();
   }
 
   async startBackgroundAudio(): Promise<void> {
@@ -184,6 +190,10 @@ export class PlaybackControl {
     this.intervalService.stopInterval();
     this.intervalManuallyPaused.set(false);
     this.contentController$.next(CMD_STOP);
+    const player = this.kindPlayer();
+    if (player?.playbackStatus() !== AudioStatus.PLAYING) return;
+    player.toggle();
+    this.onPlaybackStatusChange(AudioStatus.PAUSED); // the player itself may be gone before it can tell
   }
 
   /** The page stays after all, with its next question for instance, and gets its whole time again. */
@@ -222,8 +232,8 @@ export class PlaybackControl {
   private countTheWayHome(): void {
     const traits = this.state.traits();
     const staysOpen = this.state.panel()?.settings.disableRootGridRedirectTimeOut;
-    // A show that somebody has paused turns no page any more.
-    const isTurning = !!traits && traits.interval > 0 && this.cntButtonIcon() === 'pause';
+    // A show that somebody has paused, or on which he was about to do something, turns no page any more.
+    const isTurning = !!traits && traits.interval > 0 && !this.isInTextbox() && this.cntButtonIcon() === 'pause';
     if (!traits || staysOpen || traits.hasGame || traits.hasTask || isTurning) {
       this.activityService.stopRootGridRedirectTimeoutTimer();
     } else {

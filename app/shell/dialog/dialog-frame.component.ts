@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import type { Action } from '../../core/dialogs/action';
-import { Dialogs, OPEN_DIALOG } from '../../core/dialogs/dialogs';
-import { mayDropChanges } from '../../core/dialogs/unsaved-changes';
+import { OPEN_DIALOG } from '../../core/dialogs/dialogs';
 import { FormDirective } from '../../staff-kit/form/form.directive';
 import { ImpatientClicks } from '../impatient-clicks';
 import { ConfirmCancelFooterComponent } from '../confirm-dialog/confirm-cancel-footer.component';
@@ -25,7 +24,6 @@ const TEXT_FIELDS = ['text', 'email', 'number', 'password', 'tel', 'url'];
 export class DialogFrameComponent {
   protected readonly dialog = inject(OPEN_DIALOG);
   private readonly form = inject(FormDirective);
-  private readonly dialogs = inject(Dialogs);
 
   readonly confirmLabel = input('Speichern');
   readonly confirmDisabled = input(false);
@@ -36,7 +34,7 @@ export class DialogFrameComponent {
   /** Off where the main action can't be undone. */
   readonly submitOnEnter = input(true);
   /** "Abbrechen" asks first: something is there that nobody can make again, such as a recording. */
-  readonly asksBeforeCancel = input(false);
+  readonly asksBeforeCancel = input(false, { transform: booleanAttribute });
   readonly confirm = output<void>();
   /** A field has an error. Where it may stand on another tab, show that one. */
   readonly refused = output<void>();
@@ -58,8 +56,8 @@ export class DialogFrameComponent {
   }
 
   protected cancel(): void {
-    if (!this.asksBeforeCancel()) return this.dialog.close();
-    mayDropChanges(this.dialogs).subscribe((mayDrop) => mayDrop && this.dialog.close());
+    if (this.asksBeforeCancel()) this.dialog.dismiss();
+    else this.dialog.close();
   }
 
   protected submitFromField(event: Event): void {

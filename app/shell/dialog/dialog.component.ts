@@ -141,7 +141,7 @@ export class DialogComponent implements OpenDialog<unknown, unknown> {
   }
 
   /** Closed by its cross, by Escape or by a touch beside it. Once the changes have been stored, nobody is asked any more. */
-  protected dismiss(): void {
+  dismiss(): void {
     if (!this.hasChanges()) return this.close();
     mayDropChanges(this.dialogs)
       .pipe(takeUntil(this.closing))

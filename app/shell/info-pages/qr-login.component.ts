@@ -54,6 +54,11 @@ export class QrLoginComponent {
     // Whoever uses this machine next must not find the card's secret in the address or by going back.
     await this.router.navigateByUrl('/qr-login', { replaceUrl: true });
     this.qrLoginSessionService.noteNewcomer();
+    // Nor is he the participant before him, whose boards he would get if his own card were refused.
+    if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode) {
+      this.qrLoginSessionService.clearStoredCredentials();
+      this.oauthService.logOut(true);
+    }
     const credentials = readLink(link);
     if (!credentials) {
       await this.navigationService.navigateToHome();

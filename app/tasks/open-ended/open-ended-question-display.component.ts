@@ -1,17 +1,17 @@
 import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
 import { AudioService } from '../../core/media/sound/audio.service';
-import type { QuestionContent } from '../../model/contents/question-content';
 import type { OpenEndedQuestion } from '../../model/tasks/open-ended-question-content';
-import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
+import { QuestionTileComponent } from '../shared/question-tile.component';
 import { TextInputPanelDisplayComponent } from '../shared/text-input-panel-display.component';
 
 /** One question, and below it the answer in somebody's own words. */
 @Component({
   selector: 'frontend-open-ended-question-display',
-  imports: [SimpleCommonContentPanelDisplayComponent, TextInputPanelDisplayComponent],
+  imports: [QuestionTileComponent, TextInputPanelDisplayComponent],
   template: `
     @if (content().question; as question) {
-      <dadez-ui-simple-common-content-panel-display class="question" [content]="question" (click)="play(question)" />
+      <!-- Its words are read with the field. -->
+      <frontend-question-tile class="question" [question]="question" [isPassedBy]="disabled() || !question.audioContent" />
     }
     <dadez-ui-text-input-panel-display
       class="answer"
@@ -19,7 +19,7 @@ import { TextInputPanelDisplayComponent } from '../shared/text-input-panel-displ
       [question]="content().question?.textContent?.text ?? ''"
       [disabled]="disabled()"
       [(text)]="text"
-      (click)="play(content().answer)"
+      (click)="playAnswer()"
     />
   `,
   styles: `
@@ -50,7 +50,8 @@ export class OpenEndedQuestionDisplayComponent {
   /** The answer. */
   readonly text = model('');
 
-  protected play(item: QuestionContent | undefined): void {
-    if (item?.audioContent) void this.audioService.playAudioContent(item.audioContent);
+  protected playAnswer(): void {
+    const { audioContent } = this.content().answer ?? {};
+    if (audioContent) void this.audioService.playAudioContent(audioContent);
   }
 }

@@ -1,31 +1,17 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { AudioService } from '../../core/media/sound/audio.service';
-import { ReachableDirective } from '../../interaction/reachable.directive';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
 import type { SurveyQuestion } from '../../model/surveys/survey';
 import { ScrollEdgesDirective } from '../../shell/scrollbar/scroll-edges.directive';
-import { itemName } from '../shared/item-content';
-import { SimpleCommonContentPanelDisplayComponent } from '../shared/simple-common-content-panel-display.component';
+import { QuestionTileComponent } from '../shared/question-tile.component';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { SurveyContentOptionComponent } from './survey-content-option.component';
 
 /** A question of a survey, and its answers below. */
 @Component({
   selector: 'frontend-survey-question-display',
-  imports: [ReachableDirective, SimpleCommonContentPanelDisplayComponent, SurveyContentOptionComponent],
+  imports: [QuestionTileComponent, SurveyContentOptionComponent],
   template: `
-    <dadez-ui-simple-common-content-panel-display
-      class="question"
-      role="button"
-      tabindex="0"
-      [attr.aria-label]="itemName(question().content, 'Frage')"
-      [reachable]="itemName(question().content, 'Frage')"
-      [reachableSound]="question().content.audioContent"
-      [content]="question().content"
-      (click)="playAudio()"
-      (keydown.enter)="playAudio()"
-      (keydown.space)="$event.preventDefault(); playAudio()"
-    />
+    <frontend-question-tile class="question" [question]="question().content" />
     <div
       class="options"
       role="group"
@@ -100,7 +86,6 @@ import { SurveyContentOptionComponent } from './survey-content-option.component'
   hostDirectives: [ScrollEdgesDirective],
 })
 export class SurveyQuestionDisplayComponent {
-  private readonly audioService = inject(AudioService);
   private readonly touch = new SteadyTouch();
 
   readonly question = input.required<SurveyQuestion>();
@@ -115,7 +100,6 @@ export class SurveyQuestionDisplayComponent {
   readonly toggleAnswer = output<number>();
   readonly updateAnswerText = output<{ text: string; index: number }>();
 
-  protected readonly itemName = itemName;
   protected readonly displayStyle = computed(() => this.question().displayStyle ?? this.defaultStyle());
   protected readonly shape = computed(() => {
     const count = this.question().answerOptions.length;
@@ -132,10 +116,5 @@ export class SurveyQuestionDisplayComponent {
   /** The second touch of a trembling hand would take the answer back. */
   protected toggle(index: number, touch: Event | undefined): void {
     if (!touch || this.touch.isMeant(index, touch)) this.toggleAnswer.emit(index);
-  }
-
-  protected playAudio(): void {
-    const { audioContent } = this.question().content;
-    if (audioContent) void this.audioService.playAudioContent(audioContent);
   }
 }

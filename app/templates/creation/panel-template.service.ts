@@ -94,7 +94,15 @@ export class PanelTemplateService {
 
   constructor() {
     this.contentRequestFactory.fetchFontStyle();
-    inject(DestroyRef).onDestroy(() => this.abandon().subscribe());
+    inject(DestroyRef).onDestroy(() =>
+      this.abandon().subscribe(() => {
+        const id = this.halfMadePanelId;
+        if (id === undefined) return;
+        // The service can't be reached. Closing the page later mustn't delete what somebody has made of the panel by then.
+        this.forgetHalfMade();
+        this.panelService.takeAway(id);
+      }),
+    );
   }
 
   setPosition(parentGridId: number, column: number, row: number): void {

@@ -53,7 +53,7 @@ export class PanelImport {
     return new Observable<Panel>((subscriber) => {
       importing.subscribe({
         next: (panel) => {
-          if (subscriber.closed) this.panelMarketplace.takeAway(panel.id);
+          if (subscriber.closed) this.panelService.takeAway(panel.id);
           else subscriber.next(panel);
         },
         error: (error: unknown) => subscriber.error(error),
@@ -71,7 +71,7 @@ export class PanelImport {
       tap(() => (isPlaced = true)),
       finalize(() => {
         this.halfMadePanels.remove(panel.id);
-        if (!isPlaced) this.panelMarketplace.takeAway(panel.id);
+        if (!isPlaced) this.panelService.takeAway(panel.id);
       }),
     );
   }

@@ -3,8 +3,6 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, catchError, map, of, switchMap, throwError } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
-import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
-import { untilConnected } from '../../core/platform/http/until-connected';
 import type { Panel } from '../../model/board/panel';
 import type { MarketplaceCategoryRecord, MarketplaceTemplateRecord } from '../../model/mappers/records/marketplace.record';
 import type { MarketplaceCategory } from '../../model/marketplace/marketplace-category';
@@ -64,17 +62,12 @@ export class PanelMarketplaceService {
       switchMap((panelId) =>
         this.panelService.getById(panelId).pipe(
           catchError((error: unknown) => {
-            this.takeAway(panelId); // nobody else knows of it
+            this.panelService.takeAway(panelId); // nobody else knows of it
             return throwError(() => error);
           }),
         ),
       ),
     );
-  }
-
-  /** Deletes a panel that came from here and has found no place: as soon as the service can be reached, without being waited for. */
-  takeAway(panelId: number): void {
-    this.panelService.deletePanelByID(panelId).pipe(untilConnected()).subscribe({ error: loggedWithRequest });
   }
 
   getPanelKsp(id: number): Observable<Blob> {

@@ -38,8 +38,8 @@ export class OpenEndedQuestionAnswerService {
   private readonly onItsWay = signal(false);
   /** What somebody writes now would reach nobody. */
   readonly isOnItsWay = this.onItsWay.asReadonly();
-  /** Counts the visits: what is still being sent for an earlier one doesn't touch the answers of this one. */
-  private visit = 0;
+  /** The present visit. What is still being sent for an earlier one takes the answers as they were when its pages were left. */
+  private visit: { left?: readonly OpenEndedQuestionAnswerEntry[] } = {};
 
   /** As the service knows them since answers were last sent. */
   readonly postedAnswers = signal<readonly OpenEndedQuestionTextAnswer[]>([]);
@@ -54,7 +54,8 @@ export class OpenEndedQuestionAnswerService {
 
   /** Pages are opened or left. Where somebody has reloaded the application, the pages go on with their answers. */
   reset(): void {
-    this.visit++;
+    this.visit.left = this.answers();
+    this.visit = {};
     this.answers.set(this.memory.take() ?? []);
     this.memory.keep(this.answers().length > 0 ? [...this.answers()] : undefined);
   }
@@ -71,17 +72,16 @@ export class OpenEndedQuestionAnswerService {
   ): Observable<void> {
     return defer(() => {
       if (questions.length === 0 || panelLogId === undefined || panelLogId < 0) return of(undefined);
-      const visit = left ? -1 : this.visit;
-      let answers = left ?? this.answers();
-      const open = questions.filter(({ questionId }) => !answerTo(questionId, answers)?.posted);
+      const visit = left ? { left } : this.visit;
+      // While the network is away, people may go back and write on.
+      const written = () => visit.left ?? this.answers();
+      const open = questions.filter(({ questionId }) => !answerTo(questionId, written())?.posted);
       const upload$ = defer(() => {
-        // While the network is away, people may go back and write on.
-        if (visit === this.visit) answers = this.answers();
         const guesses = open.map(({ questionId, contentId }) => ({
           questionGuid: questionId,
           panelLogId,
           contentId,
-          text: answerTo(questionId, answers)?.answer.trim() ?? '',
+          text: answerTo(questionId, written())?.answer.trim() ?? '',
         }));
         this.onItsWay.set(visit === this.visit);
         return this.unsentAnswers

@@ -3,7 +3,6 @@ import { Tooltip } from 'primeng/tooltip';
 import type { Action } from '../../../core/dialogs/action';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import type { BoxedPictureContentRecord } from '../../../model/mappers/records/boxed-content.record';
-import type { TranscriptionDataRecord } from '../../../model/mappers/records/media.record';
 import { SliderFieldComponent } from '../../../staff-kit/number-input/slider-field.component';
 import { SwitchRowComponent } from '../../../staff-kit/switch-row.component';
 import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor-audio-config.component';
@@ -62,7 +61,6 @@ import { PictureButtonsComponent } from '../picture-buttons.component';
       (changedEvent)="session.contentUpdate$.next()"
       (forwardedDeletion)="files.removeSound(content())"
       (forwardedSelection)="files.chooseFile(content(), 'Audio')"
-      (spoken)="keepText($event)"
     />
   `,
   styleUrl: '../../properties/shared/rows.css',
@@ -88,11 +86,5 @@ export class PictureBoxConfigComponent {
   protected change(changes: Partial<BoxedPictureContentRecord>): void {
     Object.assign(this.content().content, changes);
     this.session.contentUpdate$.next();
-  }
-
-  /** The box got its first sound just now, and with it a record that can hold the text. */
-  protected keepText(transcriptionData: TranscriptionDataRecord): void {
-    const { audioContent } = this.content().content;
-    if (audioContent) audioContent.transcriptionData = transcriptionData;
   }
 }

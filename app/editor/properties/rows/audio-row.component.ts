@@ -20,10 +20,9 @@ import { getFileName } from '../file-names';
       [fileName]="fileName()"
       [forwardSelection]="files.useMediapool()"
       [takeFile]="takeFile"
+      [takeAutomatic]="takeAutomatic"
       [isAutomaticTransitionAudio]="!!session.settings()?.isAutomaticTransitionAudio"
       [pageMode]="session.pageMode()"
-      (autoDisabled)="actions.setAutomaticTransitionAudio(false)"
-      (autoEnabled)="actions.setAutomaticTransitionAudio(true)"
       (changedEvent)="session.contentUpdate$.next()"
       (forwardedDeletion)="actions.removeContent(content())"
       (forwardedSelection)="files.chooseFile(content())"
@@ -38,5 +37,6 @@ export class AudioRowComponent {
 
   readonly content = input.required<EditorContent<'AudioContent'>>();
   protected readonly takeFile = (file: File) => this.files.onFileChanged(file, this.content());
+  protected readonly takeAutomatic = (isAutomatic: boolean) => this.actions.setAutomaticTransitionAudio(isAutomatic);
   protected readonly fileName = this.session.asItIsNow(() => getFileName(this.session.currentContentPage()!, this.content()));
 }

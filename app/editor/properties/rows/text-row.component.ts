@@ -48,8 +48,8 @@ export class TextRowComponent {
   protected readonly lines = computed(() => Math.min(this.record().text.split('\n').length + Number(this.hasNewLine()), MOST_LINES));
 
   constructor() {
-    // A field that goes with the focus in it may tell nobody.
-    inject(DestroyRef).onDestroy(() => this.editorService.textBoxFocused$.next(false));
+    // A field that goes with the focus in it may tell nobody: a touch on the canvas leaves the focus there.
+    inject(DestroyRef).onDestroy(() => this.editorService.textBoxFocused$.value && this.setFocused(false));
   }
 
   protected startWriting(field: HTMLTextAreaElement): void {

@@ -15,10 +15,11 @@ export class H5pVideos {
 
   private readonly clip = signal<H5pClip | undefined>(undefined);
   private readonly video = signal<HTMLVideoElement | undefined>(undefined);
+  private readonly videoStatus = signal(AudioStatus.PAUSED);
   readonly player = computed<PageKindPlayer | undefined>(() => {
     const clip = this.clip();
     const video = this.video();
-    return clip ?? (video && { toggle: () => toggleVideo(video) });
+    return clip ?? (video && { playbackStatus: this.videoStatus, toggle: () => toggleVideo(video) });
   });
 
   private search = new AbortController();
@@ -28,10 +29,6 @@ export class H5pVideos {
       this.state.page();
       this.state.display();
       untracked(() => this.forget());
-    });
-    effect(() => {
-      const status = this.clip()?.playbackStatus();
-      if (status !== undefined) this.state.playbackStatus.set(status);
     });
     this.state.h5pLoaded.pipe(takeUntilDestroyed()).subscribe(() => {
       this.forget();
@@ -56,10 +53,10 @@ export class H5pVideos {
 
   private follow(video: HTMLVideoElement, startsByItself: boolean, isWanted: AbortSignal): void {
     this.video.set(video);
-    this.state.playbackStatus.set(AudioStatus.PAUSED);
+    this.videoStatus.set(AudioStatus.PAUSED);
     const events = { play: AudioStatus.PLAYING, pause: AudioStatus.PAUSED, ended: AudioStatus.STOPPED };
     for (const [name, status] of Object.entries(events)) {
-      video.addEventListener(name, () => this.state.playbackStatus.set(status), { signal: isWanted });
+      video.addEventListener(name, () => this.videoStatus.set(status), { signal: isWanted });
     }
     if (startsByItself) toggleVideo(video);
   }

@@ -41,6 +41,8 @@ export class MapLocationComponent implements OnInit {
   readonly isSearching = signal(false);
   protected readonly prefix = signal(LocationPrefixOptions[0]);
   protected readonly name = signal('');
+  /** Somebody has written a name since the last search began. */
+  private isNamed = false;
   /** Absent until the start is known. */
   protected readonly place = signal<LatLngLiteral | undefined>(undefined);
 
@@ -71,7 +73,7 @@ export class MapLocationComponent implements OnInit {
     const text = this.searchText();
     if (!text || this.isSearching()) return;
     this.isSearching.set(true);
-    const name = this.name();
+    this.isNamed = false;
     this.addressService
       .getAddressInfo(text)
       .pipe(
@@ -88,11 +90,16 @@ export class MapLocationComponent implements OnInit {
         takeUntilDestroyed(this.destroyRef),
       )
       // Somebody may have named the place meanwhile.
-      .subscribe((address) => this.take({ ...address, city: (this.name() !== name && this.name()) || address.city }));
+      .subscribe((address) => this.take({ ...address, city: (this.isNamed && this.name()) || address.city }));
   }
 
   protected pick(place: LatLngLiteral): void {
     this.place.set(place);
+    this.report();
+  }
+
+  protected rename(): void {
+    this.isNamed = true;
     this.report();
   }
 
