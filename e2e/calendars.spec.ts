@@ -44,7 +44,10 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   await expect(dialog.getByText('Wähle mindestens einen Tag aus.')).toBeInViewport({ ratio: 1 });
   await tuesday.check();
   await expectAccessible(page);
+  await loseAnswerOnce(page, '**/calendar-recurrence-rules', 'POST');
   await save.click();
+  await expect(page.getByText('Keine Verbindung')).toBeVisible();
+  await save.click(); // and makes no second one
 
   // The panel can be designed at once, and the way back leads to the same week.
   await page.waitForURL('**/panel/*/edit*');

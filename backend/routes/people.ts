@@ -213,9 +213,12 @@ function userRoutes(core: FastifyInstance, registry: Registry, services: Service
   core.delete<OfPerson>('/admin/users/:id/remove', async (request) => {
     const person = changeable(request);
     if (person.id === request.asker.id) throw new Refusal(409, 'Sie können sich nicht selbst löschen.');
-    revokeCard(store, person);
-    people.remove(person.id);
-    forgetAssignments(store);
+    store.transaction(() => {
+      rememberBoard(store, person);
+      revokeCard(store, person);
+      people.remove(person.id);
+      forgetAssignments(store);
+    });
   });
 }
 

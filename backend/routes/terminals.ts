@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { DeviceCommandType } from '../../app/core/resources/administration/terminal-records';
 import { pagedList } from '../store/paged-list';
 import { recordRoutes } from '../store/record-routes';
 import { found, Refusal } from '../store/refusal';
@@ -149,7 +150,15 @@ export function proxyRoutes(proxy: FastifyInstance, { store }: Services): void {
       .filter(({ retrieved }) => !retrieved)
       .map(({ id, type }) => ({ id, type })),
   );
-  recordRoutes(proxy, '/commands', commands).change('PUT /executed', {}, () => ({ retrieved: true }));
+  const allowMaintainance = (isAllowed: boolean) => {
+    terminals.change(ownId, { isMaintainanceAllowed: isAllowed });
+    noteEvent(store, ownId, isAllowed ? 'EnabledMaintainance' : 'DisabledMaintainance');
+  };
+  recordRoutes(proxy, '/commands', commands).change('PUT /executed', {}, (_body, _asker, command) => {
+    if (command?.type === DeviceCommandType.OpenMaintanance) allowMaintainance(true);
+    if (command?.type === DeviceCommandType.CloseMaintanance) allowMaintainance(false);
+    return { retrieved: true };
+  });
 
   proxy.post<{ Body: { pin: string } }>('/admin/pin', { schema: { body: fields({ pin: 'string' }) } }, async ({ body }) =>
     checkPin(store, ownId, body.pin),
@@ -163,8 +172,7 @@ export function proxyRoutes(proxy: FastifyInstance, { store }: Services): void {
     { schema: { body: fields({ isAllowed: 'boolean', pin: 'string' }) } },
     async ({ body }) => {
       if (!checkPin(store, ownId, body.pin)) throw new Refusal(403, 'Die angegebene PIN ist falsch.');
-      terminals.change(ownId, { isMaintainanceAllowed: body.isAllowed });
-      noteEvent(store, ownId, body.isAllowed ? 'EnabledMaintainance' : 'DisabledMaintainance');
+      allowMaintainance(body.isAllowed);
     },
   );
 }

@@ -9,16 +9,21 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import type { Panel } from '../../model/board/panel';
 import type { Calendar } from '../../model/calendars/calendar';
+import type { CalendarEvent } from '../../model/calendars/calendar-event';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { datePicker } from '../../staff-kit/date-picker/date-picker';
 import { FormFieldComponent } from '../../staff-kit/form/form-field.component';
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
+import { daysLater } from '../overview/event-days';
 import { EventFieldsComponent } from './event-fields.component';
 import { EventForm } from './event-form';
 import { NewPanel } from './new-panel';
 import { SeriesFieldsComponent } from './series-fields.component';
 import { combineDateAndTime, toUTCDate } from './wall-clock';
 import { YesNoComponent } from './yes-no.component';
+
+/** Days: services give the appointments of half a year at once. */
+const LONGEST_SEARCH = 180;
 
 export interface NewEventData {
   calendar: Calendar;
@@ -71,6 +76,9 @@ export class CalendarCreateEventDialogComponent {
     },
   });
 
+  /** The first day of what was sent without an answer. */
+  private unansweredDay?: Date;
+
   constructor() {
     this.form.eventDate.set(this.dialog.data.dateToAdd);
     const unchanged = this.form.written();
@@ -87,6 +95,8 @@ export class CalendarCreateEventDialogComponent {
     );
     this.panelService.invalidateCacheForPanel(panel.id); // its editor, which opens next, has to know the text
     const target = { calendarId, panelId: panel.id };
+    if (this.unansweredDay) await this.removeStored(this.unansweredDay, target);
+    this.unansweredDay = day;
     await this.newPanel.giveTo(
       this.repeatEvent()
         ? this.calendarService.createCalendarRecurrenceRule(this.form.toRule(day, target))
@@ -99,5 +109,18 @@ export class CalendarCreateEventDialogComponent {
           }),
     );
     return panel;
+  }
+
+  /** It may have been stored all the same. The form may say something else by now. */
+  private async removeStored(day: Date, { calendarId, panelId }: Pick<CalendarEvent, 'calendarId' | 'panelId'>): Promise<void> {
+    const events = await firstValueFrom(this.calendarService.getCalendarsEvents(calendarId, day, daysLater(day, LONGEST_SEARCH)));
+    const stored = events.find((event) => event.panelId === panelId);
+    if (!stored) return;
+    const { id, recurrenceRuleId } = stored;
+    await firstValueFrom(
+      recurrenceRuleId
+        ? this.calendarService.deleteCalendarRecurrenceRule(recurrenceRuleId)
+        : this.calendarService.deleteCalendarEvent(id, stored),
+    );
   }
 }

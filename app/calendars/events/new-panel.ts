@@ -14,6 +14,8 @@ export class NewPanel {
   private readonly gridService = inject(GridService);
   private readonly panelService = inject(PanelService);
   private panel?: Panel;
+  /** What it belongs to may have been stored though the answer got lost: then it has to stay, and serves for the next try. */
+  private isPerhapsGiven = false;
   private isLeft = false;
 
   constructor() {
@@ -42,15 +44,16 @@ export class NewPanel {
     try {
       await firstValueFrom(request);
     } catch (error) {
-      // Without an answer it may have been stored all the same: then its panel has to stay.
-      if (isRefused(error)) this.panel = panel;
+      this.panel = panel;
+      this.isPerhapsGiven ||= !isRefused(error);
       if (this.isLeft) this.drop();
       throw error;
     }
   }
 
   private drop(): void {
-    if (this.panel) this.panelService.deletePanelByID(this.panel.id).subscribe({ error: (error: unknown) => console.error(error) });
+    if (this.panel && !this.isPerhapsGiven)
+      this.panelService.deletePanelByID(this.panel.id).subscribe({ error: (error: unknown) => console.error(error) });
     this.panel = undefined;
   }
 

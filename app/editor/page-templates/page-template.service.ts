@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, map, of, switchMap, tap } from 'rxjs';
 import { mapToVoid } from '../../core/platform/cache/map-to-void';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { madeAlready } from '../../core/resources/made-already';
 import { ModelMapperService } from '../../core/resources/mappers/model-mapper.service';
 import type { PageTemplateAnswer } from '../../model/mappers/records/template.record';
 import type { PageTemplate } from '../../model/templates/page-template';
@@ -21,8 +22,24 @@ export class PageTemplateService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly modelMapper = inject(ModelMapperService);
 
+  /** Sent without an answer: the service may have made them all the same. */
+  private unanswered: PageTemplateCreateRequest[] = [];
+  private readonly known = new Set<number>();
+
   createTemplate(request: PageTemplateCreateRequest): Observable<void> {
-    return this.coreHttpService.postData('templates/pages', request).pipe(mapToVoid());
+    const sent = this.unanswered.map((each) => ({ ...each, id: 0 }));
+    return madeAlready<Pick<PageTemplate, 'id' | 'isShared' | 'name'>>(sent, this.known, this.getTemplates(), ({ name, isShared }) => ({
+      name,
+      isShared,
+    })).pipe(
+      switchMap((id) => (id === undefined ? of(undefined) : this.deleteTemplate(id))), // its page may have been changed since
+      switchMap(() => {
+        this.unanswered.push(request);
+        return this.coreHttpService.postData('templates/pages', request);
+      }),
+      tap(() => (this.unanswered = [])),
+      mapToVoid(),
+    );
   }
 
   getTemplates(): Observable<PageTemplate[]> {

@@ -76,7 +76,8 @@ export class PlaybackControl {
         return 'play';
       case AudioStatus.STOPPED:
         if (this.hasInterval()) return this.intervalManuallyPaused() ? 'play' : 'pause';
-        return this.hasMoreToPlay() ? 'play' : 'replay';
+        // A film that is still loading hasn't been heard.
+        return this.hasMoreToPlay() || this.reportedPage() !== this.state.page() ? 'play' : 'replay';
     }
   });
   readonly cntButtonAriaLabel = computed(
