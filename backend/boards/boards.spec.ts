@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import type { PolicyRuleRecord } from '../../app/model/mappers/records/policy-rule.record';
 import { ClickView, clicksAt, timesOf } from '../../app/admin/statistics/click-times';
 import type { ClickFrequency } from '../../app/core/resources/administration/terminal-records';
 import type { GridAnswer } from '../../app/model/mappers/records/grid.record';
@@ -6,6 +7,7 @@ import type { PanelLogRecord } from '../../app/model/mappers/records/panel-log.r
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import type { Person } from '../people/people';
 import { rememberBoard } from '../people/private-boards';
+import { FileUsage } from '../media/file-usage';
 import type { StoredFile } from '../media/files';
 import { logIn, type TestPerson } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
@@ -264,4 +266,39 @@ describe('clicks and rules', () => {
     ]);
     expect((await anna.ask('GET', 'core/user/me/rules')).body).toEqual([]);
   });
+});
+
+it('copies a board with its rights, views and links, and leaves what others link to when it goes', async () => {
+  const { store } = backend;
+  const { panels, viewEntries, deletedPanels } = new Boards(store);
+  const rules = store.records<PolicyRuleRecord>('policy rules');
+  const place = (parentGridId: number, column: number) => ({ parentGridId, row: 0, column });
+  const make = async (parentGridId: number, column: number) =>
+    ((await anna.ask('POST', 'core/panels', place(parentGridId, column))).body as { data: { id: number } }).data.id;
+  const behind = async (id: number) => {
+    const { body } = await anna.ask('POST', `core/panels/${id}/navigation-grid`, { rows: 2, columns: 3 });
+    return (body as { data: { id: number } }).data.id;
+  };
+  const top = await newPanel(2);
+  const gridId = await behind(top);
+  const [drinks, thirst] = [await make(gridId, 0), await make(gridId, 1)];
+  const drinksGridId = await behind(drinks);
+  panels.change(thirst, { linkedPanelId: drinks });
+  const elsewhere = await newPanel(3);
+  panels.change(elsewhere, { linkedPanelId: drinks });
+  rules.put({ ...rules.all()[0]!, id: rules.nextId(), target: { panelId: thirst } });
+  viewEntries.put({ ...viewEntries.all()[0]!, id: viewEntries.nextId(), targetGridId: gridId });
+
+  const { body } = await anna.ask('POST', 'core/panels/copy', { ...place(1, 9), includeAll: true, sourcePanelId: top });
+  const copyGridId = (body as { data: { navigationGridId: number } }).data.navigationGridId;
+  const [drinksCopy, thirstCopy] = panels.where('parentGridId', copyGridId);
+  expect(thirstCopy?.linkedPanelId).toBe(drinksCopy?.id);
+  expect(rules.all().filter(({ target }) => target.panelId === thirstCopy?.id)).toHaveLength(1);
+  expect(viewEntries.where('targetGridId', copyGridId)).toHaveLength(1);
+
+  await anna.ask('DELETE', `core/panels/${top}`);
+  expect((await anna.ask('GET', `core/grids/${drinksGridId}`)).status).toBe(200);
+  expect((await anna.ask('GET', `core/grids/${gridId}`)).status).toBe(404);
+  new FileUsage(store).removePanel(deletedPanels.get(top)!);
+  expect(panels.where('parentGridId', gridId).map(({ id }) => id)).toEqual([drinks]);
 });

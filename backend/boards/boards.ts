@@ -9,6 +9,7 @@ import type {
   PanelRecord,
   PanelSettingsRecord,
 } from '../../app/model/mappers/records/panel.record';
+import type { PolicyRuleRecord } from '../../app/model/mappers/records/policy-rule.record';
 import { type Asker, isStaff } from '../people/access';
 import { Clicks } from './clicks';
 import { createdBy, editedBy } from './history';
@@ -110,6 +111,7 @@ export class Boards {
   private readonly formerStarts;
   private readonly clicks;
   private readonly learningPaths;
+  private readonly rules;
 
   constructor(store: Store) {
     this.grids = store.records<StoredGrid>('grids');
@@ -124,6 +126,7 @@ export class Boards {
     this.formerStarts = store.records('left boards');
     this.clicks = new Clicks(store);
     this.learningPaths = new LearningPaths(store);
+    this.rules = store.records<PolicyRuleRecord>('policy rules');
   }
 
   gridAnswer(id: number, asker: Asker, withPanelsOutside = false, withClicks = false): GridAnswer {
@@ -162,11 +165,16 @@ export class Boards {
 
   /** Refuses a board that nobody gets to any more: what is put there would be lost. A deleted panel brings its board back. */
   reachable(gridId: number): StoredGrid {
+    return found(this.isLeft(gridId) ? undefined : this.grids.get(gridId));
+  }
+
+  /** Nobody gets there any more, not even by a panel elsewhere that stands for the one that leads there. */
+  isLeft(gridId: number): boolean {
     const above = [gridId, ...this.gridsAbove(gridId)];
     const isStart = (id: number) =>
       id === knownGrids.home || !!this.formerStarts.get(id) || this.starts.some((records) => records.where('rootGridId', id).length > 0);
-    const isLeft = this.grids.get(above.at(-1) ?? 0)?.wasLeft && !above.some(isStart);
-    return found(isLeft ? undefined : this.grids.get(gridId));
+    const isLinked = (id: number) => this.panels.where('linkedPanelId', this.panelAbove(id)?.id ?? 0).length > 0;
+    return !!this.grids.get(above.at(-1) ?? 0)?.wasLeft && !above.some((id) => isStart(id) || isLinked(id));
   }
 
   /** A board and all below it. Boards may lead in a circle. */
@@ -223,6 +231,9 @@ export class Boards {
     if (pages) this.pages.put({ id, pages: this.ownRecords.ofPages(pages.pages, attached) });
     const board = includeBoards && source.navigationGridId ? this.grids.get(source.navigationGridId) : undefined;
     const navigationGridId = board && (copies.get(board.id) ?? this.copyGrid(board, asker, mayRead, copies));
+    // Else those would see the copy from whom the panel is hidden.
+    for (const rule of this.rules.all().filter(({ target }) => target.panelId === source.id))
+      this.rules.put({ ...rule, id: this.rules.nextId(), target: { panelId: id } });
     // Put into its board last: a copy into one of its own boards would otherwise copy itself without end.
     return this.panels.put({ ...copy, ...place, id, navigationGridId, meta: createdBy(asker) });
   }
@@ -232,7 +243,28 @@ export class Boards {
     copies.set(source.id, id);
     for (const panel of this.panels.where('parentGridId', source.id).filter(mayRead))
       this.copyPanel(panel, { parentGridId: id, row: panel.row, column: panel.column }, true, asker, mayRead, copies);
+    this.copyViews(source.id, id);
     return this.grids.put({ ...source, id, meta: createdBy(asker) }).id;
+  }
+
+  /** The pieces of other boards that a board shows. */
+  copyViews(from: number, to: number): void {
+    for (const entry of this.viewEntries.where('targetGridId', from))
+      this.viewEntries.put({ ...entry, id: this.viewEntries.nextId(), targetGridId: to });
+  }
+
+  /**
+   * Once all is copied, links among what was copied lead to the copies.
+   * @param copies of boards, by the original's id
+   */
+  relink(copies: ReadonlyMap<number, number>): void {
+    for (const gridId of copies.values())
+      for (const panel of this.panels.where('parentGridId', gridId)) {
+        const linked = panel.linkedPanelId ? this.panels.get(panel.linkedPanelId) : undefined;
+        const beside = linked ? this.panels.where('parentGridId', copies.get(linked.parentGridId) ?? 0) : [];
+        const copy = beside.find(({ row, column }) => row === linked?.row && column === linked.column);
+        if (copy) this.panels.put({ ...panel, linkedPanelId: copy.id });
+      }
   }
 
   gridPanel(stored: StoredPanel): GridPanelRecord {

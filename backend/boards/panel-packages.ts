@@ -9,7 +9,7 @@ import { fields } from '../store/schema';
 import { Boards, newPanel, type StoredGrid, type StoredPanel } from './boards';
 import { pageShape } from './contents';
 
-type PanelCore = Pick<StoredPanel, 'name' | 'row' | 'column' | 'panelContentDescriptors' | 'settings' | 'hasPageContent'>;
+type PanelCore = Pick<StoredPanel, 'name' | 'row' | 'column' | 'panelContentDescriptors' | 'settings' | 'hasPageContent' | 'panelAction'>;
 
 /**
  * A panel with its pages, and the board behind it when it was asked for. Surveys, lists, calendars and learning paths are only
@@ -38,14 +38,14 @@ export function packPanel(
   mayRead: (panel: StoredPanel) => boolean = () => true,
   above: number[] = [],
 ): PanelPackage {
-  const { name, row, column, panelContentDescriptors, settings, hasPageContent, attachments } = panel;
+  const { name, row, column, panelContentDescriptors, settings, hasPageContent, attachments, panelAction } = panel;
   const grid = withBoards && navigationGridId && !above.includes(navigationGridId) ? boards.grids.get(navigationGridId) : undefined;
   const { id: gridId = 0, meta: _, ...look } = grid ?? {};
   const behind = boards.panels.where('parentGridId', gridId).filter(mayRead);
   const pages = boards.pages.get(id)?.pages ?? [];
   return {
     format: 'dadez panel',
-    panel: { name, row, column, panelContentDescriptors, settings, hasPageContent },
+    panel: { name, row, column, panelContentDescriptors, settings, hasPageContent, panelAction },
     pages,
     backgroundAudio: boards.ownRecords.audios.get(settings.backgroundAudio ?? 0)?.content,
     exercises: boards.ownRecords.exercisesOf(pages),
@@ -60,7 +60,7 @@ export function packPanel(
 /** Puts what is packed into a panel, which keeps its place. */
 export function unpackPanel(boards: Boards, packed: PanelPackage, target: StoredPanel): void {
   const { panel, pages, backgroundAudio, exercises, attachments: brought = [], board } = packed;
-  const { name, panelContentDescriptors, settings, hasPageContent } = panel;
+  const { name, panelContentDescriptors, settings, hasPageContent, panelAction } = panel;
   const grid = board && boards.grids.put({ ...board.grid, id: boards.grids.nextId(), meta: target.meta });
   const navigationGridId = grid?.id ?? target.navigationGridId;
   boards.leaveBoardOf(target, navigationGridId);
@@ -71,7 +71,16 @@ export function unpackPanel(boards: Boards, packed: PanelPackage, target: Stored
   // Unpacked once more, each is there only once.
   const others = target.attachments.filter(({ documentGuid }) => !added.some((each) => each.documentGuid === documentGuid));
   const attachments = [...others, ...added];
-  boards.panels.put({ ...target, name, panelContentDescriptors, settings: own, hasPageContent, navigationGridId, attachments });
+  boards.panels.put({
+    ...target,
+    name,
+    panelContentDescriptors,
+    settings: own,
+    hasPageContent,
+    panelAction,
+    navigationGridId,
+    attachments,
+  });
   boards.pages.put({ id: target.id, pages: boards.ownRecords.ofPages(pages, { from: brought, to: added }, exercises) });
   for (const each of board?.panels ?? []) {
     const place = { id: boards.panels.nextId(), parentGridId: grid!.id, row: each.panel.row, column: each.panel.column };

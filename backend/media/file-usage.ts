@@ -2,6 +2,7 @@ import { rmSync } from 'node:fs';
 import type { FileTypeUsage, PanelStorage, StorageUsage } from '../../app/model/storage/storage-usage';
 import type { StorageStatisticsRecord } from '../../app/model/mappers/records/storage.record';
 import { Boards, type StoredPanel } from '../boards/boards';
+import { LearningPaths } from '../learning/learning-paths';
 import type { Store } from '../store/store';
 import { type FileKind, filePath, type StoredFile } from './files';
 
@@ -53,12 +54,14 @@ export async function inSteps<T>(count: Count<T>): Promise<T> {
 export class FileUsage {
   private readonly boards;
   private readonly files;
+  private readonly learningPaths;
   /** Ids of files that go unless somebody needs them. */
   private readonly doubtful = new Set<string>();
 
   constructor(private readonly store: Store) {
     this.boards = new Boards(store);
     this.files = store.records<StoredFile>('files');
+    this.learningPaths = new LearningPaths(store);
   }
 
   *statistics(): Count<StorageStatisticsRecord> {
@@ -103,11 +106,28 @@ export class FileUsage {
     };
   }
 
-  /** Removes a deleted panel for good. Its files go with the next `removeUnused`, unless somebody else needs them. */
+  /**
+   * Removes a deleted panel for good, with what lies on the boards behind it. Its files go with the next `removeUnused`, unless
+   * somebody else needs them.
+   */
   removePanel(panel: StoredPanel): void {
-    for (const id of [...this.filesOf(panel), ...idsIn(JSON.stringify(this.boards.pages.get(panel.id) ?? {}))]) this.doubtful.add(id);
-    this.boards.deletedPanels.remove(panel.id);
-    this.boards.pages.remove(panel.id);
+    const { deletedPanels, panels, pages } = this.boards;
+    for (const each of [panel, ...this.panelsBehind(panel)]) {
+      for (const id of [...this.filesOf(each), ...idsIn(JSON.stringify(pages.get(each.id) ?? {}))]) this.doubtful.add(id);
+      for (const records of [deletedPanels, panels, pages]) records.remove(each.id);
+    }
+  }
+
+  /** Nobody can bring them back once the panel has gone; but links may still lead to some, and learning paths. */
+  private panelsBehind({ id, navigationGridId }: StoredPanel): StoredPanel[] {
+    const { boards } = this;
+    const isShared = boards.deletedPanels.where('navigationGridId', navigationGridId ?? 0).some((other) => other.id !== id);
+    if (!navigationGridId || isShared) return [];
+    const left = boards.gridsBelow(navigationGridId).filter((gridId) => boards.isLeft(gridId));
+    const behind = left.flatMap((gridId) => boards.panels.where('parentGridId', gridId));
+    const ids = new Set(behind.map((each) => String(each.id)));
+    const isLearned = this.learningPaths.withUnit((unit) => unit.referenceType !== 'learningpath' && ids.has(unit.referenceId)).length > 0;
+    return isLearned ? [] : behind.filter((each) => !boards.panels.where('linkedPanelId', each.id).length);
   }
 
   /** What a panel names beside its pages. The sound behind them has a record of its own. */

@@ -140,7 +140,12 @@ function placeRoutes(core: FastifyInstance, { store }: Services): void {
       rights.demand('Read', source);
       rights.demandOnBoard('Create', parentGridId);
       const place = { parentGridId, row, column };
-      return boards.panelAnswer(store.transaction(() => boards.copyPanel(source, place, includeAll, asker, readableBy(store, asker))));
+      return store.transaction(() => {
+        const copies = new Map<number, number>();
+        const copied = boards.copyPanel(source, place, includeAll, asker, readableBy(store, asker), copies);
+        boards.relink(copies);
+        return boards.panelAnswer(copied);
+      });
     },
   );
 

@@ -46,7 +46,9 @@ export function studentTemplateRoutes(core: FastifyInstance, { store }: Services
         // A new board looks like its template.
         const { rows, columns, design, gridAccessibilitySettings } = template;
         const asTemplate = () => ({ ...newGrid(boards.grids.nextId(), rows, columns, asker), design, gridAccessibilitySettings });
-        const home = boards.grids.get(Number(body)) ?? boards.grids.put(asTemplate());
+        const known = boards.grids.get(Number(body));
+        const home = known ?? boards.grids.put(asTemplate());
+        if (!known) boards.copyViews(template.id, home.id);
         const rights = new Rights(store, asker);
         const mayRead = (panel: StoredPanel) => rights.may('Read', panel);
         const taken = boards.panels.where('parentGridId', home.id).map(({ row, column }) => `${row}/${column}`);
@@ -57,6 +59,7 @@ export function studentTemplateRoutes(core: FastifyInstance, { store }: Services
           if (taken.includes(`${row}/${column}`)) continue;
           boards.copyPanel(panel, { parentGridId: home.id, row, column }, true, asker, mayRead, copies);
         }
+        boards.relink(copies);
         return home.id;
       });
     },
