@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
 import { GridEditorService } from '../core/boards/design/grid-editor.service';
 import { GridSaveService } from '../core/boards/grid-save.service';
 import { GridService } from '../core/boards/grid.service';
@@ -8,6 +8,7 @@ import { ParentGridCache } from '../core/boards/parent-grid-cache';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
+import { isMissing } from '../core/platform/http/is-missing';
 import { NavigationService } from '../core/navigation/navigation.service';
 import { SessionKeys } from '../core/session/identity/session-keys';
 
@@ -54,15 +55,25 @@ export class NewBoard {
     );
   }
 
+  /** A colleague may have begun to build on it: then it stays. */
+  private isFilled(gridId: number): Observable<boolean> {
+    return this.gridService.getById(gridId, true).pipe(
+      map(({ panels }) => panels.length > 0),
+      catchError((error: unknown) => (isMissing(error) ? of(false) : throwError(() => error))),
+    );
+  }
+
   /** Says whether it was a template. */
   private delete(gridId: number): Observable<boolean> {
     this.parentGridCache.invalidate();
-    return this.isTemplate(gridId).pipe(
-      switchMap((isTemplate) =>
-        (isTemplate ? this.studentGridTemplateService.deleteStudentGridTemplate(gridId) : this.deleteSubBoard(gridId)).pipe(
-          map(() => isTemplate),
-        ),
-      ),
+    return forkJoin([this.isTemplate(gridId), this.isFilled(gridId)]).pipe(
+      switchMap(([isTemplate, isFilled]) => {
+        if (isFilled) return of(isTemplate);
+        const deletion: Observable<unknown> = isTemplate
+          ? this.studentGridTemplateService.deleteStudentGridTemplate(gridId)
+          : this.deleteSubBoard(gridId);
+        return deletion.pipe(map(() => isTemplate));
+      }),
       tap(() => {
         this.keep();
         this.gridEditorService.markAsClean();

@@ -1,5 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, type Observable, catchError, defer, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
+import {
+  BehaviorSubject,
+  type Observable,
+  type ObservableInput,
+  catchError,
+  defer,
+  filter,
+  forkJoin,
+  map,
+  of,
+  switchMap,
+  tap,
+  throwError,
+} from 'rxjs';
 import { isMissing } from '../core/platform/http/is-missing';
 import { GridService } from '../core/boards/grid.service';
 import { FileInfoService } from '../core/media/files/file-info.service';
@@ -63,13 +76,18 @@ export class EditorService {
     return this.coreHttpService.get(`files/videos/${fileId}/status`);
   }
 
-  /** Stores the files, then the pages, then leads people on. After a failure the editor stays open with everything in it. */
-  save(request: SaveRequest): Observable<true> {
+  /**
+   * Stores the files, then the pages, then leads people on. After a failure the editor stays open with everything in it.
+   * @param mayStore asked once the files are there; with a no it ends without a value
+   */
+  save(request: SaveRequest, mayStore: () => ObservableInput<boolean> = () => of(true)): Observable<true> {
     return defer(() => {
       const { contentPages, panelId } = request;
       if (!panelId) return throwError(() => new Error('Es ist nicht bekannt, zu welcher Taste die Seiten gehören.'));
       return forkJoin([this.pageUploadService.uploadNewContentFiles(contentPages), this.pageUploadService.cloneContentFiles(contentPages)]);
     }).pipe(
+      switchMap(() => mayStore()),
+      filter(Boolean),
       switchMap(() => this.pageUploadService.uploadDescriptors(request)),
       tap(() => void this.editorExitService.changePage(request)),
       map(() => true as const),

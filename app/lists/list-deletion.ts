@@ -4,6 +4,7 @@ import { ConfirmDialogResult } from '../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../core/dialogs/dialogs';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
+import { orGone } from '../core/platform/http/or-gone';
 import { ListService } from '../core/resources/lists/list.service';
 import type { CollectionList } from '../model/lists/collection-list';
 
@@ -40,7 +41,7 @@ export class ListDeletion {
   ): Observable<true> {
     return this.dialogs.ask({ caption, description }).pipe(
       switchMap((answer) => {
-        if (answer === ConfirmDialogResult.ACCEPT) return request;
+        if (answer === ConfirmDialogResult.ACCEPT) return request.pipe(orGone());
         this.toastService.warn('Löschvorgang abgebrochen', kept);
         return EMPTY;
       }),

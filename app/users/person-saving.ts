@@ -60,6 +60,9 @@ export class PersonSaving {
   private readonly pictures = inject(PictureUploads);
   private board?: { templateId: number; id: number };
   private record?: SharedRecord<UserDetails>;
+  /** Somebody new as he was sent, and who was there before. */
+  private sent?: UserDetails;
+  private others?: ReadonlySet<string>;
   /** Absent for somebody new: nobody else has changed his. */
   private accessibility?: SharedRecord<AccessibilityConfigRequest>;
 
@@ -95,6 +98,7 @@ export class PersonSaving {
       ? await this.step('Das Bild konnte nicht hochgeladen werden.', this.pictures.upload(wanted.picture))
       : wanted.user.picturePath;
     const user = { ...wanted.user, picturePath };
+    if (!this.isStored()) await this.findMade(user, kind);
     const { id } = this.stored();
     if (id) await this.update({ ...user, ...this.ownBoardOf(wanted), id }, kind);
     else await this.create(user, wanted, kind);
@@ -113,11 +117,21 @@ export class PersonSaving {
       password: wanted.password ?? '',
       isPasswordTemporary: wanted.isPasswordTemporary ?? false,
     };
-    const service = this.userManagementService;
-    const created = await this.storing(wanted.isInvited ? service.createAndInvite(draft, kind) : service.create(draft, kind));
     // Answers may leave out what was sent.
     const { password: _, isPasswordTemporary: _temporary, ...sent } = draft;
+    this.sent = sent;
+    const service = this.userManagementService;
+    const created = await this.storing(wanted.isInvited ? service.createAndInvite(draft, kind) : service.create(draft, kind));
     this.stored.set({ ...created, ...sent, id: created.id });
+  }
+
+  /** An earlier try may have made him although its answer got lost: then he is changed. */
+  private async findMade({ username }: UserDetails, kind: UserKind): Promise<void> {
+    const people = await this.storing(this.userManagementService.getAll(kind));
+    const isHe = (person: UserDetails) => person.username.toLowerCase() === username.toLowerCase() && !this.others?.has(person.id);
+    const made = this.sent && people.find(isHe);
+    this.others ??= new Set(people.map(({ id }) => id));
+    if (made) this.stored.set({ ...made, ...this.sent, id: made.id });
   }
 
   /** Before the person is there, who would else stand there without a board. */

@@ -26,8 +26,14 @@ afterEach(() => {
 
 const people = () => backend.store.records<Person>('people');
 
-/** Saves until it works; the request with this number (from 1) fails once. Gives how many were sent. */
-async function saveWithOneFailure(person: UserDetails, wanted: WantedPerson, kind: UserKind, failing: number): Promise<number> {
+/** Saves until it works; the request with this number (from 1) fails once, or only its answer gets lost. Gives how many were sent. */
+async function saveWithOneFailure(
+  person: UserDetails,
+  wanted: WantedPerson,
+  kind: UserKind,
+  failing: number,
+  isLost = false,
+): Promise<number> {
   const services = await servicesOf(backend, karim);
   // The real one listens to the screen.
   const updateConfigByUserId = (id: string, config: object) =>
@@ -39,7 +45,8 @@ async function saveWithOneFailure(person: UserDetails, wanted: WantedPerson, kin
   const send = globalThis.fetch;
   vi.spyOn(globalThis, 'fetch').mockImplementation((...request) => {
     sent++;
-    return sent === failing ? Promise.resolve(new Response('{}', { status: 500 })) : send(...request);
+    if (sent !== failing) return send(...request);
+    return isLost ? send(...request).then(() => Promise.reject(new TypeError())) : Promise.resolve(new Response('{}', { status: 500 }));
   });
   const results: unknown[] = [];
   for (let attempt = 1; attempt <= 2 && !results.length; attempt++) {
@@ -52,7 +59,7 @@ async function saveWithOneFailure(person: UserDetails, wanted: WantedPerson, kin
   return sent;
 }
 
-it('whichever request fails, saving again completes a new participant, and makes him only once', async () => {
+it.each([false, true])('whichever request fails, saving again makes a new participant once (its answer lost: %s)', async (isLost) => {
   const boards = new Boards(backend.store);
   const templates = backend.store.records<{ id: number; gridId: number; name: string }>('student templates');
   const board = boards.grids.put(newGrid(boards.grids.nextId(), 1, 1, maker));
@@ -62,17 +69,17 @@ it('whichever request fails, saving again completes a new participant, and makes
   const picture = new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'a.svg', { type: 'image/svg+xml' });
   let total = 1;
   for (let failing = 1; failing <= total; failing++) {
-    const username = `neu-${failing}`;
+    const username = `neu-${failing}-${isLost}`;
     const user = userDetails({ username, firstName: 'Neu', lastName: 'Hier', enabled: true, groups: [{ id: 'group-garden' }] });
     const wanted = { user, picture, password: 'geheim-123', templateId: 90 };
-    total = await saveWithOneFailure(userDetails(), wanted, UserKind.Student, failing);
+    total = await saveWithOneFailure(userDetails(), wanted, UserKind.Student, failing, isLost);
     const stored = people().where('username', username);
     expect(stored).toEqual([expect.objectContaining({ studentTemplateId: 90, groups: [expect.objectContaining({ id: 'group-garden' })] })]);
     const [hello, ...others] = boards.panels.where('parentGridId', stored[0]!.rootGridId);
     expect([hello?.name, hello?.navigationGridId, others]).toEqual(['Hallo', stored[0]!.rootGridId, []]);
     expect(stored[0]!.picturePath).toBeTruthy();
   }
-  expect(total).toBe(3);
+  expect(total).toBe(4);
 });
 
 it('whichever request fails, saving again completes the changes of a user, his roles last', async () => {

@@ -78,11 +78,12 @@ export class FrameSettingsComponent {
 
   constructor() {
     // A frame that nobody has stored yet can be saved, but nothing is lost without it.
-    protectChanges(() => !!this.edited.value()?.stored && this.hasChanges(), { isSaving: this.save.isRunning });
+    protectChanges(() => this.hasChanges() && !!this.edited.value()?.stored, { isSaving: this.save.isRunning });
   }
 
   protected hasChanges(): boolean {
-    const edited = this.edited.value();
+    // After a failure there is no value to be asked for.
+    const edited = this.edited.hasValue() ? this.edited.value() : undefined;
     return !!edited && !deepEqual(edited.style, edited.stored);
   }
 

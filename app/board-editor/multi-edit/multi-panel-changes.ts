@@ -105,9 +105,14 @@ export class MultiPanelChanges {
       contents,
       jobs: this.selectedPanelsService.updateAudioForPanels(contents, audio, activate.audio),
     }));
-    const work = lists.map((list) => this.writeList(list));
+    const speech = lists.map(({ jobs }) => this.speak(jobs));
     this.showProgress();
-    return forkJoin(work).pipe(
+    return forkJoin(speech).pipe(
+      switchMap((files) =>
+        this.findChanged(files.some(({ size }) => size > 0) ? panels : []).pipe(
+          switchMap((changed) => forkJoin(lists.map((list, index) => this.save(list, files[index], changed)))),
+        ),
+      ),
       map(() => true as const),
       tap(() => {
         // What has failed stays to be read.
@@ -145,8 +150,8 @@ export class MultiPanelChanges {
     });
   }
 
-  /** First all speech of the list is made, then its panels are saved together. */
-  private writeList({ kind, contents, jobs }: WorkList): Observable<unknown> {
+  /** What takes the place of each placeholder. */
+  private speak(jobs: readonly SpeechJob[]): Observable<ReadonlyMap<string, string | undefined>> {
     const speech = jobs.map(({ placeholder, request }) =>
       this.progressDialogService
         .addTaskOfObservable(`Versprachlichung für '${request.text}' erstellen`, this.ttsService.createTtsFileReference(request))
@@ -155,16 +160,36 @@ export class MultiPanelChanges {
           map((file) => [placeholder, file] as const),
         ),
     );
-    return (speech.length ? forkJoin(speech) : of([])).pipe(
-      switchMap((files) => {
-        const fileOf = new Map(files);
-        const finished = contents.filter(({ changes, requests }) => changes && putSpeechIn(requests, fileOf));
-        const items = finished.map(({ id, requests, ...panel }) => ({ ...panel, panelId: id, request: requests }));
-        const saving = this.selectedPanelsService.updateContents(items, kind);
-        this.showProgress();
-        return saving;
-      }),
-    );
+    return (speech.length ? forkJoin(speech) : of([])).pipe(map((files) => new Map(files)));
+  }
+
+  /** Speaking takes minutes: what a colleague has saved meanwhile stays. */
+  private findChanged(panels: readonly Panel[]): Observable<number[]> {
+    if (!panels.length) return of([]);
+    const checks = panels.map(({ id, name, meta }) => {
+      this.panelService.invalidateCacheForPanel(id);
+      return this.panelService.wasEditedSinceAccess(id, meta?.lastEditInformation.editedAt ?? new Date(0)).pipe(
+        map(({ wasEdited }) => wasEdited),
+        catchError(() => of(true)), // logged with the request
+        map((isChanged) => {
+          if (isChanged) this.leaveOut(name, 'Jemand hat die Taste inzwischen geändert. Sie bleibt, wie sie ist.');
+          return isChanged ? [id] : [];
+        }),
+      );
+    });
+    return forkJoin(checks).pipe(map((ids) => ids.flat()));
+  }
+
+  private save(
+    { kind, contents }: WorkList,
+    fileOf: ReadonlyMap<string, string | undefined>,
+    changed: readonly number[],
+  ): Observable<unknown> {
+    const finished = contents.filter(({ id, changes, requests }) => changes && !changed.includes(id) && putSpeechIn(requests, fileOf));
+    const items = finished.map(({ id, requests, ...panel }) => ({ ...panel, panelId: id, request: requests }));
+    const saving = this.selectedPanelsService.updateContents(items, kind);
+    this.showProgress();
+    return saving;
   }
 
   private showProgress(): void {

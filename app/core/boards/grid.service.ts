@@ -1,7 +1,7 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, type Observable, catchError, defer, filter, map, merge, of, switchMap, tap, throwError } from 'rxjs';
-import { isMissing } from '../platform/http/is-missing';
+import { orGone } from '../platform/http/or-gone';
 import type { Grid } from '../../model/board/grid';
 import type { GridDesign } from '../../model/board/grid-design';
 import { MetaInfoDisplay } from '../../model/board/meta-info-display';
@@ -153,10 +153,9 @@ export class GridService {
 
   deleteGridDesign(gridId: number): Observable<void> {
     return this.coreHttpService.delete(`${this.GridsUrl}/${gridId}/grid-design`).pipe(
-      // An earlier try may have deleted it and failed afterwards.
-      catchError((error: unknown) => (isMissing(error) ? of(undefined) : throwError(() => error))),
-      tap(() => this.invalidateCache()),
       mapToVoid(),
+      orGone(),
+      tap(() => this.invalidateCache()),
     );
   }
 

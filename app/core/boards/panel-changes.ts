@@ -1,6 +1,7 @@
 import type { ContentPage } from '../../model/editor/content-page';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
+import type { Panel } from '../../model/board/panel';
 
 const HOUR = 3_600_000;
 
@@ -8,6 +9,11 @@ const HOUR = 3_600_000;
 export function isMarkedAsNew({ newPanelMarkTime, lastSignificantChange }: NameTreeNode, now = new Date()): boolean {
   const hours = Math.floor((now.getTime() - lastSignificantChange.getTime()) / HOUR);
   return newPanelMarkTime > 0 && hours < newPanelMarkTime;
+}
+
+/** Nobody has put anything on the panel or behind it yet. */
+export function isEmpty({ panelContentDescriptors, hasPageContent, navigationGridId, linkedPanelId }: Panel): boolean {
+  return !panelContentDescriptors.length && !hasPageContent && !navigationGridId && !linkedPanelId;
 }
 
 /** Some area of the page was given a file that it didn't have. */

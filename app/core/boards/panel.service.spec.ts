@@ -135,6 +135,7 @@ describe('PanelService', () => {
     panels.markPanelAsNewlyCreated(7);
     panels.markPanelAsCancelled(8).subscribe();
     panels.markPanelAsCancelled(7).subscribe();
+    http.expectOne('http://core/panels/7').flush(answer(7));
     http.expectOne({ method: 'DELETE', url: 'http://core/panels/7' }).flush(null);
     panels.markPanelAsNewlyCreated(9);
     panels.markPanelAsSaved(9);

@@ -17,6 +17,7 @@ import { AiHttpService } from '../platform/http/ai-http.service';
 import { CoreHttpService } from '../platform/http/core-http.service';
 import { givenParams } from '../platform/http/given-params';
 import { isMissing } from '../platform/http/is-missing';
+import { orGone } from '../platform/http/or-gone';
 import { loggedWithRequest } from '../platform/http/logged-with-request';
 import { untilConnected } from '../platform/http/until-connected';
 import { ModelMapperService } from '../resources/mappers/model-mapper.service';
@@ -25,7 +26,7 @@ import { ConfirmationHelper } from './confirmation-helper';
 import type { EditCheckResult } from './edit-check-result';
 import { withOpenLinks } from './open-links';
 import { deepEqual } from '../platform/deep-equal';
-import { hasNewFiles, isMarkedAsNew } from './panel-changes';
+import { hasNewFiles, isEmpty, isMarkedAsNew } from './panel-changes';
 import { ParentGridCache } from './parent-grid-cache';
 
 /** Each field narrows the search when it is set. */
@@ -351,11 +352,15 @@ export class PanelService {
     if (this.newlyCreatedPanel === id) this.newlyCreatedPanel = -1;
   }
 
-  /** Deletes the panel when it was created for this. */
+  /** Deletes the panel when it was created for this, and no colleague has filled it meanwhile. */
   markPanelAsCancelled(id: number): Observable<void> {
     if (this.newlyCreatedPanel !== id) return of(undefined);
     this.newlyCreatedPanel = -1;
-    return this.deletePanelByID(id);
+    this.panels.invalidate(id);
+    return this.getById(id).pipe(
+      switchMap((panel) => (isEmpty(panel) ? this.deletePanelByID(id) : of(undefined))),
+      orGone(),
+    );
   }
 
   // What the page editor compares before saving

@@ -9,6 +9,7 @@ import { PanelService } from '../../core/boards/panel.service';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { mayReplace } from '../../core/dialogs/may-replace';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { HistoryStateService } from '../../core/navigation/history-state.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -20,12 +21,13 @@ import { PolicyRequestService } from '../../core/session/rights/policy-request.s
 import { PolicyService } from '../../core/session/rights/policy.service';
 import { RightsService } from '../../core/session/rights/rights.service';
 import type { SubjectRow } from '../../core/session/rights/rights-table-row';
+import { Inheritance } from '../../model/options/policy-enums';
 import { type PolicyRule, PolicyTarget, TargetType } from '../../model/users/policy-rule';
 import { ContextMenus } from '../../staff-kit/context-menu/context-menus';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
 import { AdminScreenComponent } from '../../staff-kit/screen/admin-screen.component';
 import type { PolicyColumn } from './policy-columns';
-import { RightsTableComponent } from './rights-table.component';
+import { type RuleChange, RightsTableComponent } from './rights-table.component';
 import { TargetRights } from './target-rights';
 
 /** Of the last target, and of the board on which it lies: the screen finds them again after a reload. */
@@ -57,6 +59,7 @@ export class PolicyManagementComponent {
   private readonly contextMenus = inject(ContextMenus);
   private readonly dialogs = inject(Dialogs);
   private readonly navigationService = inject(NavigationService);
+  private readonly toastService = inject(ToastService);
   protected readonly rights = inject(TargetRights);
 
   /** A panel, unless a dialog says otherwise. The router sets inputs that it knows nothing about to `undefined`. */
@@ -116,6 +119,13 @@ export class PolicyManagementComponent {
   }
 
   protected readonly navigateBack = () => void this.gridSaveService.navigateBackToGrid(this.place().gridId);
+
+  protected changeRule({ row, action, isAllowed }: RuleChange): void {
+    this.rights.onRuleChanged(row, action, isAllowed);
+    // It is about the board behind the panel, which a rule for the panel alone doesn't reach.
+    if (action === 'UpdateGridSettings' && row.ruleStatus.inheritRule === Inheritance.Self)
+      this.toastService.info('Gilt noch nicht', 'Einstellungen der Ebene gelten erst, wenn auch „Vererben“ eingeschaltet ist.', 8000);
+  }
 
   protected openMenu({ event, row, column }: { event: MouseEvent; row: SubjectRow; column?: PolicyColumn }): void {
     const icon = 'custom-icon-undo';

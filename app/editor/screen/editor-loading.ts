@@ -133,8 +133,21 @@ export class EditorLoading {
   /** What is open now is what the service has. */
   noteStored(): void {
     this.storedPages = structuredClone(this.currentPages());
-    this.storedSettings = structuredClone(this.session.settings());
+    this.noteSettings();
     this.storedName = this.name();
+  }
+
+  noteSettings(): void {
+    this.storedSettings = structuredClone(this.session.settings());
+  }
+
+  /** Settings that weren't changed here are what somebody else has made of them meanwhile. */
+  withOthersChanges(settings: PanelSettings, present: PanelSettings): PanelSettings {
+    const stored = this.storedSettings;
+    const changed = Object.entries(settings).filter(
+      ([name, value]) => !deepEqual(value ?? undefined, stored?.[name as keyof PanelSettings] ?? undefined),
+    );
+    return { ...clonePanelSettings(present), ...Object.fromEntries(changed) };
   }
 
   hasChanges(): boolean {

@@ -19,6 +19,7 @@ import { NavigationService } from '../../core/navigation/navigation.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import { displayName } from '../../model/board/meta-info-display';
 import type { Panel } from '../../model/board/panel';
+import type { PanelSettings } from '../../model/board/panel-settings';
 import type { ContentPage } from '../../model/editor/content-page';
 import { EditorSession } from '../editor-session';
 import { EditorService } from '../editor.service';
@@ -37,6 +38,9 @@ import { TileColors } from './tile-colors';
 
 const isGone = 'Vielleicht wurde die Taste inzwischen gelöscht. Im Papierkorb der Ebene können Sie sie wiederherstellen.';
 const isFileGone = 'Sie wurde inzwischen gelöscht: Bitte wählen Sie eine andere.';
+
+/** Milliseconds in which nobody else is likely to save the same panel. */
+const SOON = 5000;
 
 /** - `declined`: somebody has answered a question with no, or a save is under way. Nothing was stored. */
 export type SaveOutcome = 'saved' | 'declined' | 'failed';
@@ -169,12 +173,16 @@ export class EditorSaving {
     this.editorService.audioPlayer.pause();
     if (!(await whileOpen(this.mayOverwrite(panel.id)))) return false;
     this.parentGridCache.invalidate();
-    this.session.settings.update((settings) => settings && this.tileColors.withoutInherited(settings));
+    const { settings: present } = await whileOpen(firstValueFrom(this.panelService.getById(panel.id)));
+    this.session.settings.update(
+      (settings) => settings && this.tileColors.withoutInherited(this.loading.withOthersChanges(settings, present)),
+    );
 
     const mayDiffer = !this.session.pageMode() && this.loading.hasChanges();
     const linkedPanels = mayDiffer ? await whileOpen(this.linkedPanels.choose(panel.id)) : undefined;
-    // Each question may have stood there for long.
+    // This question, too, may have stood there for long.
     if (linkedPanels && !(await whileOpen(this.mayOverwrite(panel.id)))) return false;
+    const checkedAt = Date.now();
     await whileOpen(Promise.all([this.storeSettings(panel.id), this.renewSpeech()]));
 
     const { contentPages } = this.session;
@@ -183,9 +191,11 @@ export class EditorSaving {
     );
     const hasSignificantChange =
       isWorthMarking && (await whileOpen(this.ask('Soll die Taste für neue Inhalte markiert werden?', 'Taste markieren')));
-    if (isWorthMarking && !(await whileOpen(this.mayOverwrite(panel.id)))) return false;
     const marked = { ...request, hasSignificantChange, switchTo: EditorExitTarget.None };
-    await whileOpen(firstValueFrom(this.editorService.save(marked).pipe(takeUntilDestroyed(this.destroyRef))));
+    // The other one may have stood there for long, and films take minutes to arrive.
+    const mayStore = async () => Date.now() - checkedAt < SOON || this.mayOverwrite(panel.id);
+    const storing$ = this.editorService.save(marked, mayStore).pipe(takeUntilDestroyed(this.destroyRef));
+    if (!(await whileOpen(firstValueFrom(storing$, { defaultValue: false })))) return false;
     this.panelService.markPanelAsSaved(panel.id);
     forgetStoredFiles(request.contentPages);
     this.loading.noteStored();
@@ -253,14 +263,15 @@ export class EditorSaving {
   private async storeSettings(panelId: number): Promise<void> {
     if (!(await this.rights.mayChangeSettings())) return;
     const audio = this.backgroundAudioService;
-    const backgroundAudio = await this.work.whileOpen(audio.manageBackgroundAudio());
-    this.session.settings.update(
-      (settings) =>
-        settings && { ...settings, backgroundAudio, enableBackgroundAudioLoop: audio.loopEnabled ?? settings.enableBackgroundAudioLoop },
-    );
+    const changes: Partial<PanelSettings> = {};
+    // Else somebody else may have chosen another one meanwhile.
+    if (audio.updateInfo) changes.backgroundAudio = await this.work.whileOpen(audio.manageBackgroundAudio());
+    if (audio.loopEnabled !== undefined) changes.enableBackgroundAudioLoop = audio.loopEnabled;
+    this.session.settings.update((settings) => settings && { ...settings, ...changes });
     audio.loopEnabled = undefined;
     try {
       await firstValueFrom(this.panelService.updateSettings(panelId, this.session.settings()));
+      this.loading.noteSettings();
     } catch (error) {
       if (error instanceof HttpErrorResponse && error.status === 403) return;
       throw error;

@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
-import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { EMPTY, type Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { refusalText, showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -90,7 +90,7 @@ export class LearningPathOverviewComponent {
     if (path.deleted) {
       return [
         { label: 'Wiederherstellen', icon: 'custom-icon-restore', command: () => this.restoreLearningpath(id) },
-        { label: 'Dauerhaft Löschen', icon: 'custom-icon-delete', disabled: inUse, command: () => this.fullyDeleteLearningpath(id) },
+        { label: 'Dauerhaft Löschen', icon: 'custom-icon-delete', disabled: inUse, command: () => this.fullyDeleteLearningpath(path) },
       ];
     }
     return [
@@ -99,7 +99,7 @@ export class LearningPathOverviewComponent {
       { label: 'Duplizieren', icon: 'custom-icon-content-copy', command: () => this.navigation.createLearningPath(id) },
       { label: 'Bearbeiten', icon: 'custom-icon-edit', command: () => this.edit(path) },
       { label: 'Tastendesign bearbeiten', icon: 'custom-icon-edit', command: () => this.navigation.editLearningPathPanel(id) },
-      { label: 'Löschen', icon: 'custom-icon-delete', disabled: inUse, command: () => this.deleteLearningpath(id) },
+      { label: 'Löschen', icon: 'custom-icon-delete', disabled: inUse, command: () => this.deleteLearningpath(path) },
     ];
   };
 
@@ -119,12 +119,26 @@ export class LearningPathOverviewComponent {
       .subscribe();
   }
 
-  private deleteLearningpath(id: number): void {
-    this.carryOut(this.learningPathService.deleteLearningPath(id), deleted, ['gelöscht', 'Der Lernpfad bleibt bestehen']);
+  /** Colleagues may have made it a part of another one since the list was read. */
+  private deleteLearningpath(path: LearningPath): void {
+    const { learningPathService } = this;
+    const deletion = learningPathService.getLearningPaths().pipe(
+      switchMap((paths) => {
+        if (!learningPathService.isUsedInOtherPathsAsUnit(path, paths)) return learningPathService.deleteLearningPath(path.id);
+        this.toastService.warn('Der Lernpfad bleibt bestehen', 'Er ist inzwischen Teil eines anderen Lernpfads.', 10_000);
+        this.learningPaths.reload();
+        return EMPTY;
+      }),
+    );
+    this.carryOut(deletion, deleted, ['gelöscht', 'Der Lernpfad bleibt bestehen']);
   }
 
-  private fullyDeleteLearningpath(id: number): void {
-    this.carryOut(this.learningPathService.fullyRemoveLearningPath(id), deleted, ['gelöscht', 'Der Lernpfad bleibt im Papierkorb']);
+  private fullyDeleteLearningpath({ id, name }: LearningPath): void {
+    const description = `Soll der Lernpfad "${name}" dauerhaft gelöscht werden?\n\nEr verschwindet auch von den Ebenen der Teilnehmer.`;
+    const deletion = this.dialogs
+      .confirm({ caption: 'Lernpfad dauerhaft löschen', description })
+      .pipe(switchMap(() => this.learningPathService.fullyRemoveLearningPath(id)));
+    this.carryOut(deletion, deleted, ['gelöscht', 'Der Lernpfad bleibt im Papierkorb']);
   }
 
   private restoreLearningpath(id: number): void {
@@ -133,7 +147,7 @@ export class LearningPathOverviewComponent {
   }
 
   private carryOut(
-    change: Observable<void>,
+    change: Observable<unknown>,
     [summary, detail]: readonly [summary: string, detail: string],
     [done, consequence]: readonly [done: string, consequence: string],
   ): void {

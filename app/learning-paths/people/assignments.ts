@@ -46,8 +46,9 @@ export class AssignmentRules {
   }
 
   toggleEverybody(assignments: Assignments): Assignments {
-    if (this.isEverybodyAssigned(assignments)) return { groups: new Set(), students: new Set() };
-    return { groups: new Set(this.everybody.groups), students: new Set(this.everybody.students) };
+    // Who is disabled for a while isn't among them, and stays entrusted as he was.
+    const change = this.isEverybodyAssigned(assignments) ? without : withAll;
+    return { groups: change(assignments.groups, this.everybody.groups), students: change(assignments.students, this.everybody.students) };
   }
 
   /** One participant alone; his groups stay as they are. */

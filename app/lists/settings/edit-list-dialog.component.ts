@@ -12,6 +12,7 @@ import { EMPTY, type Observable, catchError, map, tap } from 'rxjs';
 import { deepEqual } from '../../core/platform/deep-equal';
 import { action } from '../../core/dialogs/action';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
+import { NewRecord } from '../../core/dialogs/new-record';
 import { SharedRecord } from '../../core/dialogs/shared-record';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
@@ -104,6 +105,11 @@ export class EditListDialogComponent {
 
   /** None for a new list. */
   private readonly record = this.list && this.sharedRecord(this.list);
+  private readonly newRecord = new NewRecord<Pick<ListDraft, 'name'>, CollectionList>(
+    () => this.listService.getAllLists(),
+    () => this.listService.createList(this.values()),
+    (made) => this.listService.updateList(made.id, { ...made, ...this.values() }),
+  );
   private readonly before = this.values();
 
   constructor() {
@@ -131,7 +137,9 @@ export class EditListDialogComponent {
   private saveList(): Observable<unknown> {
     this.submitted.set(true);
     if (!this.isDialogDataValid()) return EMPTY;
-    const request: Observable<unknown> = this.record ? this.update(this.record, this.list!) : this.listService.createList(this.values());
+    const request: Observable<unknown> = this.record
+      ? this.update(this.record, this.list!)
+      : this.newRecord.save({ name: this.values().name });
     return request.pipe(
       tap(() => {
         if (this.list) this.toastService.success('Änderungen erfolgreich', 'Die Liste wurde erfolgreich geändert');

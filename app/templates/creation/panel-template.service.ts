@@ -17,6 +17,7 @@ import {
 import { type Place, isFree } from '../../core/boards/empty-places';
 import { GridService } from '../../core/boards/grid.service';
 import { HalfMadePanels } from '../../core/boards/half-made-panels';
+import { isEmpty } from '../../core/boards/panel-changes';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
@@ -315,10 +316,6 @@ export class PanelTemplateService {
     if (!this.pageContents.length) this.pageContents.push(createEditorPage());
     return this.pageContents[0];
   }
-}
-
-function isEmpty({ panelContentDescriptors, hasPageContent, navigationGridId, linkedPanelId }: Panel): boolean {
-  return !panelContentDescriptors.length && !hasPageContent && !navigationGridId && !linkedPanelId;
 }
 
 function addHtmlToContentPage(text: string, page: ContentPage, isDocument = true, access: WebAccess = {}): void {

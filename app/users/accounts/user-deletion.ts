@@ -4,6 +4,7 @@ import { ConfirmDialogResult } from '../../core/dialogs/confirm-dialog-result';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { refusalText, showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+import { orGone } from '../../core/platform/http/or-gone';
 import { UserManagementService } from '../../core/resources/people/user-management.service';
 import type { UserDetails } from '../../model/users/user-details';
 
@@ -20,7 +21,7 @@ export class UserDeletion {
       "Soll dieser Benutzer unwiderruflich gelöscht werden?\nAlle Beiträge dieses Benutzers erscheinen fortan unter der Bezeichnung 'Unbekannt'.";
     return this.dialogs.ask({ caption: 'Benutzer löschen', description }).pipe(
       switchMap((answer) => {
-        if (answer === ConfirmDialogResult.ACCEPT) return this.userManagementService.removeFullUser(id);
+        if (answer === ConfirmDialogResult.ACCEPT) return this.userManagementService.removeFullUser(id).pipe(orGone());
         this.toast.warn('Löschvorgang abgebrochen', 'Der Benutzer bleibt bestehen');
         return EMPTY;
       }),

@@ -27,6 +27,7 @@ const NAME_OPTION = 'studentcardNameOption';
         @if (entries().length > 1) {
           <h3>{{ current().student.firstName }} {{ current().student.lastName }} ({{ index() + 1 }} von {{ entries().length }})</h3>
         }
+        <p>Karten, die es schon gibt, gelten danach nicht mehr.</p>
         <frontend-student-card-creator [errors]="errorsOf(current())" [cardData]="current()" (cardDataChange)="replace($event)" />
       </ng-container>
       <ng-container buttons>
