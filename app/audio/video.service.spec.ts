@@ -72,7 +72,12 @@ describe('stored videos', () => {
     expect(await playing).toBe('ended');
 
     vi.mocked(element.play).mockRejectedValue(refusal);
-    expect(await service.play('a')).toBe('ended');
+    const waiting = service.play('a'); // as iPads do to save their battery
+    await vi.waitFor(() => expect(service.isPaused).toBe(true));
+    vi.mocked(element.play).mockResolvedValue();
+    service.resume();
+    end();
+    expect(await waiting).toBe('ended');
   });
 
   it('keep nobody waiting when they stand still, unless somebody has paused them', async () => {

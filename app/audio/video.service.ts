@@ -232,7 +232,12 @@ export class VideoService {
       if (this.stops.get(element) !== stop || !(error instanceof DOMException) || error.name !== 'NotAllowedError') return;
       element.muted = true;
       this.silenced.update((silenced) => new Set([...silenced, element]));
-      element.play().catch(() => stop.next('ended'));
+      // To save their battery, iPads and iPhones refuse silent films, too: this one waits for a touch, as if it were paused.
+      element.play().catch(() => {
+        if (this.stops.get(element) !== stop) return;
+        this.giveSound(element);
+        this.pause();
+      });
     });
     return end;
   }

@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, type Signal, computed, inject, signal } from '@angular/core';
+import { DOCUMENT, DestroyRef, Injectable, type Signal, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import { KonvaEventService } from '../canvas/konva-event.service';
@@ -23,6 +23,7 @@ export class EditorSession {
   private readonly editorSelectionService = inject(EditorSelectionService);
   private readonly editorService = inject(EditorService);
   private readonly localFiles = inject(LocalFiles);
+  private readonly document = inject(DOCUMENT);
 
   readonly contentUpdate$ = new Subject<void>();
   /** New contents that can't be seen on the canvas, or are to be written: the property table opens their row. */
@@ -164,7 +165,10 @@ export class EditorSession {
   /** @param seen whoever still looks at it sees the first of the new ones, unless he is writing there */
   private addBehind(place: ContentPage | undefined, added: readonly ContentPage[], seen = place): void {
     if (!added.length) return;
-    const isSeen = (seen === this.page() && !this.editorService.textBoxFocused$.value) || !this.page();
+    const isWriting =
+      this.editorService.textBoxFocused$.value ||
+      !!this.document.activeElement?.matches('textarea, input:is([type="text"], [type="number"], :not([type]))');
+    const isSeen = (seen === this.page() && !isWriting) || !this.page();
     this.pages.update((pages) => {
       const index = place ? pages.indexOf(place) : -1;
       const before = index < 0 ? pages : pages.slice(0, index + 1);

@@ -145,6 +145,11 @@ export class PageContentComponent {
       const text = this.state.showTaskResults() ? 'Ergebnisse' : count > 1 && `Seite ${this.state.currentIndex() + 1} von ${count}`;
       if (text) untracked(() => this.pageNews.tell(text));
     });
+    // A survey asks its next question on the same page.
+    effect(() => {
+      const question = this.progressService.indexInPage();
+      if (question > 0) untracked(() => this.pageNews.tell(`Frage ${question + 1}`));
+    });
     // Each page is read from its top.
     effect(() => {
       this.state.page();

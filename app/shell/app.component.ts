@@ -9,7 +9,7 @@ import {
   Router,
   RouterOutlet,
 } from '@angular/router';
-import { filter, fromEvent, merge, skip, take } from 'rxjs';
+import { filter, fromEvent, merge, skip, switchMap, take } from 'rxjs';
 import { BrowserDetectionService } from '../core/platform/browser/browser-detection.service';
 import { FingerClicks } from '../core/platform/browser/finger-clicks';
 import { StrayTouches } from '../core/platform/browser/stray-touches';
@@ -162,12 +162,17 @@ export class AppComponent {
   }
 
   private followNavigation(): void {
-    // "Back" from the login page may bring this page as it was: about to leave for the login.
+    // "Back" may bring this page as it was: about to leave for the login, or of somebody who has logged out since.
     fromEvent<PageTransitionEvent>(window, 'pageshow')
-      .pipe(takeUntilDestroyed())
-      .subscribe(({ persisted }) => {
-        if (persisted && this.screenNoticeService.notice() === 'signingIn') location.reload();
-      });
+      .pipe(
+        filter(({ persisted }) => persisted),
+        switchMap(
+          async () => this.screenNoticeService.notice() === 'signingIn' || (await this.userService.getGuid()) !== this.userService.person(),
+        ),
+        filter(Boolean),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => location.reload());
     const router = inject(Router);
     router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationStart) {

@@ -30,8 +30,13 @@ function firstSupported(formats: readonly RecordingFormat[]): RecordingFormat {
   return formats.find(({ recorded }) => globalThis.MediaRecorder?.isTypeSupported(recorded)) ?? formats.at(-1)!;
 }
 
+/** "Sommerfest 12.7." has none. */
+export function hasEnding(name: string): boolean {
+  return /\.[a-z]\w{1,3}$/i.test(name);
+}
+
 /** The name of a recording that wasn't cut. */
 export function recordingName(typed: string, { ending }: RecordingFormat): string {
   if (!typed) return `Aufnahme.${ending}`;
-  return typed.includes('.') ? typed : `${typed}.${ending}`;
+  return hasEnding(typed) ? typed : `${typed}.${ending}`;
 }

@@ -5,6 +5,8 @@ import type { TtsRequest } from '../../core/media/sound/tts.service';
 export interface CellDisplay {
   /** For displays that show one question after another: they take the page's steps until there is no further question. */
   readonly steps?: CellSteps;
+  /** What it asks is still on its way: nobody has seen the question yet. */
+  readonly isLoading?: Signal<boolean>;
   /** Somebody is in the middle of something: the page neither turns by itself nor takes the keys. Text fields see to it themselves. */
   readonly isInUse?: Signal<boolean>;
   /**

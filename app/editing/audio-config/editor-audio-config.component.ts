@@ -7,7 +7,7 @@ import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Slider } from 'primeng/slider';
 import { Tooltip } from 'primeng/tooltip';
-import { EMPTY, type Subject, firstValueFrom, scan, startWith, switchMap } from 'rxjs';
+import { EMPTY, type Subject, firstValueFrom, scan, startWith, switchMap, tap } from 'rxjs';
 import type { TrimDialogData, TrimDialogResult } from '../../audio/trim/audio-trim-dialog.component';
 import { AudioTrimService } from '../../audio/trim/audio-trim.service';
 import { PanelNameService } from '../../core/boards/panel-name.service';
@@ -125,9 +125,11 @@ export class EditorAudioConfigComponent {
       return this.loadAudio().pipe(
         takeUntilDestroyed(this.destroyRef),
         switchMap((audio) => this.openTrimDialog(audio)),
+        // Also when this block has gone by then.
+        tap(({ trimmedAudio }) => this.applyFile(trimmedAudio)),
       );
     },
-    { failure: 'Das Audio konnte nicht geladen werden.', done: ({ trimmedAudio }) => this.applyFile(trimmedAudio) },
+    { failure: 'Das Audio konnte nicht geladen werden.' },
   );
 
   protected async chooseFile(): Promise<void> {

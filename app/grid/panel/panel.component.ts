@@ -136,6 +136,8 @@ export class PanelComponent implements OnChanges, OnDestroy {
   private menu?: Promise<PanelMenu>;
   private isGone = false;
   private touches = 0;
+  /** The panel that is being opened. */
+  private openedId?: number;
 
   ngOnChanges(changes: SimpleChanges<PanelComponent>): void {
     if (!changes.panel && !changes.isDeletedPanel) return;
@@ -160,6 +162,8 @@ export class PanelComponent implements OnChanges, OnDestroy {
   onClick(event: Event): Promise<void> {
     // The box that selects the tile belongs to it.
     if (event.target instanceof Element && event.target.closest('input, label')) return Promise.resolve();
+    // Whoever touches again since nothing has come yet means the same: its sound would begin anew each time.
+    if (this.openedId === this.shownPanel().id) return Promise.resolve();
     // The event goes on: open menus close on it.
     return this.panelTouch.choose(() => this.touch(!this.panelTouch.isLeftToGestures));
   }
@@ -197,11 +201,15 @@ export class PanelComponent implements OnChanges, OnDestroy {
     this.panelTouch.markAsTouched(this.element);
     this.element.classList.add('opening');
     this.touches++;
+    if (leadsOn && panelTarget(panel).kind !== 'nothing') this.openedId = panel.id;
     try {
       if ((await this.clicked(panel)) && leadsOn) await this.redirectToContentOrGrid(panel);
     } finally {
       // The second touch of a hand that trembles ends at once, while the first one still leads on.
-      if (--this.touches === 0) this.element.classList.remove('opening');
+      if (--this.touches === 0) {
+        this.element.classList.remove('opening');
+        this.openedId = undefined;
+      }
     }
   }
 

@@ -138,7 +138,8 @@ export class LearningBoardComponent {
     if (this.readLevel === level) return;
     this.readLevel = level;
     const isThere = () => !this.destroyRef.destroyed && this.level() === level;
-    this.arrivalSpeech.tell(async () => this.name(), isThere).catch((error: unknown) => console.error(error));
+    const nameLevel = async () => (this.tiles().length ? this.name() : `${this.name()}. ${this.emptiness()}`);
+    this.arrivalSpeech.tell(nameLevel, isThere).catch((error: unknown) => console.error(error));
   }
 
   private follow(tile: BoardTile): Observable<unknown> {

@@ -48,7 +48,10 @@ export class KeptAnswers {
   describeLog?: () => VisitLog;
 
   constructor() {
-    inject(DOCUMENT).defaultView?.addEventListener('pagehide', () => this.keep());
+    const document = inject(DOCUMENT);
+    document.defaultView?.addEventListener('pagehide', () => this.keep());
+    // Pages that end in the background hear nothing else.
+    document.addEventListener('visibilitychange', () => document.hidden && this.keep());
   }
 
   /** Pages are opened with these records, still empty. Gives what to call when they are left. */
@@ -70,7 +73,8 @@ export class KeptAnswers {
     if (!this.current) return;
     const { panelId, records } = this.current;
     const log = this.describeLog?.();
-    if (log) this.unsentAnswers.leaveToPages(log.id);
+    // Whoever had passed the last page needn't go through all of them again.
+    if (log && !log.hasEnded) this.unsentAnswers.leaveToPages(log.id);
     this.memory.keep({
       panelId,
       log,

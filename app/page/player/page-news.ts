@@ -28,9 +28,20 @@ export class PageNews {
     for (const { display } of this.state.display()?.displays() ?? []) display.remind?.();
   }
 
-  private async speak(text: string): Promise<void> {
+  async speak(text: string): Promise<void> {
     this.speaking.set(true);
     await this.interactionService.playSound(text);
     this.speaking.set(false);
+  }
+
+  /** How an answer did: its sound first, then in words for those who can't read them. A scan waits for both. */
+  async tellResult(text: string, playSound: () => Promise<unknown>): Promise<void> {
+    this.tell(text);
+    this.speaking.set(true);
+    try {
+      if ((await playSound()) !== 'stopped') await this.interactionService.playSound(text);
+    } finally {
+      this.speaking.set(false);
+    }
   }
 }

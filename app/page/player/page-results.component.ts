@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, afterNextRender, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, afterNextRender, computed, inject, signal } from '@angular/core';
 import { OpenEndedQuestionAnswerService } from '../../core/resources/tasks/open-ended-question-answer.service';
 import { CompositionContent } from '../../model/contents/composition-content';
 import { TaskContentResultsDisplayComponent } from '../../tasks/results/task-content-results-display.component';
@@ -66,6 +66,7 @@ export class PageResultsComponent {
 
   constructor() {
     void this.participantLog.panelLogId().then((id) => this.panelLogId.set(id));
+    inject(DestroyRef).onDestroy(() => this.inactivityAdvance.isResultSpoken.set(false));
     // Not before: on a slow network this screen takes its time, and people want to see it.
     afterNextRender(() => this.inactivityAdvance.arm());
   }

@@ -54,7 +54,10 @@ export class PageState {
     const contents = this.page()?.layoutContent.cells.map(({ content }) => content) ?? [];
     // Only a page's first cell can hold a task.
     const questions = contents.filter((content, index) => !!content.surveyContent || (index === 0 && isTaskContent(content)));
-    return questions.some((content) => !this.display()?.displaysIn(content).length);
+    return questions.some((content) => {
+      const displays = this.display()?.displaysIn(content) ?? [];
+      return !displays.length || displays.some(({ isLoading }) => isLoading?.());
+    });
   });
   /** Ask an H5P content to keep its state, and to end its question set. */
   readonly saveH5pContentState = new Subject<true>();

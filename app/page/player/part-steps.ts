@@ -1,4 +1,4 @@
-import { DestroyRef, ElementRef, Injectable, afterRenderEffect, inject, untracked } from '@angular/core';
+import { DestroyRef, ElementRef, Injectable, afterRenderEffect, computed, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { combineLatest } from 'rxjs';
 import { ButtonTile } from '../../interaction/button-tile';
@@ -6,6 +6,7 @@ import { InteractionService, type ReachablePanel, type ReachableTile } from '../
 import { ReachableParts, isInDialog } from '../../interaction/reachable.directive';
 import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
 import { InputCommand } from '../../model/options/input-command';
+import { InactivityAdvance } from './inactivity-advance';
 import { PageNews } from './page-news';
 import { PageState } from './page-state';
 import { PageSteps } from './page-steps';
@@ -25,6 +26,11 @@ export class PartSteps {
   private readonly pageSteps = inject(PageSteps);
   private readonly pageNews = inject(PageNews);
   private readonly playbackControl = inject(PlaybackControl);
+  private readonly inactivityAdvance = inject(InactivityAdvance);
+  /** A scan would cut off how somebody did. */
+  private readonly isHeard = computed(
+    () => this.playbackControl.isHeard() && !this.pageNews.isSpeaking() && !this.inactivityAdvance.isResultSpoken(),
+  );
   private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private tiles: readonly ButtonTile[] = [];
   /** The button that turns the page; absent while a dialog is open, or an answer is missing. */
@@ -40,14 +46,14 @@ export class PartSteps {
     afterRenderEffect(() => {
       const parts = this.parts.inOrder().map((part) => [part.element, part.reachable(), part.reachableSound?.()?.file] as const);
       // It comes with the page.
-      this.playbackControl.isHeard();
+      this.isHeard();
       const canGoOn = this.state.hasEnded() || !(this.state.isQuestionLoading() || this.state.display()?.shouldBlockNext);
       untracked(() => this.follow(parts, canGoOn));
     });
     afterRenderEffect(() => {
-      const isHeard = this.playbackControl.isHeard();
+      const isHeard = this.isHeard();
       // Also where the page has stayed, since an answer is missing, or the button was still closed.
-      const isReady = isHeard && !this.pageSteps.isStepping() && !this.pageSteps.isNew() && !this.pageNews.isSpeaking();
+      const isReady = isHeard && !this.pageSteps.isStepping() && !this.pageSteps.isNew();
       untracked(() => {
         if (!isHeard) this.interruptScan();
         else if (isReady && !this.interactionService.isReadingTiles) this.continueScan(this.interrupted);
@@ -139,13 +145,20 @@ export class PartSteps {
   private readonly press = (element: HTMLElement): void => {
     const isScanning = this.interactionService.getIsScanning();
     if (isScanning && isTextField(element)) return this.write(element);
+    const wasChosen = element.getAttribute('aria-checked');
     element.click();
     if (!isScanning) return;
+    const tile = this.tiles.find((each) => each.element === element);
     if (element === this.next) {
       // The next page is heard first.
       this.turnedAt = performance.now();
       this.interactionService.stopGridScan(false);
-    } else this.continueScan(this.tiles.find((tile) => tile.element === element));
+    } else if (wasChosen) {
+      // Who can't see the tick would press again. The scan goes on once this was said.
+      this.interactionService.stopGridScan(false);
+      this.interrupted = tile;
+      void this.pageNews.speak(wasChosen === 'true' ? 'Nicht mehr gewählt' : 'Gewählt');
+    } else this.continueScan(tile);
   };
 
   /** The scan goes on as soon as somebody leaves the field. */
@@ -201,7 +214,7 @@ export class PartSteps {
     // Who has the focus on a part goes on from there.
     this.interactionService.setSelectedPanel(tiles.find(({ element }) => element === document.activeElement));
     // Somebody has come here by a scan, or has chosen something in one.
-    if (this.playbackControl.isHeard()) this.continueScan();
+    if (this.isHeard()) this.continueScan();
   }
 }
 

@@ -52,7 +52,8 @@ export class ParticipantLog {
   }
 
   private hasEnded(): boolean {
-    const isFinished = this.state.records().every(({ multipleChoiceData: task }) => !task || task.correctAnswers);
+    // Whoever has passed the last page has finished, also while a slow network still carries his answers.
+    const isFinished = this.state.hasEnded() || this.state.records().every(({ multipleChoiceData: task }) => !task || task.correctAnswers);
     return this.hadEnded || (isFinished && this.state.wasOnLastPage());
   }
 

@@ -54,6 +54,12 @@ export class PlaybackControl {
   private readonly kindPlayer = computed(() => this.kinds.map(({ player }) => player?.()).find(Boolean));
   private readonly hasInterval = computed(() => (this.state.traits()?.interval ?? 0) > 0);
 
+  /** They wait for a touch or the play button, which a scan has to offer. */
+  readonly hasSilentBoxes = computed(() => {
+    const playsByItself = this.state.page()?.boxedContentAutoplay ?? this.state.panel()?.settings.boxedContentAutoplay;
+    return !!this.state.traits()?.hasBoxes && !playsByItself && !this.hasInterval() && !this.state.hasEnded();
+  });
+
   readonly showCntButton = computed(() => {
     const traits = this.state.traits();
     return (

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, inject, input, output, viewChild } from '@angular/core';
 import { outputFromObservable, toObservable } from '@angular/core/rxjs-interop';
 import { NEVER, type Observable, fromEvent, map, share, switchMap } from 'rxjs';
 import { YtService } from '../../audio/yt.service';
+import type { CellDisplay } from '../../content-display/cell-kinds/cell-display';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import type { H5pGuessData } from '../../core/resources/tasks/guess-data';
 import type { PanelSettings } from '../../model/board/panel-settings';
@@ -52,7 +53,7 @@ import { H5pPlayerComponent } from './h5p-player.component';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class H5pPlayerDisplayComponent {
+export class H5pPlayerDisplayComponent implements CellDisplay {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly ytService = inject(YtService);
   private readonly steadyTouch = new SteadyTouch();
@@ -66,6 +67,8 @@ export class H5pPlayerDisplayComponent {
   readonly finishH5pQuestionSetState = input<Observable<unknown>>(NEVER);
   readonly h5pLoaded = output<true>();
 
+  private readonly player = viewChild(H5pPlayerComponent);
+  readonly isLoading = computed(() => this.player()?.status() === 'loading');
   protected readonly saving$ = relayed(toObservable(this.saveH5pContentState));
   protected readonly finishing$ = relayed(toObservable(this.finishH5pQuestionSetState));
   readonly saveH5pContentStateOut = outputFromObservable(this.saving$);

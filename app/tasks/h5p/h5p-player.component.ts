@@ -90,7 +90,7 @@ export class H5pPlayerComponent {
   private readonly holder = viewChild.required<ElementRef<HTMLElement>>('holder');
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
 
-  protected readonly status = signal<'loading' | 'failed' | 'playing'>('loading');
+  readonly status = signal<'loading' | 'failed' | 'playing'>('loading');
   protected readonly h5pFinished = signal<'visible' | 'hidden'>('visible');
   protected readonly attempt = signal(0);
   private readonly existingStyles = new Set<string>();

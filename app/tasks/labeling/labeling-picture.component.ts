@@ -42,6 +42,9 @@ export class LabelingPictureComponent {
   readonly isWaiting = input(false);
   /** Place of the field into which a suggestion would fall now. */
   readonly nearest = input<number>();
+  /** All words are placed: people who use switches have to free one before they can change anything. */
+  readonly canTakeBack = input(false);
+  readonly takeBack = output<LabelEntry>();
   readonly fieldTap = output<{ entry: LabelEntry; click: Event }>();
 
   private readonly area = viewChild.required(TaskPictureComponent);

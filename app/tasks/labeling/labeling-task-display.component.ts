@@ -97,6 +97,10 @@ export class LabelingTaskDisplayComponent implements CellDisplay {
     if (entry) this.replace(entry, applyText(entry, text, this.content().suggestions, this.entries()));
   }
 
+  protected takeBack(entry: LabelEntry): void {
+    this.replace(entry, applyText(entry, '', this.content().suggestions, this.entries()));
+  }
+
   private assignSuggestionToLabel(index: number, entry: LabelEntry): void {
     this.replace(entry, assignSuggestion(entry, index, this.content().suggestions));
   }

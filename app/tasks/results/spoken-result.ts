@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom, skip } from 'rxjs';
 import { AudioOutput } from '../../core/media/sound/audio-output';
 import { AudioService } from '../../core/media/sound/audio.service';
+import { PlayingSounds } from '../../core/media/sound/playing-sounds';
 import { TtsService } from '../../core/media/sound/tts.service';
 import { UserInformationService } from '../../core/media/sound/user-information.service';
 import { VolumeService } from '../../core/media/sound/volume.service';
@@ -18,8 +19,9 @@ export class SpokenResult {
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly speaking = signal(false);
+  /** Also while the speech is still on its way. */
   readonly isSpeaking = this.speaking.asReadonly();
-  private audio?: HTMLAudioElement;
+  private sounds?: PlayingSounds;
   /** Counts what has been asked for, here or of the audio player, since. */
   private turn = 0;
 
@@ -30,43 +32,51 @@ export class SpokenResult {
       filter((status) => status === AudioStatus.PLAYING),
       takeUntilDestroyed(),
     );
-    starts$.subscribe(() => {
-      this.turn++;
-      this.audio?.pause();
-    });
+    starts$.subscribe(() => this.silence());
+    this.destroyRef.onDestroy(() => this.silence());
   }
 
   /** Replaces what is being said. False when it can only be read. */
   async speak(text: string): Promise<boolean> {
-    const turn = ++this.turn;
+    this.silence();
+    const { turn } = this;
+    this.speaking.set(true);
+    let isHeard = false;
     try {
       if (!(await firstValueFrom(this.userInformationService.hasAcousticFeedback()))) return false;
       const { ttsSpeed: speed, ttsVoice: voice } = await firstValueFrom(this.userInformationService.getTtsSettings());
-      const speech = await firstValueFrom(this.ttsService.createAudioToHear({ text, speed, voice }));
-      if (turn === this.turn && !this.destroyRef.destroyed) await this.play(speech);
+      const file = await firstValueFrom(this.ttsService.createAudioToHear({ text, speed, voice }));
+      if (!(await this.output.resume())) return false;
+      const speech = await this.output.context.decodeAudioData(await file.arrayBuffer());
+      isHeard = turn === this.turn;
+      if (isHeard) this.play(speech);
       return true;
     } catch (error) {
       console.error('The points are shown only', error);
       return false;
+    } finally {
+      if (!isHeard && turn === this.turn) this.speaking.set(false);
     }
   }
 
-  private play(speech: Blob): Promise<void> {
-    this.audio?.pause();
-    const audio = (this.audio = new Audio(URL.createObjectURL(speech)));
-    for (const event of ['play', 'pause', 'ended', 'error']) {
-      audio.addEventListener(event, () => audio === this.audio && this.speaking.set(event === 'play'));
-    }
-    const { gain } = this.output.connect(audio);
-    const adjustVolume = () => (gain.value = this.volumeService.volumeBeside(1));
+  /** By the output that a touch has woken: Safari refuses elements that start by themselves. */
+  private play(speech: AudioBuffer): void {
+    const { context } = this.output;
+    const gain = context.createGain();
+    gain.connect(context.destination);
+    const adjustVolume = () => (gain.gain.value = this.volumeService.volumeBeside(1));
     adjustVolume();
     const volumeChanges = this.volumeService.volumeChange$.subscribe(adjustVolume);
-    void this.output.resume();
-    this.destroyRef.onDestroy(() => {
-      audio.pause();
-      volumeChanges.unsubscribe();
-      URL.revokeObjectURL(audio.src);
-    });
-    return audio.play();
+    this.destroyRef.onDestroy(() => volumeChanges.unsubscribe());
+    const sounds = (this.sounds = new PlayingSounds(context, gain, [speech]));
+    void sounds.ended.then(() => sounds === this.sounds && this.speaking.set(false));
+    sounds.play();
+  }
+
+  private silence(): void {
+    this.turn++;
+    this.sounds?.stop();
+    this.sounds = undefined;
+    this.speaking.set(false);
   }
 }

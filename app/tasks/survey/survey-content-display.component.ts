@@ -69,6 +69,7 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
 
   protected readonly survey = signal<Survey | undefined>(undefined);
   protected readonly hasFailed = signal(false);
+  readonly isLoading = computed(() => !this.survey() && !this.hasFailed());
   /** With an answer to this link that was stored on another day, or visit. */
   private readonly alreadyAnswered = signal(false);
   protected readonly selectedAnswers = signal<SelectedAnswers>(new Map());

@@ -36,7 +36,7 @@ export class SurveyContentOptionComponent {
   protected readonly isInRow = computed(() => this.displayStyle() === SurveyDisplayStyle.Row);
   protected readonly isLocked = computed(() => (this.timeLockedUntil()?.getTime() ?? 0) > Date.now());
   protected readonly isClosed = computed(() => this.disabled() || this.isLocked());
-  protected readonly label = computed(() => itemName(this.option().content, 'Antwort'));
+  protected readonly label = computed(() => itemName(this.option().content, 'Antwort') + (this.isLocked() ? ', noch gesperrt' : ''));
 
   protected toggle(touch?: Event): void {
     if (!this.isClosed()) this.toggleSelection.emit(touch);

@@ -34,12 +34,22 @@ export class FadingAudio {
     this.isWanted = true;
     this.adjustVolume();
     void this.output.resume();
-    // Browsers refuse sound before the first touch; the next `play` tries again.
-    this.element.play().catch(() => (this.isWanted = false));
+    // Browsers refuse sound before the first touch, Safari all that no touch has started: the next touch or `play` tries again.
+    this.element.play().catch(() => {
+      if (!this.isWanted) return;
+      this.isWanted = false;
+      document.addEventListener('click', this.playByTouch, true);
+    });
     this.fade();
   }
 
+  private readonly playByTouch = (): void => {
+    document.removeEventListener('click', this.playByTouch, true);
+    this.play();
+  };
+
   pause(): void {
+    document.removeEventListener('click', this.playByTouch, true);
     this.isWanted = false;
     this.fade();
   }
@@ -56,6 +66,7 @@ export class FadingAudio {
 
   /** Silent at once and for good. */
   remove(): void {
+    document.removeEventListener('click', this.playByTouch, true);
     clearInterval(this.timer);
     this.element.pause();
     this.gain.disconnect();

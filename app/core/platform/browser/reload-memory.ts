@@ -18,8 +18,10 @@ export class ReloadMemory<Value> {
   /** @param key its entry of the tab's session storage */
   constructor(private readonly key: string) {
     const [navigation] = performance.getEntriesByType?.('navigation') ?? [];
+    // Phones and tablets end pages in the background, and load them again as if somebody had gone back to them.
+    const isSamePage = ['reload', 'back_forward'].includes((navigation as PerformanceNavigationTiming | undefined)?.type ?? '');
     const text = sessionStorage.getItem(key);
-    if (text && (navigation as PerformanceNavigationTiming | undefined)?.type === 'reload') {
+    if (text && isSamePage) {
       const { person, value } = JSON.parse(text) as Entry<Value>;
       if (person === this.person) this.kept = value;
     }

@@ -62,6 +62,18 @@ describe('a learning session', () => {
     expect(service.sessionKey).toBeUndefined();
   });
 
+  it('stays open until late answers have been counted', async () => {
+    const { service, requests, next, open } = setup();
+    open('key');
+    let arrive = () => {};
+    const kept = service.keepOpenFor(new Promise<void>((resolve) => (arrive = resolve)));
+    service.completeSession().subscribe();
+    requests.verify();
+    arrive();
+    await kept;
+    expect(next().sent).toEqual(['DELETE', '/session', 'key']);
+  });
+
   it('survives the late end of the one before', () => {
     const { service, requests, open } = setup();
     open('old');

@@ -2,6 +2,7 @@ import { HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import {
   BehaviorSubject,
+  type MonoTypeOperatorFunction,
   type Observable,
   Subject,
   catchError,
@@ -9,21 +10,25 @@ import {
   filter,
   finalize,
   first,
+  firstValueFrom,
+  from,
   map,
   merge,
   of,
   switchMap,
+  takeUntil,
   timer,
 } from 'rxjs';
 import type { PathParticipantProgress } from '../../../model/learning-paths/path-participant-progress';
 import type { UnitProgress } from '../../../model/learning-paths/unit-progress';
 import { mapToVoid } from '../../platform/cache/map-to-void';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { untilConnected } from '../../platform/http/until-connected';
 
 const baseUrl = 'learningpath/progress';
 
-/** Milliseconds for which a session stays open to have its last pages counted. */
-const PATIENCE = 20_000;
+/** Milliseconds for which a session stays open to have its last pages and answers counted. */
+const PATIENCE = 600_000;
 
 /**
  * Records how a participant works through learning units. While pages are open there is a session; requests that count
@@ -38,7 +43,8 @@ export class LearningProgressService {
 
   /** What was seen and answered in a session has been counted. */
   readonly sessionEnded$ = new Subject<void>();
-  private readonly viewsUnderWay$ = new BehaviorSubject(0);
+  /** How many pages and answers are on their way: they count for the session that is open when they arrive. */
+  private readonly underWay$ = new BehaviorSubject(0);
 
   /**
    * Ends the open session, if any, and opens one.
@@ -54,13 +60,13 @@ export class LearningProgressService {
     );
   }
 
-  /** Pages that are still being reported are counted first. Never fails: a session that can't be closed counts as closed. */
+  /** What is still on its way is counted first. Never fails: a session that can't be closed counts as closed. */
   completeSession(): Observable<void> {
     return defer(() => {
       const key = this.sessionKey;
       if (!key) return of(undefined);
-      const viewed$ = this.viewsUnderWay$.pipe(filter((count) => count === 0));
-      return merge(viewed$, timer(PATIENCE)).pipe(
+      const arrived$ = this.underWay$.pipe(filter((count) => count === 0));
+      return merge(arrived$, timer(PATIENCE)).pipe(
         first(),
         // Somebody else may have waited for the same.
         switchMap(() => (this.sessionKey === key ? this.coreHttpService.delete(`${baseUrl}/session`) : of(undefined))),
@@ -78,12 +84,26 @@ export class LearningProgressService {
   viewPage(pageNumber: number): Observable<void> {
     return defer(() => {
       if (!this.sessionKey) return of(undefined);
-      this.viewsUnderWay$.next(this.viewsUnderWay$.value + 1);
       return this.coreHttpService.postWithBasicResponse(`${baseUrl}/page/${pageNumber}`).pipe(
+        untilConnected(),
+        takeUntil(this.sessionEnded$), // else it would count for the next one
         mapToVoid(),
-        finalize(() => this.viewsUnderWay$.next(this.viewsUnderWay$.value - 1)),
+        this.keepOpen(),
       );
     });
+  }
+
+  /** The open session waits for these answers. */
+  keepOpenFor(answers: Promise<void>): Promise<void> {
+    return firstValueFrom(from(answers).pipe(this.keepOpen()));
+  }
+
+  private keepOpen(): MonoTypeOperatorFunction<void> {
+    return (work$) =>
+      defer(() => {
+        this.underWay$.next(this.underWay$.value + 1);
+        return work$.pipe(finalize(() => this.underWay$.next(this.underWay$.value - 1)));
+      });
   }
 
   /** Of the logged-in participant. */

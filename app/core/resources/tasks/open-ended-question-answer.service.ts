@@ -7,6 +7,7 @@ import type { OpenEndedQuestionContent } from '../../../model/tasks/open-ended-q
 import type { OpenEndedQuestionTextAnswer } from '../../../model/tasks/task-result';
 import { ReloadMemory } from '../../platform/browser/reload-memory';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { untilConnected } from '../../platform/http/until-connected';
 import { UnsentAnswers } from '../unsent-answers';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 
@@ -90,7 +91,9 @@ export class OpenEndedQuestionAnswerService {
       });
       return (open.length > 0 ? upload$.pipe(this.unsentAnswers.untilSent()) : of(undefined)).pipe(
         tap(() => visit === this.visit && this.markAsPosted(questions.map(({ questionId }) => questionId))),
-        switchMap(() => this.coreHttpService.get<{ data: OpenEndedQuestionTextAnswerRecord }[]>('open-ended-question/guesses')),
+        switchMap(() =>
+          this.coreHttpService.get<{ data: OpenEndedQuestionTextAnswerRecord }[]>('open-ended-question/guesses').pipe(untilConnected()),
+        ),
         map((answers) => this.postedAnswers.set(answers.map(({ data }) => ({ ...data, points: data.points ?? undefined })))),
       );
     });

@@ -4,6 +4,7 @@ import { firstValueFrom, fromEvent, timeout } from 'rxjs';
 import type { H5pGuessData } from '../../../core/resources/tasks/guess-data';
 import { showFailure } from '../../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
+import { LearningProgressService } from '../../../core/resources/learning-paths/learning-progress.service';
 import { UnsentAnswers } from '../../../core/resources/unsent-answers';
 import { H5pTaskGuessService } from '../../../core/resources/tasks/h5p-task-guess.service';
 import { TaskRecordChanges } from '../../../core/resources/tasks/task-record-changes';
@@ -28,6 +29,7 @@ export class H5pExercises implements PageKind {
   private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly state = inject(PageState);
   private readonly participantLog = inject(ParticipantLog);
+  private readonly progressService = inject(LearningProgressService);
   private readonly h5pContentService = inject(H5pTaskGuessService);
   private readonly changes = inject(TaskRecordChanges);
   private readonly intervalService = inject(IntervalService);
@@ -76,7 +78,7 @@ export class H5pExercises implements PageKind {
   async finish(): Promise<void> {
     if (!this.runs().some((run) => run && !run.answered && run.maxScore >= 0)) return;
     // Who presses again while a slow network still carries the results doesn't send them twice.
-    this.sending ??= this.sendResults().finally(() => (this.sending = undefined));
+    this.sending ??= this.progressService.keepOpenFor(this.sendResults()).finally(() => (this.sending = undefined));
     await waitFor(this.sending, PATIENCE);
   }
 

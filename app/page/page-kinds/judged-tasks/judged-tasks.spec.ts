@@ -27,7 +27,7 @@ describe('tasks that are judged', () => {
   const askForAnswer = vi.fn();
   const sound = vi.fn(async () => 'ended');
   const toast = vi.fn();
-  const tell = vi.fn();
+  const tellResult = vi.fn((_text: string, play: () => Promise<unknown>) => play());
   let tap$: Subject<Point>;
   /** By path; a number is the status of a refusal. */
   let answers: Record<string, unknown>;
@@ -56,7 +56,7 @@ describe('tasks that are judged', () => {
           spotTheErrorsTaskGuess: tap$,
         }),
         useValue(ParticipantLog, { panelLogId: async () => 5 }),
-        useValue(PageNews, { tell, askForAnswer }),
+        useValue(PageNews, { tellResult, askForAnswer }),
         useValue(InactivityAdvance, { arm: () => undefined }),
         useValue(ToastService, { error: toast }),
         useValue(CoreHttpService, { postData: send, putData: send }),

@@ -5,6 +5,7 @@ import { answersLost, tellParticipant } from '../../../core/dialogs/toast/reques
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { AudioService } from '../../../core/media/sound/audio.service';
 import { untilConnected } from '../../../core/platform/http/until-connected';
+import { LearningProgressService } from '../../../core/resources/learning-paths/learning-progress.service';
 import { UnsentAnswers } from '../../../core/resources/unsent-answers';
 import type { PanelContentDescriptor } from '../../../model/board/panel-content-descriptor';
 import type { Point } from '../../../core/resources/tasks/guess-data';
@@ -21,6 +22,8 @@ import { type TaskJudge, TaskJudges } from './task-judges';
 
 /** Longer (milliseconds) nobody waits for the service. Answers still go out, and results come, when it is back. */
 const PATIENCE = 5000;
+/** In which answers arrive as a rule (milliseconds). */
+const MOMENT = 1000;
 
 /**
  * Tasks whose answers a service judges: each before the next page comes, or all after the last one, as the panel wants it.
@@ -32,6 +35,7 @@ export class JudgedTasks implements PageKind {
   private readonly state = inject(PageState);
   private readonly judges = inject(TaskJudges).all;
   private readonly participantLog = inject(ParticipantLog);
+  private readonly progressService = inject(LearningProgressService);
   private readonly inactivityAdvance = inject(InactivityAdvance);
   private readonly audioService = inject(AudioService);
   private readonly toastService = inject(ToastService);
@@ -65,8 +69,9 @@ export class JudgedTasks implements PageKind {
         return false;
       }
       if (this.isShown(page)) {
-        this.pageNews.tell(resultInWords(records, content));
-        judge.playResult(record).catch((error: unknown) => console.error(error));
+        this.pageNews
+          .tellResult(resultInWords(records, content), () => judge.playResult(record))
+          .catch((error: unknown) => console.error(error));
       }
       this.inactivityAdvance.arm();
       return true;
@@ -76,7 +81,8 @@ export class JudgedTasks implements PageKind {
 
   async finish(): Promise<void> {
     // Who presses again while answers are on their way doesn't send them twice.
-    const sending = (this.sending ??= this.sendOpenAnswers().finally(() => (this.sending = undefined)));
+    this.sending ??= this.progressService.keepOpenFor(this.sendOpenAnswers()).finally(() => (this.sending = undefined));
+    const { sending } = this;
     try {
       if (await waitFor(sending, PATIENCE)) return;
     } catch (error) {
@@ -107,21 +113,28 @@ export class JudgedTasks implements PageKind {
     return true;
   }
 
-  /** One kind after the other. What is wrong with one of them doesn't keep the others back. */
+  /**
+   * One kind after the other. What is wrong with one of them doesn't keep the others back, and without a network they go side
+   * by side: what isn't on its way yet would be lost with a reload.
+   */
   private async sendOpenAnswers(): Promise<void> {
     const panelLogId = await this.participantLog.panelLogId();
     const failures: unknown[] = [];
+    const sendings: Promise<unknown>[] = [];
     for (const judge of this.judges) {
       const records = this.state.records().map((each) => judge.recordOf(each));
       if (records.every((record) => !record || judge.isSolved(record))) continue;
       const open = records.filter((record) => !!record);
       // Each try sends what people have answered by then.
       const sending$ = this.changes.send(open, () => judge.sendAll(records, panelLogId)).pipe(this.unsentAnswers.untilSent());
-      await firstValueFrom(sending$, { defaultValue: undefined }).catch((error: unknown) => {
+      const sending = firstValueFrom(sending$, { defaultValue: undefined }).catch((error: unknown) => {
         failures.push(error);
         this.changes.noteRefusal(open);
       });
+      sendings.push(sending);
+      await waitFor(sending, MOMENT);
     }
+    await Promise.all(sendings);
     if (failures.length > 0) throw failures[0];
   }
 
@@ -158,8 +171,7 @@ export class JudgedTasks implements PageKind {
     }
     if (!this.isShown(page)) return;
     const news = result.correctGuess ? `Fehler gefunden, ${record.errorBoxes.length} von ${errorCount}` : 'Hier ist kein Fehler';
-    this.pageNews.tell(news);
-    await this.playFound(result);
+    await this.pageNews.tellResult(news, () => this.playFound(result));
   }
 
   /** Nobody is told of an answer once its question has gone. */
@@ -167,9 +179,10 @@ export class JudgedTasks implements PageKind {
     return !this.state.isClosed && this.state.page() === page;
   }
 
-  private async playFound({ correctGuess, audios }: SpottedErrors): Promise<void> {
-    if (!correctGuess) await this.audioService.playWrongTestAnswerAudio();
-    else if (audios.length === 0) await this.audioService.playCorrectTestAnswerAudio();
-    for (const audio of audios) if ((await this.audioService.playAudioContent(audio)) === 'stopped') return;
+  private async playFound({ correctGuess, audios }: SpottedErrors): Promise<unknown> {
+    if (!correctGuess) return this.audioService.playWrongTestAnswerAudio();
+    if (audios.length === 0) return this.audioService.playCorrectTestAnswerAudio();
+    for (const audio of audios) if ((await this.audioService.playAudioContent(audio)) === 'stopped') return 'stopped';
+    return 'ended';
   }
 }

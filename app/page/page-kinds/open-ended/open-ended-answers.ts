@@ -6,6 +6,7 @@ import {
   type OpenEndedQuestionAnswerEntry,
   OpenEndedQuestionAnswerService,
 } from '../../../core/resources/tasks/open-ended-question-answer.service';
+import { LearningProgressService } from '../../../core/resources/learning-paths/learning-progress.service';
 import { PageState } from '../../player/page-state';
 import { ParticipantLog } from '../../player/participant-log';
 import { waitFor } from '../../player/patience';
@@ -19,6 +20,7 @@ const PATIENCE = 3000;
 export class OpenEndedAnswers implements PageKind {
   private readonly state = inject(PageState);
   private readonly participantLog = inject(ParticipantLog);
+  private readonly progressService = inject(LearningProgressService);
   private readonly openEndedQuestionAnswerService = inject(OpenEndedQuestionAnswerService);
 
   private readonly toastService = inject(ToastService);
@@ -37,7 +39,8 @@ export class OpenEndedAnswers implements PageKind {
 
   /** The first failure keeps people on the page, so that they learn of it and can try again. With the next one they get on. */
   async finish(): Promise<void> {
-    const sending = (this.sending ??= this.send().finally(() => (this.sending = undefined)));
+    this.sending ??= this.progressService.keepOpenFor(this.send()).finally(() => (this.sending = undefined));
+    const { sending } = this;
     try {
       if (await waitFor(sending, PATIENCE)) return;
     } catch (error) {

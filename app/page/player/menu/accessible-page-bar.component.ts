@@ -25,6 +25,7 @@ import { VolumeSliderComponent } from './volume-slider.component';
     />
     <frontend-bar-button
       class="play"
+      [reachable]="!isAtTop() && playbackControl.hasSilentBoxes() ? 'Abspielen' : undefined"
       [icon]="playbackControl.cntButtonIcon()"
       [hint]="playbackControl.cntButtonAriaLabel()"
       [disabled]="!playbackControl.showCntButton()"
