@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject, of } from 'rxjs';
 import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
+import { ActivityService } from '../core/session/activity/activity.service';
 import { CalendarService } from '../core/resources/calendars/calendar.service';
 import type { Grid } from '../model/board/grid';
 import { RecurrenceKind } from '../model/options/recurrence-kind';
@@ -13,6 +14,7 @@ describe('CalendarDays', () => {
   let requests: { day: number; answer: Subject<Grid> }[];
   let days: CalendarDays;
   let viewType: RecurrenceKind;
+  const leftStanding$ = new Subject<void>();
 
   beforeEach(() => {
     vi.useFakeTimers({ now: new Date(2026, 11, 30, 23, 30), toFake: ['Date', 'setTimeout', 'clearTimeout'] });
@@ -27,7 +29,12 @@ describe('CalendarDays', () => {
       },
     };
     TestBed.configureTestingModule({
-      providers: [CalendarDays, { provide: CalendarExit, useValue: {} }, { provide: CalendarService, useValue: calendarService }],
+      providers: [
+        CalendarDays,
+        { provide: CalendarExit, useValue: {} },
+        { provide: CalendarService, useValue: calendarService },
+        { provide: ActivityService, useValue: { homeLeftStanding$: leftStanding$ } },
+      ],
     });
     days = TestBed.inject(CalendarDays);
     days.open(2);
@@ -47,6 +54,13 @@ describe('CalendarDays', () => {
     expect(days.isMoving()).toBe(true);
     days.move(NavigationDirection.Forward);
     expect(days.isMoving()).toBe(false);
+  });
+
+  it('left standing, takes up what staff have entered meanwhile', () => {
+    answer(0);
+    leftStanding$.next();
+    requests[1].answer.next({ id: 0, columns: 2 } as Grid);
+    expect([days.grid()?.columns, days.isMoving()]).toEqual([2, false]);
   });
 
   it('goes on with the new day at midnight, unless somebody looks at another one', () => {

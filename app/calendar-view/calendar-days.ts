@@ -1,11 +1,24 @@
 import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { type MonoTypeOperatorFunction, type Subscription, identity, map, pairwise } from 'rxjs';
+import {
+  EMPTY,
+  type MonoTypeOperatorFunction,
+  type Observable,
+  type Subscription,
+  catchError,
+  filter,
+  identity,
+  map,
+  pairwise,
+  switchMap,
+} from 'rxjs';
 import { DateTimeProvider } from '../core/platform/date-time/date-time-provider';
+import { deepEqual } from '../core/platform/deep-equal';
 import { untilConnected } from '../core/platform/http/until-connected';
 import { ScreenShape } from '../core/platform/browser/screen-shape';
 import { showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
+import { ActivityService } from '../core/session/activity/activity.service';
 import { CalendarService } from '../core/resources/calendars/calendar.service';
 import type { Grid } from '../model/board/grid';
 import type { CalendarViewRecord } from '../model/mappers/records/calendar.record';
@@ -13,6 +26,11 @@ import { RecurrenceKind } from '../model/options/recurrence-kind';
 import { CalendarExit } from './calendar-exit';
 import { type DateRange, type NavigationDirection, dayInRange, fittingRange, movedRange, rangeAround, rangeText } from './date-range';
 import { storeRange, storedRange } from './stored-range';
+
+interface ShownDays {
+  grid: Grid;
+  range: DateRange;
+}
 
 /** The days on screen, as a board that the service makes of them. */
 @Injectable()
@@ -28,7 +46,7 @@ export class CalendarDays {
   private readonly view = signal<CalendarViewRecord | undefined>(undefined);
   /** There is room for one day on upright screens. */
   private readonly viewType = computed(() => (this.isPortrait() ? RecurrenceKind.Day : (this.view()?.viewType ?? RecurrenceKind.Day)));
-  private readonly shown = signal<{ grid: Grid; range: DateRange } | undefined>(undefined);
+  private readonly shown = signal<ShownDays | undefined>(undefined);
   /** What was asked for last. */
   private readonly range = signal<DateRange | undefined>(undefined);
 
@@ -71,6 +89,13 @@ export class CalendarDays {
         takeUntilDestroyed(),
       )
       .subscribe(([formerDay]) => this.followToday(formerDay));
+    // Where no screen returns home by itself, it may stand here all day while staff enter appointments.
+    inject(ActivityService)
+      .homeLeftStanding$.pipe(
+        switchMap(() => this.readAnew()),
+        takeUntilDestroyed(),
+      )
+      .subscribe((shown) => this.shown.set(shown));
   }
 
   open(viewId: number): void {
@@ -106,6 +131,16 @@ export class CalendarDays {
     const isFormer = !!range && dayInRange(range, rangeAround(formerDay, this.viewType()).from) === 0;
     // The device may have slept, and be still without a network.
     if (isFormer) this.loadCalendarGrid(rangeAround(new Date(), this.viewType()), untilConnected());
+  }
+
+  private readAnew(): Observable<ShownDays> {
+    const [view, shown] = [this.view(), this.shown()];
+    if (!view || !shown || this.isMoving()) return EMPTY;
+    return this.calendarService.getCalendarGrid(view.id, shown.range.from, shown.range.to).pipe(
+      filter((grid) => this.shown() === shown && !deepEqual(grid, shown.grid)),
+      map((grid) => ({ ...shown, grid })),
+      catchError(() => EMPTY), // logged with the request
+    );
   }
 
   private loadCalendarGrid(range: DateRange, patience: MonoTypeOperatorFunction<Grid> = identity): void {

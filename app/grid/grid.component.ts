@@ -26,6 +26,7 @@ import { NavigationService } from '../core/navigation/navigation.service';
 import { PanelService } from '../core/boards/panel.service';
 import { SelectedPanelsService } from '../core/boards/selected-panels.service';
 import { NativeAppPlatformService } from '../core/platform/terminal/native-app-platform.service';
+import { UserPresence } from '../core/session/activity/user-presence';
 import { UserService } from '../core/session/current-user/user.service';
 import { ReachableDirective } from '../interaction/reachable.directive';
 import { TileVoiceComponent } from '../interaction/voice/tile-voice.component';
@@ -171,10 +172,16 @@ export class GridComponent {
       this.boardTiles.board.set(this.board()?.nativeElement);
       this.boardTiles.onPage.set([...tiles, ...paths]);
     });
+    const presence = inject(UserPresence);
+    let toldGridId: number | undefined;
     effect(() => {
       if (this.boardLoader.shown() === 0) return;
       this.panelTouch.forgetTouched();
-      untracked(() => this.boardSpeech.playGridAudio()).catch((error: unknown) => console.error(error));
+      // Shown anew at midnight, or since staff have changed it, a board that is left standing has nobody to tell.
+      const gridId = untracked(this.state.grid)?.id;
+      const isLeftStanding = gridId === toldGridId && Date.now() - presence.latest > 60_000;
+      toldGridId = gridId;
+      if (!isLeftStanding) untracked(() => this.boardSpeech.playGridAudio()).catch((error: unknown) => console.error(error));
     });
   }
 

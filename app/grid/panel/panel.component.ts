@@ -23,6 +23,7 @@ import type { NameTreeNode } from '../../model/board/name-tree-node';
 import type { Panel, PanelAction } from '../../model/board/panel';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { ContentDisplayComponent } from '../../content-display/content-display.component';
+import { deepEqual } from '../../core/platform/deep-equal';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { BrokenLinks } from './broken-links';
 import { newPanelsIn, pagesOfDay, paletteOfPanel, paletteOfPlace } from './panel-look';
@@ -253,7 +254,8 @@ export class PanelComponent implements OnChanges, OnDestroy {
       .subscribe({
         next: (panel) => {
           if (panel.pageContentDescriptors.some(({ displayTimeString }) => displayTimeString)) this.hasTimings.emit();
-          this.shownPanel.set(panel);
+          // What is the same stays: a film would begin anew.
+          if (!deepEqual(panel.pageContentDescriptors, this.shownPanel().pageContentDescriptors)) this.shownPanel.set(panel);
         },
         error: loggedWithRequest, // the tile keeps its own look
       });

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Observable, catchError, forkJoin, map, of, switchMap } from 'rxjs';
+import { type Observable, catchError, forkJoin, map, of, skip, switchMap } from 'rxjs';
 import { DisplayTimeService } from '../../core/boards/display-time.service';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import type { HistoryState } from '../../core/navigation/history-state.service';
@@ -46,6 +46,13 @@ export class PageOpening {
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly toastService = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
+
+  constructor() {
+    // Pages may stand on a screen for days: nobody is to take yesterday's for today's.
+    this.dateTimeProvider.currentDate$.pipe(skip(1), takeUntilDestroyed()).subscribe(() => {
+      if (!this.state.pages().every((page) => this.isShownToday(page))) void this.pageExit.leave();
+    });
+  }
 
   open(panelId: number, history: HistoryState): void {
     this.progressService.reset();

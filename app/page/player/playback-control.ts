@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { Subject, scan } from 'rxjs';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { Subject, debounceTime, filter, scan } from 'rxjs';
 import { IframePlaybackService } from '../../audio/iframe-playback.service';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { ActivityService } from '../../core/session/activity/activity.service';
@@ -108,6 +108,15 @@ export class PlaybackControl {
     });
     // Films, too, and exercises that speak.
     const endWatch = inject(UserPresence).watch(() => this.state.playbackStatus() === AudioStatus.PLAYING);
+    // Pages with a task or a game stay until somebody comes: nobody is to hear their music all night.
+    this.activityService
+      .getUserActivity()
+      .pipe(
+        debounceTime(3_600_000),
+        filter(() => !!this.state.traits()?.hasTask || !!this.state.traits()?.hasGame),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.backgroundAudioService.pause());
     inject(DestroyRef).onDestroy(() => {
       endWatch();
       this.intervalService.stopInterval();

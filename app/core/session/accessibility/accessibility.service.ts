@@ -35,6 +35,12 @@ export class AccessibilityService {
   /** Milliseconds since the epoch; 0 before the first. */
   private lastVisitEnd = 0;
   private follower?: Subscription;
+  /** Milliseconds since the epoch. What the terminal says to an empty room is no visitor. */
+  private latestInput = 0;
+
+  constructor() {
+    this.userPresence.input$.subscribe((time) => (this.latestInput = time));
+  }
 
   /** The logged-in user's configuration; absent until loaded. */
   get currentConfig(): AccessibilityConfig | undefined {
@@ -153,7 +159,7 @@ export class AccessibilityService {
   private countDown(): void {
     this.disableCountdown.start(this.disableTimeOut, () => {
       // What is ready for the next visitor waits for him.
-      if (this.userPresence.latest < this.lastVisitEnd) this.countDown();
+      if (this.latestInput < this.lastVisitEnd) this.countDown();
       else this.switchOff();
     });
   }

@@ -9,7 +9,7 @@ import { ScreenNoticeService } from '../../dialogs/screen-notice';
 import { UnsavedChanges, mayDropChanges } from '../../dialogs/unsaved-changes';
 import { AppConfigService } from '../../platform/config/app-config.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
-import { isUnreachable } from '../../platform/http/until-connected';
+import { isUnreachable, untilConnected } from '../../platform/http/until-connected';
 import { type TokenData, decodeToken, hasValidAccessToken } from '../identity/access-token';
 import { CrossCommunicationService } from '../identity/cross-communication.service';
 import { QrLoginSessionService } from '../identity/qr-login-session.service';
@@ -116,12 +116,12 @@ export class UserService {
 
   /** Seconds without input until the user is logged out; 0 or less means never. */
   getAutoLogoutTimeOut(): Promise<number> {
-    return firstValueFrom(this.coreHttpService.get('user/me/timeout'));
+    return firstValueFrom(this.coreHttpService.get<number>('user/me/timeout').pipe(untilConnected()));
   }
 
   /** Seconds without input until the home board returns; 0 or less means never. */
   getAutoInactivityTimeOut(): Promise<number> {
-    return firstValueFrom(this.coreHttpService.get('user/me/inactivity-timeout'));
+    return firstValueFrom(this.coreHttpService.get<number>('user/me/inactivity-timeout').pipe(untilConnected()));
   }
 
   /** The word that makes the voice control listen. */

@@ -12,15 +12,19 @@ const MINUTE = 60_000;
 
 /**
  * What a widget shows; absent until there is a forecast, and `null` when there is none to be had. A terminal may show the same board for weeks, sleep, and wake
- * before its network does: a forecast that couldn't be had is asked for again, and so is one whose first day has passed.
+ * before its network does: a forecast that couldn't be had is asked for again, and so is one that is an hour old or whose first day has passed.
  */
 export function currentForecast(settings: Signal<WeatherSettings>): Signal<WeatherData | null | undefined> {
   const weatherService = inject(WeatherService);
   const zone = inject(NgZone);
   const follow = (wanted: WeatherSettings): Observable<WeatherData | null> => {
     let last: WeatherData | undefined;
-    const isOver = () => !!last?.weatherDays.length && daysFromToday(last.weatherDays[0].date) < 0;
-    return defer(() => weatherService.getWeatherData(wanted)).pipe(
+    let askedAt = 0;
+    const isOver = () => Date.now() - askedAt > 60 * MINUTE || (!!last?.weatherDays.length && daysFromToday(last.weatherDays[0].date) < 0);
+    return defer(() => {
+      askedAt = Date.now();
+      return weatherService.getWeatherData(wanted);
+    }).pipe(
       tap((forecast) => (last = forecast)),
       // What is left of the one before is better than none.
       catchError((error: unknown) =>
