@@ -88,6 +88,15 @@ describe('panels', () => {
     const { backgroundAudio } = panels.where('name', 'Unsere Werkstatt')[0]!.settings;
     panels.change(1, { settings: { ...panels.get(1)!.settings, backgroundAudio } });
     await attachAndLink(1);
+    const surveys = backend.store.records<{ id: number; name: string }>('surveys');
+    const lists = backend.store.records<{ id: number; name: string }>('lists');
+    const [survey, list] = [surveys.all()[0]!, lists.all()[0]!];
+    const nameBoth = (text: string) =>
+      text.replace(
+        '"pictureWithContents":[{',
+        `"surveyContent":{"surveyId":${survey.id},"name":"x"},"listContents":[{"listId":${list.id},"name":"x"}],$&`,
+      );
+    pages.put(JSON.parse(nameBoth(JSON.stringify(pages.get(1)))) as NonNullable<ReturnType<typeof pages.get>>);
     const headers = { authorization: `Bearer ${anna.tokens.access_token}` };
     const packed = await (await fetch(`${backend.address}/core/panels/1/data?includeAll=true`, { headers })).blob();
     const id = await newPanel(1);
@@ -99,7 +108,13 @@ describe('panels', () => {
     const records = backend.store.records<StoredFile>('files');
     for (const file of files) records.remove(file.id);
     exercises.remove(exercise.id);
+    // As on another machine, where the same numbers mean something else.
+    surveys.put({ ...survey, name: 'Ganz anders' });
+    lists.put({ ...list, name: 'Auch anders' });
     await unpack(form);
+    const named = JSON.stringify(pages.get(id)!.pages);
+    const nameOf = (records: typeof surveys, field: string) => records.get(Number(new RegExp(`"${field}":(\\d+)`).exec(named)?.[1]))?.name;
+    expect([nameOf(surveys, 'surveyId'), nameOf(lists, 'listId')]).toEqual([survey.name, list.name]);
     expect(exercisesOf(id)).toMatchObject([{ title: exercise.title, params: exercise.params }]);
     exercises.put(exercise);
     expect(files.length).toBeGreaterThan(5);

@@ -8,12 +8,13 @@ import { Refusal } from '../store/refusal';
 import { fields } from '../store/schema';
 import { Boards, newPanel, type StoredGrid, type StoredPanel } from './boards';
 import { pageShape } from './contents';
+import { type NamedRecords, namedRecordsShape } from './named-records';
 
 type PanelCore = Pick<StoredPanel, 'name' | 'row' | 'column' | 'panelContentDescriptors' | 'settings' | 'hasPageContent' | 'panelAction'>;
 
 /**
- * A panel with its pages, and the board behind it when it was asked for. Surveys, lists, calendars and learning paths are only
- * named: they belong to all who use them, not to the panel.
+ * A panel with its pages, and the board behind it when it was asked for. Calendars and learning paths are only named: they
+ * belong to all who use them, not to the panel.
  */
 export interface PanelPackage {
   format: 'dadez panel';
@@ -26,6 +27,8 @@ export interface PanelPackage {
   /** Links on the pages lead to them. */
   attachments?: AttachmentRecord[];
   board?: { grid: Omit<StoredGrid, 'id' | 'meta'>; panels: PanelPackage[] };
+  /** What its pages only name, also on the boards behind. Packages of the marketplace have none: theirs are here. */
+  named?: NamedRecords;
   /** All that is named in it, also on the boards behind. Packages of the marketplace have none: theirs are here. */
   files?: PackedFile[];
 }
@@ -110,9 +113,9 @@ const boardShape = fields({ grid: fields({ rows: 'integer', columns: 'integer', 
 /** What isn't whole would break every list that it appears in. */
 function isPackage(packed: unknown, request: FastifyRequest): packed is PanelPackage {
   if (!request.validateInput(packed, packageShape)) return false;
-  const { board, files = [], exercises = [], attachments = [] } = packed as PanelPackage;
+  const { board, files = [], exercises = [], attachments = [], named = { surveys: [], lists: [] } } = packed as PanelPackage;
   if (!request.validateInput(files, packedFiles) || !request.validateInput(exercises, exercisesShape)) return false;
-  if (!request.validateInput(attachments, attachmentsShape)) return false;
+  if (!request.validateInput(attachments, attachmentsShape) || !request.validateInput(named, namedRecordsShape)) return false;
   return !board || (request.validateInput(board, boardShape) && board.panels.every((each) => isPackage(each, request)));
 }
 

@@ -1,0 +1,64 @@
+import { isDeepStrictEqual } from 'node:util';
+import type { MetaRecord } from '../../app/model/mappers/records/meta.record';
+import { fields } from '../store/schema';
+import type { Store } from '../store/store';
+
+interface NamedSurvey {
+  id: number;
+  name: string;
+  waitingTime: number;
+  questions: object[];
+  meta: MetaRecord;
+}
+interface NamedList {
+  id: number;
+  name: string;
+  enabled: boolean;
+  logOutAllowed: boolean;
+  groupIds: number[];
+  emptiedAt: number;
+}
+
+/** Surveys and lists belong to all who use them: pages only name them. On another machine they are others, or missing. */
+export interface NamedRecords {
+  surveys: NamedSurvey[];
+  lists: NamedList[];
+}
+
+const part = { id: 'integer', content: 'object' } as const;
+const questions = { type: 'array', items: fields({ ...part, answerOptions: { type: 'array', items: fields(part) } }) };
+export const namedRecordsShape = fields({
+  surveys: { type: 'array', items: fields({ id: 'integer', name: 'string', waitingTime: 'number', displayStyle: 'string', questions }) },
+  lists: { type: 'array', items: fields({ id: 'integer', name: 'string', enabled: 'boolean', logOutAllowed: 'boolean' }) },
+});
+
+export function namedIn(store: Store, packed: object): NamedRecords {
+  const text = JSON.stringify(packed);
+  const idsOf = (field: string) => new Set([...text.matchAll(new RegExp(`"${field}":(\\d+)`, 'g'))].map(([, id]) => Number(id)));
+  const { surveys, lists } = recordsOf(store);
+  return {
+    surveys: [...idsOf('surveyId')].flatMap((id) => surveys.get(id) ?? []),
+    lists: [...idsOf('listId')].flatMap((id) => lists.get(id) ?? []),
+  };
+}
+
+/** Has the pages name the records of this machine. Those that it lacks are made. */
+export function withOwnNames<T extends object>(store: Store, packed: T, { surveys, lists }: NamedRecords, meta: MetaRecord): T {
+  const own = recordsOf(store);
+  const ownSurvey = (survey: NamedSurvey) => {
+    const isSame = ({ name, questions: asked }: NamedSurvey) => name === survey.name && isDeepStrictEqual(asked, survey.questions);
+    return own.surveys.all().find(isSame) ?? own.surveys.put({ ...survey, id: own.surveys.nextId(), meta });
+  };
+  const ownList = (list: NamedList) =>
+    own.lists.all().find(({ name }) => name === list.name) ??
+    own.lists.put({ ...list, id: own.lists.nextId(), groupIds: [], emptiedAt: Date.now() });
+  const ids = new Map<string, number>([
+    ...surveys.map((survey) => [`surveyId ${survey.id}`, ownSurvey(survey).id] as const),
+    ...lists.map((list) => [`listId ${list.id}`, ownList(list).id] as const),
+  ]);
+  return JSON.parse(JSON.stringify(packed), (key, value: unknown) => ids.get(`${key} ${String(value)}`) ?? value) as T;
+}
+
+function recordsOf(store: Store) {
+  return { surveys: store.records<NamedSurvey>('surveys'), lists: store.records<NamedList>('lists') };
+}
