@@ -5,6 +5,7 @@ import { Dialogs } from '../core/dialogs/dialogs';
 import { SharedRecord } from '../core/dialogs/shared-record';
 import { type Failure, type FailureReasons, failureText, refusalText, showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
+import { isUnreachable } from '../core/platform/http/until-connected';
 import { UserKind } from '../core/resources/people/user-kind';
 import { UserManagementService } from '../core/resources/people/user-management.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
@@ -119,9 +120,10 @@ export class PersonSaving {
     };
     // Answers may leave out what was sent.
     const { password: _, isPasswordTemporary: _temporary, ...sent } = draft;
-    this.sent = sent;
     const service = this.userManagementService;
-    const created = await this.storing(wanted.isInvited ? service.createAndInvite(draft, kind) : service.create(draft, kind));
+    const creating = wanted.isInvited ? service.createAndInvite(draft, kind) : service.create(draft, kind);
+    // After a refusal nobody was made: whoever has the name by the next try is somebody else.
+    const created = await this.storing(creating.pipe(tap({ error: (error: unknown) => isUnreachable(error) && (this.sent = sent) })));
     this.stored.set({ ...created, ...sent, id: created.id });
   }
 

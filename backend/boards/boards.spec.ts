@@ -301,14 +301,14 @@ it('copies a board with its rights, views and links, and leaves what others link
   panels.change(thirst, { linkedPanelId: drinks });
   const elsewhere = await newPanel(3);
   panels.change(elsewhere, { linkedPanelId: drinks });
-  rules.put({ ...rules.all()[0]!, id: rules.nextId(), target: { panelId: thirst } });
+  rules.put({ ...rules.all()[0]!, id: rules.nextId(), actions: ['Read', 'Update'], target: { panelId: thirst } });
   viewEntries.put({ ...viewEntries.all()[0]!, id: viewEntries.nextId(), targetGridId: gridId });
 
   const { body } = await anna.ask('POST', 'core/panels/copy', { ...place(1, 9), includeAll: true, sourcePanelId: top });
   const copyGridId = (body as { data: { navigationGridId: number } }).data.navigationGridId;
   const [drinksCopy, thirstCopy] = panels.where('parentGridId', copyGridId);
   expect(thirstCopy?.linkedPanelId).toBe(drinksCopy?.id);
-  expect(rules.all().filter(({ target }) => target.panelId === thirstCopy?.id)).toHaveLength(1);
+  expect(rules.all().filter(({ target }) => target.panelId === thirstCopy?.id)).toMatchObject([{ actions: ['Read'] }]);
   expect(viewEntries.where('targetGridId', copyGridId)).toHaveLength(1);
 
   await anna.ask('DELETE', `core/panels/${top}`);

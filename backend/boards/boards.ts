@@ -231,9 +231,9 @@ export class Boards {
     if (pages) this.pages.put({ id, pages: this.ownRecords.ofPages(pages.pages, attached) });
     const board = includeBoards && source.navigationGridId ? this.grids.get(source.navigationGridId) : undefined;
     const navigationGridId = board && (copies.get(board.id) ?? this.copyGrid(board, asker, mayRead, copies));
-    // Else those would see the copy from whom the panel is hidden.
-    for (const rule of this.rules.all().filter(({ target }) => target.panelId === source.id))
-      this.rules.put({ ...rule, id: this.rules.nextId(), target: { panelId: id } });
+    // Else those would see the copy from whom the panel is hidden. Who may change it follows from its new place.
+    for (const rule of this.rules.all().filter(({ target, actions }) => target.panelId === source.id && actions.includes('Read')))
+      this.rules.put({ ...rule, id: this.rules.nextId(), actions: ['Read'], target: { panelId: id } });
     // Put into its board last: a copy into one of its own boards would otherwise copy itself without end.
     return this.panels.put({ ...copy, ...place, id, navigationGridId, meta: createdBy(asker) });
   }

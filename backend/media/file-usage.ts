@@ -112,10 +112,12 @@ export class FileUsage {
    */
   removePanel(panel: StoredPanel): void {
     const { deletedPanels, panels, pages } = this.boards;
-    for (const each of [panel, ...this.panelsBehind(panel)]) {
-      for (const id of [...this.filesOf(each), ...idsIn(JSON.stringify(pages.get(each.id) ?? {}))]) this.doubtful.add(id);
-      for (const records of [deletedPanels, panels, pages]) records.remove(each.id);
-    }
+    this.store.transaction(() => {
+      for (const each of [panel, ...this.panelsBehind(panel)]) {
+        for (const id of [...this.filesOf(each), ...idsIn(JSON.stringify(pages.get(each.id) ?? {}))]) this.doubtful.add(id);
+        for (const records of [deletedPanels, panels, pages]) records.remove(each.id);
+      }
+    });
   }
 
   /** Nobody can bring them back once the panel has gone; but links may still lead to some, and learning paths. */

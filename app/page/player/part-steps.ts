@@ -145,7 +145,8 @@ export class PartSteps {
   private readonly press = (element: HTMLElement): void => {
     const isScanning = this.interactionService.getIsScanning();
     if (isScanning && isTextField(element)) return this.write(element);
-    const wasChosen = element.getAttribute('aria-checked');
+    // What is locked stays as it is.
+    const wasChosen = element.matches('[aria-disabled=true]') ? null : element.getAttribute('aria-checked');
     element.click();
     if (!isScanning) return;
     const tile = this.tiles.find((each) => each.element === element);
