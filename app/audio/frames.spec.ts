@@ -13,7 +13,7 @@ import { YtService } from './yt.service';
 
 describe('videos in frames', () => {
   const setup = (answer = of('https://news.example/today.mp4')) => {
-    const volume = { volumeChange$: new Subject<void>(), baseVolume: 40, isMuted: false };
+    const volume = { volumeChange$: new Subject<void>(), baseVolume: 40, isMuted: false, sliderHasBeenUsed: true };
     const getText = vi.fn(() => answer);
     const warn = vi.fn();
     TestBed.configureTestingModule({

@@ -80,6 +80,8 @@ export class TagesschauService {
     const url = await firstValueFrom(this.coreHttpService.getText(path));
     if (play !== this.current) return;
     play.post(`URL=${url}`);
+    // Else it would be as quiet as the sound before it.
+    if (!this.volumeService.sliderHasBeenUsed) this.volumeService.setStartVolume(1);
     this.setVideoVolume();
     // The player starts by itself; somebody has paused it while the address was on its way.
     if (play.isPaused) play.post('PAUSE');

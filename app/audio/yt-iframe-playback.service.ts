@@ -38,6 +38,8 @@ export class YtIframePlaybackService {
     iframe.style.pointerEvents = showControls ? '' : 'none';
     iframe.style.visibility = '';
     command(play, 'playVideo');
+    // Else it would be as quiet as the sound before it.
+    if (!this.volumeService.sliderHasBeenUsed) this.volumeService.setStartVolume(1);
     this.setVolume();
     this.silence = setTimeout(() => this.finish('ended'), silenceLimit);
     return play.end;

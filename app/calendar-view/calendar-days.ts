@@ -137,7 +137,8 @@ export class CalendarDays {
     const [view, shown] = [this.view(), this.shown()];
     if (!view || !shown || this.isMoving()) return EMPTY;
     return this.calendarService.getCalendarGrid(view.id, shown.range.from, shown.range.to).pipe(
-      filter((grid) => this.shown() === shown && !deepEqual(grid, shown.grid)),
+      // The board is made anew for each answer: when and by whom says nothing.
+      filter((grid) => this.shown() === shown && !deepEqual({ ...grid, meta: shown.grid.meta }, { ...shown.grid })),
       map((grid) => ({ ...shown, grid })),
       catchError(() => EMPTY), // logged with the request
     );

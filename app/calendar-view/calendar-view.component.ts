@@ -24,6 +24,7 @@ import { ScreenShape } from '../core/platform/browser/screen-shape';
 import { NativeAppPlatformService } from '../core/platform/terminal/native-app-platform.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
 import { returnHomeWhenLeftStanding } from '../core/session/activity/return-home';
+import { UserPresence } from '../core/session/activity/user-presence';
 import { PolicyHierarchyService } from '../core/session/rights/policy-hierarchy.service';
 import { displayedPanels } from '../grid/board/board-layout';
 import { PanelZoom } from '../grid/board/panel-zoom';
@@ -69,6 +70,7 @@ import { dayLayout } from './day-layout';
   host: { '[style]': 'background()', '(contextmenu)': '$event.preventDefault()', '(pointerdown)': 'forgetHolding()' },
 })
 export class CalendarViewComponent {
+  private readonly presence = inject(UserPresence);
   private readonly panelZoom = inject(PanelZoom);
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly accessibilityService = inject(AccessibilityService);
@@ -216,8 +218,11 @@ export class CalendarViewComponent {
   /** Who has come here hears that it is a calendar, and who goes from day to day only which. */
   private tellDays(grid: Grid): void {
     if (grid === this.readGrid) return;
+    // Shown anew at midnight, or since staff have entered something, days that are left standing have nobody to tell.
+    const isLeftStanding = !!this.readGrid && Date.now() - this.presence.latest > 60_000;
     const name = [this.readGrid ? '' : 'Kalender', this.days.infoRow()].filter(Boolean).join('. ');
     this.readGrid = grid;
+    if (isLeftStanding) return;
     const isThere = () => !this.destroyRef.destroyed && this.days.grid() === grid && !this.days.isMoving();
     this.arrivalSpeech.tell(async () => name, isThere).catch((error: unknown) => console.error(error));
   }

@@ -127,6 +127,7 @@ export class EditorSession {
     if (index < 0 || hasAnyContent(page.layout)) return;
     this.placesOfEmptyPages.set(page, index);
     for (const other of others) other.displayTimeString ??= page.displayTimeString;
+    if (page === this.page() && others.length) this.switchPage(others[0]);
     this.removePage(page);
   }
 

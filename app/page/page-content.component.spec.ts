@@ -107,7 +107,7 @@ describe('a panel with pages', () => {
       useValue(IframePlaybackService, { contentInitialized$: NEVER, hasPlayableIframes: false }),
       useValue(GamepadService, { getNavigationInput$: () => NEVER }),
       useValue(SpeakingService, { voiceCommand$, displayText$: NEVER, currentMessage$: NEVER }),
-      useValue(AudioService, {}),
+      useValue(AudioService, { currentAudioStatus$: new BehaviorSubject(AudioStatus.STOPPED) }),
       useValue(TextFitting, { forget: () => undefined }),
       useValue(VolumeService, volume),
       useValue(ToastService, { error: toast, info: toast }),

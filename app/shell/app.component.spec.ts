@@ -9,6 +9,7 @@ import { PATH_PLACEMENT } from '../core/resources/learning-paths/path-placement'
 import { AudioService } from '../core/media/sound/audio.service';
 import { DesktopShellService } from '../core/platform/terminal/desktop-shell.service';
 import { KioskService } from '../core/platform/terminal/kiosk.service';
+import { ActivityService } from '../core/session/activity/activity.service';
 import { UserService } from '../core/session/current-user/user.service';
 import { replaceMembers } from '../testing/replace-members';
 import { AppComponent } from './app.component';
@@ -61,6 +62,7 @@ async function setup({
       { provide: UserService, useValue: userService },
       { provide: BrowserDetectionService, useValue: { isLegacyBrowser: () => isLegacyBrowser } },
       { provide: DesktopShellService, useValue: { isDesktopShell } },
+      { provide: ActivityService, useValue: { startLogoutTimer: async () => undefined } },
       { provide: KioskService, useValue: { maintainanceEnabled$, isMaintainanceEnabled: () => of(false) } },
       { provide: PATH_PLACEMENT, useValue: vi.fn() },
       { provide: AudioService, useValue: { resumeAudioContext: vi.fn() } },

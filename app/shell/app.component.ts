@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, DOCUMENT, Injector, computed, effect, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import {
   NavigationCancel,
   NavigationCancellationCode,
@@ -22,6 +22,7 @@ import { AudioService } from '../core/media/sound/audio.service';
 import { DesktopShellService } from '../core/platform/terminal/desktop-shell.service';
 import { KioskService } from '../core/platform/terminal/kiosk.service';
 import { ToastService } from '../core/dialogs/toast/toast.service';
+import { ActivityService } from '../core/session/activity/activity.service';
 import { UserService } from '../core/session/current-user/user.service';
 import { loggedWithRequest } from '../core/platform/http/logged-with-request';
 import { IconLoaderComponent } from './icon/icon-loader.component';
@@ -90,7 +91,9 @@ export class AppComponent {
     effect(() => this.updateOrientation());
     this.keepSoundAlive();
     void this.readUser();
-    toObservable(this.userService.person)
+    // A renewed login may bring other roles.
+    this.userService
+      .getToken$()
       .pipe(skip(1), takeUntilDestroyed())
       .subscribe(() => void this.readUser());
     if (inject(BrowserDetectionService).isLegacyBrowser()) this.enableLegacyMode();
@@ -198,6 +201,16 @@ export class AppComponent {
       this.userService.loadLearningPathEnableDynamicMode().catch(() => undefined);
     };
     if (this.isDesktopShell) load();
-    else this.userService.getToken$().pipe(filter(Boolean), take(1), takeUntilDestroyed()).subscribe(load);
+    else {
+      const logins$ = this.userService.getToken$().pipe(filter(Boolean), take(1), takeUntilDestroyed());
+      logins$.subscribe(() => {
+        load();
+        // Boards start it anew; whoever comes by a link may never open one.
+        this.injector
+          .get(ActivityService)
+          .startLogoutTimer()
+          .catch((error: unknown) => console.error(error));
+      });
+    }
   }
 }

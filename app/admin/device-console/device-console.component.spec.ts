@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { NEVER } from 'rxjs';
 import { provideRouter } from '@angular/router';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -12,7 +13,7 @@ it('shows maintenance as on only while the terminal allows it and its VPN stands
   const openVpn = vi.fn();
   const requests = fakeServices([
     provideRouter([]),
-    { provide: ActivityService, useValue: { startRootGridRedirectTimeoutTimer: async () => undefined } },
+    { provide: ActivityService, useValue: { homeLeftStanding$: NEVER } },
     { provide: DesktopShellService, useValue: { openVpn, closeVpn: vi.fn() } },
   ]);
   TestBed.inject(DevicePinState).lastResult = { pin: '1234', isSuccessful: true };

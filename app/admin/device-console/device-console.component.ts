@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { type Observable, filter, take, takeUntil, tap, timer } from 'rxjs';
 import { action } from '../../core/dialogs/action';
@@ -7,7 +7,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { KioskService } from '../../core/platform/terminal/kiosk.service';
 import { PinService } from '../../core/platform/terminal/pin.service';
-import { returnHomeWhenLeftStanding } from '../../core/session/activity/return-home';
+import { ActivityService } from '../../core/session/activity/activity.service';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 
 /** A VPN that can't be opened fails by then (milliseconds). */
@@ -43,7 +43,10 @@ export class DeviceConsoleComponent {
   constructor() {
     // Without an answer maintenance counts as off; the failure is logged with the request.
     this.kioskService.isMaintainanceEnabled().subscribe({ error: loggedWithRequest });
-    returnHomeWhenLeftStanding();
+    // Also where boards stay as they were left: visitors could end the application.
+    inject(ActivityService)
+      .homeLeftStanding$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.close());
   }
 
   private setMaintainance(isAllowed: boolean): Observable<void> {

@@ -89,10 +89,11 @@ export class CalendarOverviewComponent {
     return format(date, this.viewType() === 'day' ? 'EEEE, d. MMMM yyyy' : 'MMMM yyyy');
   });
 
-  /** For a new event: a week that was opened again is known by its Monday only, which may be over. */
+  /** For a new event: one that can be seen. A week is known by its Monday only, which may be over. */
   protected readonly offeredDay = computed(() => {
-    const isThisWeek = this.viewType() === 'week' && isSameDay(mondayOf(this.today()), this.startOfWeek());
-    return isThisWeek ? this.today() : this.date();
+    if (this.viewType() !== 'week') return this.date();
+    const monday = this.startOfWeek();
+    return [this.today(), this.date()].find((day) => isSameDay(mondayOf(day), monday)) ?? monday;
   });
 
   constructor() {

@@ -7,6 +7,8 @@ export interface CellDisplay {
   readonly steps?: CellSteps;
   /** What it asks is still on its way: nobody has seen the question yet. */
   readonly isLoading?: Signal<boolean>;
+  /** What it asks can't be answered just now. */
+  readonly isLocked?: Signal<boolean>;
   /** Somebody is in the middle of something: the page neither turns by itself nor takes the keys. Text fields see to it themselves. */
   readonly isInUse?: Signal<boolean>;
   /**

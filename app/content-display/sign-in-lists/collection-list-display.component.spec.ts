@@ -78,7 +78,7 @@ it('lets people try another card before the page goes on', () => {
   expect(bookings()).toHaveLength(1);
 });
 
-it('books once while a card is held before the camera, and says so when it is done', () => {
+it('books once while a card is held before the camera, and says so when it is done', async () => {
   const { press, message, bookings, finished } = setup();
   press('Abmelden');
   scan(anna);
@@ -89,9 +89,9 @@ it('books once while a card is held before the camera, and says so when it is do
   expect(message()).toBe('Anna Berg');
   booking.flush(null);
   expect(message()).toBe('Anna Berg erfolgreich abgemeldet!');
-  vi.advanceTimersByTime(2999);
+  await vi.advanceTimersByTimeAsync(2999);
   expect(finished).not.toHaveBeenCalled();
-  vi.advanceTimersByTime(1);
+  await vi.advanceTimersByTimeAsync(1);
   expect(finished).toHaveBeenCalledOnce();
 });
 

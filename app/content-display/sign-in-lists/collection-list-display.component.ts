@@ -16,13 +16,14 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
-import { type Subscription, delay, tap, timeout, timer } from 'rxjs';
+import { type Subscription, delay, forkJoin, tap, timeout, timer } from 'rxjs';
 import { rememberFocus } from '../../core/dialogs/focus-return';
 import { ListService } from '../../core/resources/lists/list.service';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
+import { InteractionService } from '../../interaction/interaction.service';
 import { ReachableDirective, ReachableParts } from '../../interaction/reachable.directive';
 import { type PersonQrCode, readPersonQrCode } from '../../model/lists/person-qr-code';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
@@ -51,6 +52,9 @@ const SCAN_PAUSE = 2000;
 const ANSWER_LIMIT = 20_000;
 
 /** Lets people sign in to a list, and out of it, by holding their card before the camera. */
+/** Milliseconds after which nobody looks for his card any more. */
+const CAMERA_LIFE = 60_000;
+
 @Component({
   selector: 'frontend-collection-list-display',
   imports: [Button, Dialog, DialogComponent, DialogFrameComponent, QrScannerComponent, ReachableDirective],
@@ -60,6 +64,7 @@ const ANSWER_LIMIT = 20_000;
 })
 export class CollectionListDisplayComponent implements OnInit {
   private readonly listService = inject(ListService);
+  private readonly interactionService = inject(InteractionService);
   private readonly toastService = inject(ToastService);
   private readonly document = inject(DOCUMENT);
   private readonly destroyRef = inject(DestroyRef);
@@ -85,6 +90,12 @@ export class CollectionListDisplayComponent implements OnInit {
 
   constructor() {
     const strayTouches = inject(StrayTouches);
+    // Whoever comes next would be booked as the last one wanted.
+    effect((onCleanup) => {
+      if (!this.qrcodeDialogVisible()) return;
+      const timer = setTimeout(() => this.qrcodeDialogVisible.set(false), CAMERA_LIFE);
+      onCleanup(() => clearTimeout(timer));
+    });
     effect(() => {
       const button = this.retryButton()?.nativeElement;
       if (!button) return;
@@ -147,13 +158,15 @@ export class CollectionListDisplayComponent implements OnInit {
   /** Stays until somebody has seen it: nobody may believe that he is on the list. */
   private reportFailure(detail: string, error: unknown): void {
     this.message.set({ severity: 'warn', summary: 'Fehler', detail });
+    void this.interactionService.playSound(detail);
     // Whoever has left the page meanwhile hears of it elsewhere.
     if (this.destroyRef.destroyed) showFailure(this.toastService, detail, error);
   }
 
   private showToast(detail: string, severity: Message['severity']): void {
     this.message.set({ severity, summary: severity === 'warn' ? 'Fehler' : '', detail });
-    this.ending = timer(LIFE)
+    // Whoever can't read it hears it to its end.
+    this.ending = forkJoin([timer(LIFE), this.interactionService.playSound(detail)])
       .pipe(
         tap(() => this.toastFinished.emit(true)),
         // Usually another page is shown by then. Where this one stays, the next person wants to sign in.

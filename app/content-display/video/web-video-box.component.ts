@@ -183,6 +183,7 @@ export class WebVideoBoxComponent {
   private follow(isPlayed: boolean, isPaused: boolean): void {
     clearInterval(this.refreshing);
     if (isPlayed && !isPaused) {
+      this.player()?.setVolume(this.volume()); // the page's, unless somebody has moved the slider
       this.refreshing = this.zone.runOutsideAngular(() => setInterval(() => this.refreshTime(), refreshInterval));
       this.keepMenuBar();
       this.hiding = setTimeout(() => this.showMenuBar.set(false), menuBarTime);

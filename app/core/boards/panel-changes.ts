@@ -12,8 +12,9 @@ export function isMarkedAsNew({ newPanelMarkTime, lastSignificantChange }: NameT
 }
 
 /** Nobody has put anything on the panel or behind it yet. */
-export function isEmpty({ panelContentDescriptors, hasPageContent, navigationGridId, linkedPanelId }: Panel): boolean {
-  return !panelContentDescriptors.length && !hasPageContent && !navigationGridId && !linkedPanelId;
+export function isEmpty(panel: Panel): boolean {
+  const { panelContentDescriptors, hasPageContent, navigationGridId, linkedPanelId, calendarViewId, panelAction } = panel;
+  return !panelContentDescriptors.length && !hasPageContent && !navigationGridId && !linkedPanelId && !calendarViewId && !panelAction;
 }
 
 /** Some area of the page was given a file that it didn't have. */

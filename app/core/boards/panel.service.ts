@@ -74,6 +74,8 @@ export class PanelService {
 
   /** Created by the editor and not saved yet; -1 when none. */
   newlyCreatedPanel = -1;
+  /** Whoever presses a second place while the editor is on its way has made two. */
+  private readonly newPanels = new Set<number>();
 
   /** How often this page has changed panels. What somebody changed on another page may be news to him here. */
   changesFromHere = 0;
@@ -346,16 +348,18 @@ export class PanelService {
 
   markPanelAsNewlyCreated(id: number): void {
     this.newlyCreatedPanel = id;
+    this.newPanels.add(id);
   }
 
   markPanelAsSaved(id: number): void {
+    this.newPanels.delete(id);
     if (this.newlyCreatedPanel === id) this.newlyCreatedPanel = -1;
   }
 
   /** Deletes the panel when it was created for this, and no colleague has filled it meanwhile. */
   markPanelAsCancelled(id: number): Observable<void> {
-    if (this.newlyCreatedPanel !== id) return of(undefined);
-    this.newlyCreatedPanel = -1;
+    if (!this.newPanels.has(id)) return of(undefined);
+    this.markPanelAsSaved(id);
     this.panels.invalidate(id);
     return this.getById(id).pipe(
       switchMap((panel) => (isEmpty(panel) ? this.deletePanelByID(id) : of(undefined))),

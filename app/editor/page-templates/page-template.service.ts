@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, map, of, switchMap, tap } from 'rxjs';
 import { mapToVoid } from '../../core/platform/cache/map-to-void';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { isRefused } from '../../core/platform/http/until-connected';
 import { madeAlready } from '../../core/resources/made-already';
 import { ModelMapperService } from '../../core/resources/mappers/model-mapper.service';
 import type { PageTemplateAnswer } from '../../model/mappers/records/template.record';
@@ -27,7 +28,9 @@ export class PageTemplateService {
   private readonly known = new Set<number>();
 
   createTemplate(request: PageTemplateCreateRequest): Observable<void> {
-    const sent = this.unanswered.map((each) => ({ ...each, id: 0 }));
+    // Only the same one, tried again: another that was stored after all stays.
+    const isSame = ({ name, panelId }: PageTemplateCreateRequest) => name === request.name && panelId === request.panelId;
+    const sent = this.unanswered.filter(isSame).map((each) => ({ ...each, id: 0 }));
     return madeAlready<Pick<PageTemplate, 'id' | 'isShared' | 'name'>>(sent, this.known, this.getTemplates(), ({ name, isShared }) => ({
       name,
       isShared,
@@ -35,7 +38,9 @@ export class PageTemplateService {
       switchMap((id) => (id === undefined ? of(undefined) : this.deleteTemplate(id))), // its page may have been changed since
       switchMap(() => {
         this.unanswered.push(request);
-        return this.coreHttpService.postData('templates/pages', request);
+        return this.coreHttpService
+          .postData('templates/pages', request)
+          .pipe(tap({ error: (error: unknown) => isRefused(error) && this.unanswered.pop() }));
       }),
       tap(() => (this.unanswered = [])),
       mapToVoid(),

@@ -144,8 +144,10 @@ export class EditorLoading {
   /** Settings that weren't changed here are what somebody else has made of them meanwhile. */
   withOthersChanges(settings: PanelSettings, present: PanelSettings): PanelSettings {
     const stored = this.storedSettings;
+    // A tile's name and sound go out as they are here, and with them what is said of them.
+    const own = this.session.pageMode() ? [] : ['isAutomaticName', 'isAutomaticTransitionAudio'];
     const changed = Object.entries(settings).filter(
-      ([name, value]) => !deepEqual(value ?? undefined, stored?.[name as keyof PanelSettings] ?? undefined),
+      ([name, value]) => own.includes(name) || !deepEqual(value ?? undefined, stored?.[name as keyof PanelSettings] ?? undefined),
     );
     return { ...clonePanelSettings(present), ...Object.fromEntries(changed) };
   }

@@ -202,7 +202,7 @@ export class EditorSaving {
     try {
       await this.linkedPanels.overwrite(linkedPanels ?? [], marked);
     } catch (error) {
-      const failure = { summary: 'Verlinkte Tasten nicht aktualisiert', detail: 'Diese Taste selbst ist gespeichert.' };
+      const failure = { summary: 'Nicht alle verlinkten Tasten aktualisiert', detail: 'Diese Taste selbst ist gespeichert.' };
       showFailure(this.toastService, failure, error);
     }
     return true;

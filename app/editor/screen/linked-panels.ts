@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, concatMap, defer, firstValueFrom, from, lastValueFrom, of } from 'rxjs';
+import { catchError, concat, defer, firstValueFrom, lastValueFrom, of } from 'rxjs';
 import { type LinkingPanel, PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
@@ -54,7 +54,11 @@ export class LinkedPanels {
       ),
     );
     this.progressDialogService.show('Taste wird aktualisiert', { autoCloseOnSuccess: 0 });
-    await lastValueFrom(from(tasks).pipe(concatMap((task) => task)));
+    // Whatever becomes of one, the others get theirs.
+    const failures: unknown[] = [];
+    const attempts = tasks.map((task) => task.pipe(catchError((error: unknown) => of(void failures.push(error)))));
+    await lastValueFrom(concat(...attempts));
+    if (failures.length) throw failures[0];
   }
 
   private async save(request: SaveRequest): Promise<void> {

@@ -64,8 +64,17 @@ export class LearningPathAllocationPanelComponent {
     ),
   );
 
+  private isOpening = false;
+
   protected async onClick(): Promise<void> {
-    if (!this.readonly()) await this.panelTouch.choose(() => this.open());
+    // Whoever touches again means the same: it would cut off the sound.
+    if (this.readonly() || this.isOpening) return;
+    this.isOpening = true;
+    try {
+      await this.panelTouch.choose(() => this.open());
+    } finally {
+      this.isOpening = false;
+    }
   }
 
   private async open(): Promise<void> {

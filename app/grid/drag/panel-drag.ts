@@ -12,7 +12,7 @@ import { type BoardTile, BoardTiles } from '../board/board-tiles';
 import { DeletionQuestion } from '../panel/deletion-question';
 import { DraggedPanelService } from './dragged-panel.service';
 import { PanelDropService } from './panel-drop.service';
-import { PanelMovePlan } from './panel-move-plan';
+import { type DropDestination, PanelMovePlan } from './panel-move-plan';
 import { placeAt } from './place-at';
 
 /** Milliseconds. A finger that only slips changes nothing for anybody. */
@@ -120,13 +120,16 @@ export class PanelDrag {
   }
 
   private carryOut(plan: PanelMovePlan): Observable<void> {
-    const { panel } = plan.destination;
-    const isReplaced = panel && plan.startsInEditingSpace !== plan.endsInEditingSpace;
-    const isWanted$ = isReplaced ? this.deletionQuestion.mayBeReplaced(panel) : of(true);
-    return isWanted$.pipe(
+    const isCopied = plan.startsInEditingSpace !== plan.endsInEditingSpace;
+    return (isCopied ? this.mayReplace(plan.destination) : of(true)).pipe(
       filter(Boolean),
       switchMap(() => this.panelDropService.apply(plan)),
     );
+  }
+
+  private mayReplace({ panel, allocation }: DropDestination): Observable<boolean> {
+    if (panel) return this.deletionQuestion.mayBeReplaced(panel);
+    return allocation ? this.deletionQuestion.mayPathBeReplaced(allocation.learningPath.name) : of(true);
   }
 
   private reset(drag: DragRef<BoardTile>): void {

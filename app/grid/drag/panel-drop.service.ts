@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, type Observable, catchError, concat, defer, forkJoin, ignoreElements, map, of, switchMap, throwError } from 'rxjs';
+import type { Place } from '../../core/boards/empty-places';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { DraggedAllocationService } from './dragged-allocation.service';
@@ -50,9 +51,13 @@ export class PanelDropService {
   /** Half a swap is taken back: one of the two would lie under the other, where nobody finds it. */
   private swap(source: AnyHandler, destination: AnyHandler, plan: PanelMovePlan): Observable<unknown> {
     const { destinationPosition: to, sourcePosition: from } = plan;
+    const moving = (start: Place, end: Place) => (handler: AnyHandler) => ({
+      move: handler.move(end.row, end.column),
+      takeBack: defer(() => handler.move(start.row, start.column)),
+    });
     const moves = [
-      { move: source.move(to.row, to.column), takeBack: defer(() => source.move(from.row, from.column)) },
-      { move: destination.move(from.row, from.column), takeBack: defer(() => destination.move(to.row, to.column)) },
+      ...(plan.panel ? [source] : this.pathsAt(from, plan)).map(moving(from, to)),
+      ...[...(plan.destination.panel ? [destination] : []), ...this.pathsAt(to, plan)].map(moving(to, from)),
     ];
     const outcomes = moves.map(({ move, takeBack }) =>
       move.pipe(
@@ -73,14 +78,23 @@ export class PanelDropService {
   }
 
   /** One after the other, so that nothing is lost when the copy fails. */
-  private replace(source: AnyHandler, destination: AnyHandler, { destinationPosition: to }: PanelMovePlan): Observable<unknown> {
+  private replace(source: AnyHandler, destination: AnyHandler, plan: PanelMovePlan): Observable<unknown> {
+    const { destinationPosition: to } = plan;
+    const replaced = [...(plan.destination.panel ? [destination] : []), ...this.pathsAt(to, plan)];
     const copying = source.copy(to.row, to.column);
     const restoring = (error: unknown) =>
       concat(
-        destination.restore().pipe(ignoreElements()),
+        ...replaced.map((each) => each.restore().pipe(ignoreElements())),
         throwError(() => error),
       );
-    return concat(destination.delete(), copying.pipe(catchError(restoring)));
+    return concat(...replaced.map((each) => each.delete()), copying.pipe(catchError(restoring)));
+  }
+
+  /** Where several people start on the same learning path, their tiles cover each other and look like one. */
+  private pathsAt({ row, column }: Place, { allocations }: PanelMovePlan): AnyHandler[] {
+    return allocations
+      .filter(({ position }) => position.row === row && position.column === column)
+      .map((allocation) => this.handlerFor({ allocation }));
   }
 
   private handlerFor({ panel, allocation, empty }: DropDestination): AnyHandler {

@@ -26,6 +26,13 @@ export class DeletionQuestion {
     return this.askForPanels([panel], 'Taste ersetzen', [`Soll die Taste "${panel.name}" ersetzt und damit gelöscht werden?`]);
   }
 
+  mayPathBeReplaced(name: string): Observable<boolean> {
+    return this.ask('Lernpfad ersetzen', [
+      `Soll die Taste den Lernpfad "${name}" ersetzen?`,
+      'Teilnehmer finden ihn dann hier nicht mehr.',
+    ]);
+  }
+
   mayBoardsGo(panels: readonly Panel[]): Observable<boolean> {
     const isOne = panels.length === 1;
     const caption = isOne ? 'Untermenü löschen' : 'Untermenüs löschen';

@@ -64,7 +64,10 @@ export class PanelCreation {
 
   /** The place looks free: an empty panel left on it would lie under the next one. */
   private takeBack(id: number, error: unknown): Observable<never> {
-    const fail = () => throwError(() => error);
-    return this.panelService.deletePanelByID(id).pipe(switchMap(fail), catchError(fail));
+    return this.panelService.deletePanelByID(id).pipe(
+      // What has cut off the file cuts off this, too.
+      catchError(() => of(this.panelService.takeAway(id))),
+      switchMap(() => throwError(() => error)),
+    );
   }
 }

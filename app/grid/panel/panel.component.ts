@@ -253,9 +253,11 @@ export class PanelComponent implements OnChanges, OnDestroy {
       .updateWithPageContent(this.panel(), this.isDeletedPanel())
       .subscribe({
         next: (panel) => {
-          if (panel.pageContentDescriptors.some(({ displayTimeString }) => displayTimeString)) this.hasTimings.emit();
-          // What is the same stays: a film would begin anew.
-          if (!deepEqual(panel.pageContentDescriptors, this.shownPanel().pageContentDescriptors)) this.shownPanel.set(panel);
+          const pages = panel.pageContentDescriptors;
+          if (pages.some(({ displayTimeString }) => displayTimeString)) this.hasTimings.emit();
+          const hasWebPage = pages.some(({ layoutContent }) => layoutContent.cells.some(({ content }) => content.webContents.length > 0));
+          // What is the same stays: a film would begin anew. Web pages show what is new only when they are loaded again.
+          if (hasWebPage || !deepEqual(pages, this.shownPanel().pageContentDescriptors)) this.shownPanel.set(panel);
         },
         error: loggedWithRequest, // the tile keeps its own look
       });

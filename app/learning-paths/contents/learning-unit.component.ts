@@ -19,7 +19,21 @@ import {
 import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Button } from 'primeng/button';
 import { ContextMenu } from 'primeng/contextmenu';
-import { EMPTY, Subject, catchError, defaultIfEmpty, delay, finalize, fromEvent, of, switchMap } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  Subject,
+  catchError,
+  concatMap,
+  defaultIfEmpty,
+  defer,
+  delay,
+  finalize,
+  fromEvent,
+  of,
+  switchMap,
+  tap,
+} from 'rxjs';
 import { ContextMenuDeference } from '../../core/boards/context-menu-deference';
 import { ContextMenuService } from '../../core/boards/context-menu.service';
 import { type Place, emptyPlaces } from '../../core/boards/empty-places';
@@ -30,6 +44,7 @@ import { MULTI_PANEL_EDITOR } from '../../core/boards/multi-panel-editor';
 import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { action } from '../../core/dialogs/action';
+import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { NavigationService } from '../../core/navigation/navigation.service';
@@ -148,6 +163,7 @@ export class LearningUnitComponent {
   });
 
   constructor() {
+    this.drops$.pipe(concatMap((drop$) => drop$)).subscribe(); // what was dropped counts, also for those who have gone on
     effect(() => {
       const gridId = this.gridId();
       untracked(() => this.open(gridId));
@@ -214,6 +230,9 @@ export class LearningUnitComponent {
 
   // Dragging
 
+  /** Each is carried out when the one before is done: it may have filled the same place. */
+  private readonly drops$ = new Subject<Observable<unknown>>();
+
   /** Those that were found lie on different boards: their places here mean nothing. */
   protected isDraggable(panel: Panel): boolean {
     return !this.board.isSearching() && this.canEdit() && this.draggedPanelService.canBeMoved(panel);
@@ -240,27 +259,25 @@ export class LearningUnitComponent {
       return;
     }
     const gridId = this.gridId();
-    this.gridService
-      .getById(gridId, true)
-      .pipe(
-        switchMap((grid) => {
-          const current = grid.panels.find(({ id }) => id === panel.id);
-          if (!current) throw new Error('The tile is no longer on the board');
-          return this.panelDropService.apply(new PanelMovePlan(current, destination, grid, emptyPlaces(grid, false)));
-        }),
-        catchError((error: unknown) => {
-          showFailure(this.toastService, { summary: 'Fehler beim verschieben', detail: 'Taste konnte nicht verschoben werden' }, error);
-          return EMPTY;
-        }),
-        defaultIfEmpty(undefined),
-        // The tiles show the places that are stored, whatever became of this.
-        switchMap(() => this.gridService.getById(gridId, true)),
-        finalize(() => source.reset()),
-      )
-      .subscribe({
-        next: (grid) => grid.id === this.gridId() && this.board.loadedGrid.set(grid),
-        error: (error: unknown) => console.error(error),
-      });
+    const read = () => this.gridService.getById(gridId, true);
+    const drop$ = defer(read).pipe(
+      switchMap((grid) => {
+        const current = grid.panels.find(({ id }) => id === panel.id);
+        if (!current) throw new Error('The tile is no longer on the board');
+        return this.panelDropService.apply(new PanelMovePlan(current, destination, grid, emptyPlaces(grid, false)));
+      }),
+      catchError((error: unknown) => {
+        showFailure(this.toastService, { summary: 'Fehler beim verschieben', detail: 'Taste konnte nicht verschoben werden' }, error);
+        return EMPTY;
+      }),
+      defaultIfEmpty(undefined),
+      // The tiles show the places that are stored, whatever became of this.
+      switchMap(read),
+      tap((grid) => grid.id === this.gridId() && this.board.loadedGrid.set(grid)),
+      catchError(loggedWithRequest),
+      finalize(() => source.reset()),
+    );
+    this.drops$.next(drop$);
   }
 
   private open(gridId: number): void {

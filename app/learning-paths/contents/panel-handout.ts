@@ -78,7 +78,10 @@ export class PanelHandout {
   private takeBack(panelId: number, error: unknown): Observable<never> {
     const deletion = this.panelService.deletePanelByID(panelId).pipe(
       ignoreElements(),
-      catchError(() => EMPTY),
+      catchError(() => {
+        this.panelService.takeAway(panelId);
+        return EMPTY;
+      }),
     );
     return concat(
       deletion,

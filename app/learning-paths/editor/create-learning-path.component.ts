@@ -6,6 +6,7 @@ import { madeAlready } from '../../core/resources/made-already';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import { toCreateLearningPathRequest } from '../../model/mappers/learning-path.mapper';
 import { type LearningPath, createNewLearningPath } from '../../model/learning-paths/learning-path';
+import { toQuestionContentRequest } from '../../model/mappers/question-content.mapper';
 import { PathEditingComponent, type PathNames } from './path-editing.component';
 
 /** A new learning path, or one that starts as the copy of another. */
@@ -36,9 +37,18 @@ export class CreateLearningPathComponent {
         this.unanswered.push(path);
         return id === undefined
           ? this.learningPathService.createLearningPath(path)
-          : this.learningPathService.updateLearningpath({ ...path, id });
+          : this.learningPathService.updateLearningpath({ ...path, id }).pipe(map(() => ({ id })));
       }),
+      switchMap(({ id }) => this.giveFace(id, path)),
     );
+
+  /** Paths are created without one. A copy looks and sounds as its original. */
+  private giveFace(id: number, path: LearningPath): Observable<unknown> {
+    if (!path.displayPanelContentId) return of(undefined);
+    return this.learningPathService
+      .getLearningPathPanelContent(path)
+      .pipe(switchMap((content) => this.learningPathService.putLearningPathPanel(id, toQuestionContentRequest(content))));
+  }
 
   private copy(id: number, { categories, templates }: PathNames): Observable<LearningPath> {
     return this.learningPathService.getLearningPathById(id, categories, templates).pipe(

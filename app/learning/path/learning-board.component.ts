@@ -8,6 +8,7 @@ import {
   effect,
   inject,
   input,
+  output,
   signal,
   untracked,
   viewChildren,
@@ -59,6 +60,8 @@ export class LearningBoardComponent {
   readonly name = input.required<string>();
   /** Why there are no tiles. */
   readonly emptiness = input.required<string>();
+  /** Somebody wants to open a locked tile: it may have been opened since the progress was read. */
+  readonly refused = output<void>();
   /** The tile with which people go on; it is brought into view. */
   readonly nextId = input<number>();
   /** Shows what is behind a tile. */
@@ -144,6 +147,7 @@ export class LearningBoardComponent {
 
   private follow(tile: BoardTile): Observable<unknown> {
     if (tile.openConditions?.length) {
+      this.refused.emit();
       this.continueScan();
       return EMPTY;
     }

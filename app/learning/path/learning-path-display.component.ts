@@ -32,6 +32,7 @@ export type PathViewMode = 'all' | 'dynamic';
         [allocationColors]="allocationColors"
         [emptiness]="emptiness()"
         [open]="open"
+        (refused)="progresses.reload()"
       />
     } @else if (progresses.error()) {
       <frontend-load-state state="failed" text="Das kann gerade nicht gezeigt werden." (retry)="progresses.reload()" />

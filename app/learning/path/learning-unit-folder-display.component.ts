@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
-import { type Observable, of, tap } from 'rxjs';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
+import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { type Observable, of, skip, switchMap, takeUntil, tap } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathBridge } from '../../core/resources/learning-paths/learning-path-bridge';
@@ -41,6 +41,7 @@ export class LearningUnitFolderDisplayComponent {
   private readonly learningpathBridge = inject(LearningPathBridge);
   private readonly learningPathNavigationService = inject(LearningPathNavigationService);
   private readonly toastService = inject(ToastService);
+  private readonly destroyRef = inject(DestroyRef);
 
   /** The board whose panels are listed. */
   readonly gridId = input.required<number>();
@@ -63,8 +64,24 @@ export class LearningUnitFolderDisplayComponent {
 
   /** The pages lead back by the browser's history, to this folder. */
   protected readonly open = ({ referenceId: panelId, referenceType }: BoardTile): Observable<unknown> => {
-    if (referenceType === 'panel') return this.learningpathBridge.navigation.navigateToPageContent.request({ panelId, pageIndex: 0 });
+    if (referenceType === 'panel') return this.openPanel(panelId);
     this.learningPathNavigationService.navigateToFolder(panelId);
     return of(undefined);
   };
+
+  /** As on the path's other levels, a link shows what it leads to. */
+  private openPanel(panelId: number): Observable<unknown> {
+    const { navigateToNavigationGrid, navigateToPageContent } = this.learningpathBridge.navigation;
+    return this.learningpathBridge.panelNavigationInfo.request(panelId).pipe(
+      // Whoever has gone back or home meanwhile isn't called back.
+      takeUntil(this.learningPathNavigationService.folderNavigation$.pipe(skip(1))),
+      takeUntilDestroyed(this.destroyRef),
+      switchMap(({ linkedPanelId, hasLinkedPanelPageContent }) => {
+        if (!linkedPanelId) return navigateToPageContent.request({ panelId, pageIndex: 0 });
+        return hasLinkedPanelPageContent
+          ? navigateToPageContent.request({ panelId: linkedPanelId, pageIndex: 0, progressPanelId: panelId })
+          : navigateToNavigationGrid.request(linkedPanelId);
+      }),
+    );
+  }
 }

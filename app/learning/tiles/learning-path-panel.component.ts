@@ -64,6 +64,7 @@ export class LearningPathPanelComponent extends LearningTile {
 
   private readonly display = viewChild(LearningPathPanelDisplayComponent, { read: ElementRef<HTMLElement> });
   private readonly fallback = viewChild<ElementRef<HTMLElement>>('fallback');
+  private isOpening = false;
   readonly button = computed<HTMLElement | undefined>(
     () => this.display()?.nativeElement.querySelector('button') ?? this.fallback()?.nativeElement,
   );
@@ -75,9 +76,11 @@ export class LearningPathPanelComponent extends LearningTile {
   /** Who is led on hears first where to. */
   protected async open(): Promise<void> {
     const button = this.button();
-    if (!button) return;
+    // Whoever touches again means the same: it would cut off the sound.
+    if (!button || this.isOpening) return;
     this.panelTouch.markAsTouched(button);
-    await firstValueFrom(this.learningpathBridge.audio.play(this.face()?.content.audioContent));
+    this.isOpening = true;
+    await firstValueFrom(this.learningpathBridge.audio.play(this.face()?.content.audioContent)).finally(() => (this.isOpening = false));
     // The sound may have ended because somebody touched another tile or left the path.
     if (this.panelTouch.wasTouchedLast(button) && !this.destroyRef.destroyed) this.panelClicked.emit();
   }

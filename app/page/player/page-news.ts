@@ -22,10 +22,12 @@ export class PageNews {
 
   /** Somebody wants to go on, but his answer is missing: says so, and shows where it goes. */
   askForAnswer(): void {
-    const text = 'Wähle zuerst eine Antwort.';
+    const displays = this.state.display()?.displays() ?? [];
+    const isLocked = displays.some(({ display }) => display.isLocked?.());
+    const text = isLocked ? 'Hier hat gerade jemand geantwortet. Warte noch ein bisschen.' : 'Wähle zuerst eine Antwort.';
     this.tell(text);
     void this.speak(text);
-    for (const { display } of this.state.display()?.displays() ?? []) display.remind?.();
+    if (!isLocked) for (const { display } of displays) display.remind?.();
   }
 
   async speak(text: string): Promise<void> {

@@ -117,7 +117,10 @@ export class PageOpening {
     const isJumping = previewIndex !== undefined && (isFromEditor || !!this.userService.jumpToActivePage());
     // The editor counts all pages. One that isn't shown today gives way to the next.
     const pagesBefore = isJumping ? stored.slice(0, previewIndex).filter((page) => shown.includes(page)).length : 0;
-    const { pages, index } = orderPages(shown, Math.min(pagesBefore, shown.length - 1), settings, previewIndex);
+    // Learning paths name a page, too, but theirs is no preview: in an order of its own it stands elsewhere.
+    const preview = isFromEditor ? previewIndex : undefined;
+    const start = preview === undefined && settings.randomPageOrder ? 0 : Math.min(pagesBefore, shown.length - 1);
+    const { pages, index } = orderPages(shown, start, settings, preview);
     this.state.show(panel.withPageContentDescriptors(pages), index, stored);
     this.state.enableBackToStart.set(isJumping && !this.state.hasTasks());
     void this.gridBackgroundService.applyFirstDesign(panel.parentGridId);

@@ -23,7 +23,7 @@ import { ParticipantLog } from './participant-log';
       [openEndedQuestionAnswers]="openEndedQuestionAnswers()"
       [totalPoints]="participantLog.totalPoints()"
       (speaking)="inactivityAdvance.isResultSpoken.set($event)"
-      (unspoken)="pageNews.tell($event)"
+      (unspoken)="tell($event)"
     />
   `,
   styles: `
@@ -43,7 +43,7 @@ import { ParticipantLog } from './participant-log';
 export class PageResultsComponent {
   private readonly state = inject(PageState);
   protected readonly inactivityAdvance = inject(InactivityAdvance);
-  protected readonly pageNews = inject(PageNews);
+  private readonly pageNews = inject(PageNews);
   protected readonly participantLog = inject(ParticipantLog);
 
   private readonly panelLogId = signal(-1);
@@ -63,6 +63,11 @@ export class PageResultsComponent {
   protected readonly spotTheErrorsTaskData = this.records.map((record) => record.spotTheErrorsTaskData);
   protected readonly labelingTaskData = this.records.map((record) => record.labelingTaskData);
   protected readonly h5PContentData = this.records.map((record) => record.h5pData);
+
+  /** Whoever wants no sounds for his answers may still have the "Sprachassistent". */
+  protected tell(sentence: string): void {
+    void this.pageNews.tellResult(sentence, async () => undefined);
+  }
 
   constructor() {
     void this.participantLog.panelLogId().then((id) => this.panelLogId.set(id));

@@ -1,15 +1,17 @@
 import { DestroyRef, Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { Subject, debounceTime, filter, scan } from 'rxjs';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { Subject, combineLatest, debounceTime, distinctUntilChanged, filter, map, scan, skip } from 'rxjs';
 import { IframePlaybackService } from '../../audio/iframe-playback.service';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { ActivityService } from '../../core/session/activity/activity.service';
 import { UserPresence } from '../../core/session/activity/user-presence';
+import { AudioService } from '../../core/media/sound/audio.service';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import { AudioStatus } from '../../model/options/audio-status';
 import { CMD_KEEP, CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from '../../content-display/playback-command';
 import { IntervalService } from '../interval.service';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
+import { InactivityAdvance } from './inactivity-advance';
 import { PageState } from './page-state';
 import { TaskAudioService } from './task-audio.service';
 
@@ -108,6 +110,17 @@ export class PlaybackControl {
     });
     // Films, too, and exercises that speak.
     const endWatch = inject(UserPresence).watch(() => this.state.playbackStatus() === AudioStatus.PLAYING);
+    // Questions, answers and results speak without the page's display: no music drowns them, and no page turns meanwhile.
+    const isPlaying$ = inject(AudioService).currentAudioStatus$.pipe(map((status) => status === AudioStatus.PLAYING));
+    combineLatest([isPlaying$, toObservable(inject(InactivityAdvance).isResultSpoken)])
+      .pipe(
+        map((sounds) => sounds.some(Boolean)),
+        distinctUntilChanged(),
+        skip(1),
+        filter(() => this.state.playbackStatus() !== AudioStatus.PLAYING),
+        takeUntilDestroyed(),
+      )
+      .subscribe((isSpeaking) => this.giveWayTo(isSpeaking));
     // Pages with a task or a game stay until somebody comes: nobody is to hear their music all night.
     this.activityService
       .getUserActivity()
@@ -122,6 +135,16 @@ export class PlaybackControl {
       this.intervalService.stopInterval();
       this.backgroundAudioService.clearRemainingBackgroundAudio();
     });
+  }
+
+  private giveWayTo(isSpeaking: boolean): void {
+    if (isSpeaking) {
+      this.intervalService.pauseInterval();
+      this.backgroundAudioService.pause();
+      return;
+    }
+    this.backgroundAudioService.play();
+    if (this.state.playbackStatus() === AudioStatus.STOPPED) this.resumeInterval();
   }
 
   onCntButton(): void {

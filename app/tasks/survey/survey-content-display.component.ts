@@ -77,6 +77,9 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
   protected readonly texts = signal<ReadonlyMap<number, readonly string[]>>(new Map());
   protected readonly timeLockedUntil = signal<Date | undefined>(undefined);
 
+  /** Somebody has answered a moment ago. */
+  readonly isLocked = computed(() => (this.timeLockedUntil()?.getTime() ?? 0) > Date.now());
+
   private readonly questions = computed(() => this.survey()?.questions ?? []);
   private readonly questionOrder = computed(() => questionOrder(this.questions(), this.selectedAnswers()));
   private readonly questionOrderIndex = signal(0);
@@ -201,7 +204,7 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
     if (this.loading !== link) return;
     if (mayRepeat) {
       const latest = Math.max(...answers.map(({ answeredAt }) => answeredAt.getTime()));
-      if (answers.length > 0) this.timeLockedUntil.set(new Date(latest + survey.waitingTime * 1000));
+      if (answers.length > 0 && survey.waitingTime > 0) this.timeLockedUntil.set(new Date(latest + survey.waitingTime * 1000));
       this.show(survey);
       return;
     }

@@ -1,4 +1,4 @@
-import type { AudioOutput } from './audio-output';
+import { type AudioOutput, touches } from './audio-output';
 
 /** A fade takes so many steps, each this long (milliseconds). */
 const steps = 10;
@@ -38,18 +38,22 @@ export class FadingAudio {
     this.element.play().catch(() => {
       if (!this.isWanted) return;
       this.isWanted = false;
-      document.addEventListener('click', this.playByTouch, true);
+      touches.forEach((type) => document.addEventListener(type, this.playByTouch, true));
     });
     this.fade();
   }
 
   private readonly playByTouch = (): void => {
-    document.removeEventListener('click', this.playByTouch, true);
+    this.forgetTouches();
     this.play();
   };
 
+  private forgetTouches(): void {
+    touches.forEach((type) => document.removeEventListener(type, this.playByTouch, true));
+  }
+
   pause(): void {
-    document.removeEventListener('click', this.playByTouch, true);
+    this.forgetTouches();
     this.isWanted = false;
     this.fade();
   }
@@ -66,7 +70,8 @@ export class FadingAudio {
 
   /** Silent at once and for good. */
   remove(): void {
-    document.removeEventListener('click', this.playByTouch, true);
+    this.forgetTouches();
+    this.isWanted = false;
     clearInterval(this.timer);
     this.element.pause();
     this.gain.disconnect();

@@ -17,11 +17,8 @@ export class ReloadMemory<Value> {
 
   /** @param key its entry of the tab's session storage */
   constructor(private readonly key: string) {
-    const [navigation] = performance.getEntriesByType?.('navigation') ?? [];
-    // Phones and tablets end pages in the background, and load them again as if somebody had gone back to them.
-    const isSamePage = ['reload', 'back_forward'].includes((navigation as PerformanceNavigationTiming | undefined)?.type ?? '');
     const text = sessionStorage.getItem(key);
-    if (text && isSamePage) {
+    if (text && isSamePage()) {
       const { person, value } = JSON.parse(text) as Entry<Value>;
       if (person === this.person) this.kept = value;
     }
@@ -39,6 +36,12 @@ export class ReloadMemory<Value> {
     if (value === undefined) sessionStorage.removeItem(this.key);
     else sessionStorage.setItem(this.key, JSON.stringify({ person: this.person, value } satisfies Entry<Value>));
   }
+}
+
+/** Phones and tablets end pages in the background, and load them again as if somebody had gone back to them. */
+export function isSamePage(): boolean {
+  const [navigation] = performance.getEntriesByType?.('navigation') ?? [];
+  return ['reload', 'back_forward'].includes((navigation as PerformanceNavigationTiming | undefined)?.type ?? '');
 }
 
 function personHere(): string | undefined {

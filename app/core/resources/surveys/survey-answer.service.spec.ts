@@ -1,3 +1,4 @@
+import type { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import type { Survey } from '../../../model/surveys/survey';
@@ -31,6 +32,11 @@ function setup(...roles: Role[]) {
   return { core, service, toasts };
 }
 const roles = () => new Promise((resolve) => setTimeout(resolve));
+/** Before it is sent, the service tells what of one's own it has. */
+function posted(core: HttpTestingController, own: object[] = []) {
+  core.expectOne('http://core/survey-answers?onlyOwnAnswers=true&surveyId=1').flush({ 1: own });
+  return core.expectOne('http://core/survey-answers');
+}
 
 it('sends each survey once, with the words for chosen options only', async () => {
   const { core, service } = setup(Role.Viewer);
@@ -39,7 +45,7 @@ it('sends each survey once, with the words for chosen options only', async () =>
   service.addOrUpdateAnswer(5, survey, 'Flur', 2, [0]);
   const sent = service.sendAnswers();
   await roles();
-  const request = core.expectOne('http://core/survey-answers');
+  const request = posted(core);
   expect(request.request.body).toEqual({
     panelId: 5,
     surveyId: 1,
@@ -61,7 +67,7 @@ it('keeps what was sent for whoever looks back, and changes it instead of sendin
   const sent = service.sendAnswers();
   await roles();
   expect(service.getExistingAnswer(5, survey, 'Flur')).toMatchObject({ state: 'sent', request: { answers: { 0: [1] } } });
-  core.expectOne('http://core/survey-answers').flush({ id: 8 });
+  posted(core).flush({ id: 8 });
   await sent;
   await service.sendAnswers();
   core.verify();
@@ -78,7 +84,7 @@ it('sends of surveys that are broken off only those that were answered to their 
   for (const place of [0, 1, 2]) service.addOrUpdateAnswer(5, leading, 'Werkstatt', place, [1]);
   void service.sendAnswers(true);
   await roles();
-  expect(core.expectOne('http://core/survey-answers').request.body).toMatchObject({ name: 'Werkstatt' });
+  expect(posted(core).request.body).toMatchObject({ name: 'Werkstatt' });
 });
 
 it('lets answers follow their questions when staff have changed the survey meanwhile', async () => {
@@ -91,7 +97,7 @@ it('lets answers follow their questions when staff have changed the survey meanw
   service.addOrUpdateAnswer(5, survey, 'Flur', 2, [0, 2], [['', 0], ['', 1], ['Blau', 2]]); // prettier-ignore
   void service.sendAnswers();
   await roles();
-  expect(core.expectOne('http://core/survey-answers').request.body).toMatchObject({
+  expect(posted(core).request.body).toMatchObject({
     answers: { 0: [1], 1: [2] },
     textAnswers: { 0: [{ text: 'Blau', index: 1 }], 1: [] },
   });
@@ -119,12 +125,26 @@ it('sends nothing for staff who try a survey out', async () => {
   core.verify();
 });
 
+it('counts an answer once although the service could not say that it has it', async () => {
+  const { core, service } = setup(Role.Viewer);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
+  const sent = service.sendAnswers();
+  await roles();
+  const former = { id: 7, panelId: 5, name: 'Flur' };
+  posted(core, [former]).error(new ProgressEvent('offline'));
+  window.dispatchEvent(new Event('online'));
+  core.expectOne(({ method }) => method === 'GET').flush({ 1: [former, { ...former, id: 8 }] });
+  await sent;
+  core.verify();
+  expect(service.getExistingAnswer(5, survey, 'Flur')).toMatchObject({ id: 8 });
+});
+
 it('says so when the service refuses an answer', async () => {
   const { core, service, toasts } = setup(Role.Viewer);
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
   const sent = service.sendAnswers();
   await roles();
-  core.expectOne('http://core/survey-answers').flush(null, { status: 400, statusText: 'Bad Request' });
+  posted(core).flush(null, { status: 400, statusText: 'Bad Request' });
   await sent;
   expect(toasts).toHaveLength(1);
 });
@@ -135,16 +155,16 @@ it('sends what the network has kept back as soon as it is there, also after a re
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [1]);
   void service.sendAnswers();
   await roles();
-  core.expectOne('http://core/survey-answers').error(new ProgressEvent('offline'));
+  posted(core).error(new ProgressEvent('offline'));
   expect(isAsked()).toBe(true);
   window.dispatchEvent(new Event('online'));
-  core.expectOne('http://core/survey-answers').error(new ProgressEvent('offline'));
+  posted(core).error(new ProgressEvent('offline'));
 
   TestBed.resetTestingModule();
   vi.spyOn(performance, 'getEntriesByType').mockReturnValue([{ type: 'reload' } as unknown as PerformanceEntry]);
   const { core: next } = setup(Role.Viewer);
   await roles();
-  const request = next.expectOne('http://core/survey-answers');
+  const request = posted(next);
   expect(request.request.body).toMatchObject({ panelId: 5, answers: { 0: [1] } });
   request.flush(null);
   await roles();

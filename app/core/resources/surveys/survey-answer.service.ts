@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defer, firstValueFrom, map, retry, switchMap, throwError, timer } from 'rxjs';
+import { type Observable, defer, firstValueFrom, forkJoin, map, of, retry, switchMap, throwError, timer } from 'rxjs';
 import type { SurveyAnswerRecord } from '../../../model/mappers/records/survey.record';
 import type { Survey, SurveyAnswer, SurveyQuestion } from '../../../model/surveys/survey';
 import { Role } from '../../../model/users/role';
@@ -194,10 +194,22 @@ export class SurveyAnswerService {
 
   private requestFor({ request, state, id, asked = [] }: SurveyAnswerEntry): Observable<Partial<SurveyAnswerRecord> | null> | undefined {
     if (state === 'created') {
-      return this.surveyService.getSurvey(request.surveyId).pipe(
-        switchMap((survey) =>
-          this.coreHttpService.postData<Partial<SurveyAnswerRecord> | null>('survey-answers', inPresentPlaces(request, asked, survey)),
-        ),
+      const { surveyId, panelId, name } = request;
+      const own$ = this.coreHttpService
+        .get<Record<string, SurveyAnswerRecord[]>>('survey-answers', givenParams({ onlyOwnAnswers: 'true', surveyId }))
+        .pipe(map((own) => own[surveyId] ?? []));
+      let before: ReadonlySet<number> | undefined;
+      return forkJoin([this.surveyService.getSurvey(surveyId), own$]).pipe(
+        switchMap(([survey, own]) => {
+          // An earlier try may have been stored although its answer got lost: it would count twice.
+          const stored = before && own.find((answer) => !before!.has(answer.id) && answer.panelId === panelId && answer.name === name);
+          before ??= new Set(own.map(({ id: known }) => known));
+          if (stored) return of(stored);
+          return this.coreHttpService.postData<Partial<SurveyAnswerRecord> | null>(
+            'survey-answers',
+            inPresentPlaces(request, asked, survey),
+          );
+        }),
         this.patiently(),
       );
     }

@@ -1,11 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, tap } from 'rxjs';
+import { type Observable, map, of, switchMap, tap } from 'rxjs';
 import type { AudioContent } from '../../../model/contents/audio-content';
 import type { BoxLocation } from '../../../model/contents/box-location';
 import type { BoxedAudioContent } from '../../../model/contents/boxed-audio-content';
 import { fromBoxedAudioContentDto } from '../../../model/mappers/boxed-content.mapper';
 import type { BoxedAudioContentRecord } from '../../../model/mappers/records/boxed-content.record';
 import { CoreHttpService } from '../../platform/http/core-http.service';
+import { LearningProgressService } from '../learning-paths/learning-progress.service';
 import { UnsentAnswers } from '../unsent-answers';
 import type { Point, SpotTheErrorsGuessData } from './guess-data';
 import { postOpenGuesses } from './post-open-guesses';
@@ -23,6 +24,7 @@ export interface SpottedErrors {
 export class SpotTheErrorsTaskGuessService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly unsentAnswers = inject(UnsentAnswers);
+  private readonly progressService = inject(LearningProgressService);
   private readonly taskRecordChanges = inject(TaskRecordChanges);
 
   /** One touch. The service answers only errors that hadn't been found before. */
@@ -59,20 +61,29 @@ export class SpotTheErrorsTaskGuessService {
 
   /** Ends the task and reveals the errors that weren't found. */
   finishGuess(panelLogId: number, data: SpotTheErrorsGuessData): Observable<void> {
-    return this.coreHttpService
-      .putData<BoxedAudioContentRecord[]>('spot-the-errors-task/guesses/finish', { panelLogId, contentId: data.contentId })
-      .pipe(
-        map((answer) => {
-          for (const box of addNewBoxes(data, answer)) {
-            // The answer to a touch may have been lost, or is still on its way.
-            const hits = data.guessedPositions.filter((point) => contains(box.location, point));
-            for (const point of hits) data.isCorrectGuessMap?.set(point, true);
-            data.wasLocationGuessedMap?.set(box, hits.length > 0);
-          }
-          data.finished = true;
-        }),
-        tap(this.taskRecordChanges.report),
-      );
+    const { contentId } = data;
+    return this.countForUnit(data).pipe(
+      switchMap(() =>
+        this.coreHttpService.putData<BoxedAudioContentRecord[]>('spot-the-errors-task/guesses/finish', { panelLogId, contentId }),
+      ),
+      map((answer) => {
+        for (const box of addNewBoxes(data, answer)) {
+          // The answer to a touch may have been lost, or is still on its way.
+          const hits = data.guessedPositions.filter((point) => contains(box.location, point));
+          for (const point of hits) data.isCorrectGuessMap?.set(point, true);
+          data.wasLocationGuessedMap?.set(box, hits.length > 0);
+        }
+        data.finished = true;
+      }),
+      tap(this.taskRecordChanges.report),
+    );
+  }
+
+  /** Learning units hear of whole answers only, not of single touches. The protocol has them already. */
+  private countForUnit({ contentId, guessedPositions }: SpotTheErrorsGuessData): Observable<unknown> {
+    if (!this.progressService.sessionKey) return of(undefined);
+    const guess = { contentId, panelLogId: -1, errorPositions: guessedPositions.map(toPosition) };
+    return this.coreHttpService.postData('spot-the-errors-task/guesses/multiple', { guesses: [guess] });
   }
 }
 

@@ -84,9 +84,10 @@ export class ActivityService {
     this.stopLogoutTimer();
     const start = this.latestLogoutStart;
     const seconds = await this.userService.getAutoLogoutTimeOut();
-    if (start === this.latestLogoutStart && seconds > 0) {
-      this.logoutCountdown.start(seconds, () => this.userService.endLogin());
-    }
+    if (start !== this.latestLogoutStart || seconds <= 0) return;
+    // Whoever opens a tab again that was left too long ago doesn't take over from the one who left it.
+    if (this.presence.takeAbsence() > seconds) return this.userService.endLogin();
+    this.logoutCountdown.start(seconds, () => this.userService.endLogin());
   }
 
   stopLogoutTimer(): void {

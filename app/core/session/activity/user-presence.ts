@@ -1,5 +1,6 @@
 import { DOCUMENT, DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { type Observable, Subject, defer, finalize } from 'rxjs';
+import { isSamePage } from '../../platform/browser/reload-memory';
 
 const INPUT_EVENTS = ['click', 'mousemove', 'keydown', 'touchstart'] as const;
 /** Local storage, which all tabs share: when somebody was last there, in milliseconds since the epoch. */
@@ -19,6 +20,7 @@ export class UserPresence {
   private latestInput = 0;
   private latestHere = 0;
   private latestShared = 0;
+  private absence = 0;
 
   private readonly input = new Subject<number>();
   /** The time of every input in this tab. */
@@ -28,6 +30,7 @@ export class UserPresence {
   readonly sign$ = this.sign.asObservable();
 
   constructor() {
+    if (isSamePage() && this.latest) this.absence = (Date.now() - this.latest) / 1000;
     const report = () => this.reportInput();
     // Captured: many tiles and dialogs keep their clicks from bubbling. Not passive: by the zone, all who listen to the document
     // get the options of the first, and whoever drags something has to hold the browser back.
@@ -47,6 +50,13 @@ export class UserPresence {
     // Moments to come are left over from a clock that was wrong.
     const known = [this.latestHere, Number(localStorage.getItem(LATEST))].filter((moment) => moment <= Date.now());
     return Math.max(0, ...known);
+  }
+
+  /** The seconds without anybody before this page was loaded again; told once. */
+  takeAbsence(): number {
+    const { absence } = this;
+    this.absence = 0;
+    return absence;
   }
 
   /** For input that the page's document doesn't hear of, as from gamepads and by voice. */

@@ -242,7 +242,15 @@ export class UserService {
           if (!isUnreachable(error)) failures++;
         }
       }
-      this.endLogin(location.origin + location.pathname);
+      // With his card, as after a reload.
+      const restored = this.qrLoginSessionService.restoreSession();
+      const isRestored =
+        restored &&
+        (await firstValueFrom(restored, { defaultValue: undefined }).then(
+          () => true,
+          () => false,
+        ));
+      if (!isRestored) this.endLogin(location.origin + location.pathname);
     } finally {
       this.isRecoveringSession = false;
     }

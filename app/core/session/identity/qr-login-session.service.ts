@@ -45,13 +45,13 @@ export class QrLoginSessionService {
    * Whoever comes now isn't the one who logged in before. Where he closed his tab without logging out, the identity server
    * still knows him, and would log him in again as soon as this tab needs a login.
    */
-  noteNewcomer(storage = sessionStorage): void {
-    storage.setItem(CARD_SHOWN_AT, String(Date.now()));
+  noteNewcomer(): void {
+    sessionStorage.setItem(CARD_SHOWN_AT, String(Date.now()));
   }
 
   /** Whether the login that this tab holds, or has just been given, is from before the latest newcomer. Tells it once. */
   isLoginOfFormerUser(): boolean {
-    if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode && this.hasStoredCredentials) return false;
+    if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode && this.hasStoredCredentials) return this.isCardOutdated;
     const storages = [sessionStorage, localStorage];
     const shownAt = Math.max(...storages.map((storage) => Number(storage.getItem(CARD_SHOWN_AT))));
     // Seconds of the identity server's clock, which may differ from this one.
@@ -63,10 +63,15 @@ export class QrLoginSessionService {
     return true;
   }
 
+  /** Somebody has shown another card since: tabs that the browser had ended in the background heard nothing of it. */
+  private get isCardOutdated(): boolean {
+    return Number(localStorage.getItem(CARD_SHOWN_AT)) > Number(sessionStorage.getItem(CARD_SHOWN_AT));
+  }
+
   /** Logs in with the stored card; nothing when it isn't stored completely. */
   restoreSession(): Observable<void> | undefined {
     const entries = fieldNames().map((name) => [name, sessionStorage.getItem(STORAGE_KEYS[name])]);
-    if (entries.some(([, value]) => !value)) return undefined;
+    if (this.isCardOutdated || entries.some(([, value]) => !value)) return undefined;
     return this.login(Object.fromEntries(entries) as QrCredentials);
   }
 
@@ -81,7 +86,9 @@ export class QrLoginSessionService {
     const parameters = { refresh_token: refreshToken, scope: 'profile email' };
     await this.oauthService.fetchTokenUsingGrant('refresh_token', parameters);
     sessionStorage.setItem(SessionKeys.LoginType, LoginType.QrCode);
-    this.noteNewcomer(localStorage); // for all tabs: a browser holds one login at a time
+    // For all tabs: a browser holds one login at a time. A card that only logs in again is no newer by that.
+    if (!sessionStorage.getItem(CARD_SHOWN_AT)) this.noteNewcomer();
+    localStorage.setItem(CARD_SHOWN_AT, sessionStorage.getItem(CARD_SHOWN_AT)!);
     // Brings the identity token after all: with it the identity server logs people out without asking them.
     this.oauthService.refreshToken().catch(() => undefined);
   }

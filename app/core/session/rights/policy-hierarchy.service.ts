@@ -33,7 +33,6 @@ export class PolicyHierarchyService {
 
   constructor() {
     this.refreshRules().catch(() => undefined); // refreshed before each decision that matters; logged with the request
-    void this.getUserRoles();
   }
 
   get rules(): readonly PolicyRule[] {
@@ -49,6 +48,7 @@ export class PolicyHierarchyService {
   }
 
   async refreshRules(): Promise<void> {
+    void this.getUserRoles(); // a renewed login may bring others
     this.ownRules.set(await firstValueFrom(this.policyService.getRulesForCurrentUser()));
   }
 
