@@ -192,7 +192,7 @@ export async function startBackend({
   });
 
   acceptBodies(server);
-  await server.register(multipart, { limits: { fileSize: largestFile, files: 200 } });
+  await server.register(multipart, { limits: { fileSize: largestFile, files: 10_000, parts: 10_000 } });
 
   loginRoutes(server, services);
   localRoutes(server, services);

@@ -15,8 +15,8 @@ export function fail(message) {
 /** Installs the packages when they are absent or the lock file has changed since. */
 export function ensureInstalled() {
   const [major, minor] = process.versions.node.split('.').map(Number);
-  if (major < 20 || (major === 20 && minor < 19)) {
-    fail(`Node 20.19 oder neuer wird gebraucht, hier läuft ${process.versions.node}.`);
+  if (major < 20 || (major === 20 && minor < 19) || major === 21 || (major === 22 && minor < 12)) {
+    fail(`Node 20.19, 22.12 oder neuer wird gebraucht, hier läuft ${process.versions.node}.`);
   }
   const lockFile = path.join(projectFolder, 'package-lock.json');
   const packagesFolder = path.join(projectFolder, 'node_modules');

@@ -108,8 +108,8 @@ export class CalendarViewComponent {
     const { rows = 1, columns = 1 } = this.days.grid() ?? {};
     return this.days.isSingleDay() ? dayLayout(this.displayedPanels()) : { rows, columns, panels: this.displayedPanels() };
   });
-  /** Upright, the day stands above its events. It comes first. */
-  protected readonly weekdayPanel = computed(() => this.days.grid()?.panels.at(0));
+  /** Upright, the day stands above its events. New calendars have no tiles for their days yet. */
+  protected readonly weekdayPanel = computed(() => this.days.grid()?.panels.find(({ row }) => row === 0));
   protected readonly eventPanels = computed(() => this.displayedPanels().filter((panel) => panel !== this.weekdayPanel()));
 
   // By name: upright, the day above its events is only shown.

@@ -1,10 +1,13 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, of } from 'rxjs';
+import { type Observable, concatMap, from, map, of, reduce } from 'rxjs';
 import { CoreHttpService } from '../core/platform/http/core-http.service';
 import { ModelMapperService } from '../core/resources/mappers/model-mapper.service';
 import { MappedContents } from '../model/contents/mapped-contents';
 import type { MappedContentsRecord } from '../model/mappers/records/composition-content.record';
+
+/** Services refuse an address with some hundred ids. */
+const AT_ONCE = 100;
 
 /** Loads several stored contents at once. */
 @Injectable({ providedIn: 'root' })
@@ -14,8 +17,15 @@ export class MappedContentService {
 
   getMappedContents(ids: readonly number[]): Observable<MappedContents> {
     if (ids.length === 0) return of(new MappedContents(new Map()));
-    return this.coreHttpService
-      .get<MappedContentsRecord>('contents/mapped', new HttpParams({ fromObject: { ids } }))
-      .pipe(map((record) => this.modelService.fromMappedCompositionContentResponse(record)));
+    const portions = Array.from({ length: Math.ceil(ids.length / AT_ONCE) }, (_, index) =>
+      ids.slice(index * AT_ONCE, (index + 1) * AT_ONCE),
+    );
+    return from(portions).pipe(
+      concatMap((portion) =>
+        this.coreHttpService.get<MappedContentsRecord>('contents/mapped', new HttpParams({ fromObject: { ids: portion } })),
+      ),
+      map((record) => this.modelService.fromMappedCompositionContentResponse(record)),
+      reduce((all, { mappedContents }) => new MappedContents(new Map([...all.mappedContents, ...mappedContents]))),
+    );
   }
 }

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import type { HttpTestingController } from '@angular/common/http/testing';
 import { Injectable } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
@@ -47,7 +48,7 @@ describe('protocols', () => {
   }
 
   beforeEach(() => {
-    const getById = (id: number) => (id === 7 ? of({ name: 'Brot/Käse' }) : throwError(() => new Error()));
+    const getById = (id: number) => (id === 7 ? of({ name: 'Brot/Käse' }) : throwError(() => new HttpErrorResponse({ status: 404 })));
     getMappedContents.mockReset().mockReturnValue(of(new MappedContents(new Map())));
     http = fakeServices([
       FakeStudentProtocol,

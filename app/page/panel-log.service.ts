@@ -13,6 +13,7 @@ import { fromTaskResultDto } from '../model/mappers/task-result.mapper';
 import type { TaskResult } from '../model/tasks/task-result';
 import { protocolRows } from './protocols/protocol-rows';
 import { type Participant, colorForResult, nameOf, statusText } from './protocols/protocol-texts';
+import { isMissing } from '../core/platform/http/is-missing';
 
 /** The protocols ("Teilnehmerprotokoll") of what participants did on a panel's pages. */
 @Injectable({ providedIn: 'root' })
@@ -76,10 +77,13 @@ export class PanelLogService {
         .getById(id)
         .pipe(
           map(({ name }) => name),
-          catchError(() => of(`Gelöschte Taste (${id})`)),
+          catchError((error: unknown) => of(isMissing(error) ? `Gelöschte Taste (${id})` : undefined)),
         ),
     );
-    return forkJoin(names).pipe(map((found) => new Map(found.map((name, index) => [ids[index], name]))));
+    // Those that couldn't be asked for are left out, so that an export asks again.
+    return forkJoin(names).pipe(
+      map((found) => new Map(found.flatMap((name, index) => (name === undefined ? [] : [[ids[index], name] as const])))),
+    );
   }
 
   exportLogsToCSV(

@@ -116,7 +116,7 @@ export class TemplateRuns {
       switchMap(({ rootGridId: formerGridId }) =>
         this.findOwnBoard(formerGridId).pipe(
           switchMap((own) => {
-            if (own?.panels.length) return of('taken' as const);
+            if (own?.panels.length || own?.learningPathAllocations?.length) return of('taken' as const);
             const board = this.templateService.applyStudentGridTemplate(templateId, own?.id ?? 0);
             return board.pipe(switchMap((gridId) => this.give(id, { templateId, gridId, formerGridId })));
           }),

@@ -7,7 +7,7 @@ interface NamedSurvey {
   id: number;
   name: string;
   waitingTime: number;
-  questions: object[];
+  questions: { id: number; answerOptions: { id: number }[] }[];
   meta: MetaRecord;
 }
 interface NamedList {
@@ -45,9 +45,20 @@ export function namedIn(store: Store, packed: object): NamedRecords {
 /** Has the pages name the records of this machine. Those that it lacks are made. */
 export function withOwnNames<T extends object>(store: Store, packed: T, { surveys, lists }: NamedRecords, meta: MetaRecord): T {
   const own = recordsOf(store);
+  const addSurvey = (survey: NamedSurvey) => {
+    // Questions that are added to it here must not get the numbers of those it has.
+    for (const { id, answerOptions } of survey.questions) {
+      store.records('survey questions').put({ id });
+      for (const option of answerOptions) store.records('survey options').put({ id: option.id });
+    }
+    return own.surveys.put({ ...survey, id: own.surveys.nextId(), meta });
+  };
   const ownSurvey = (survey: NamedSurvey) => {
+    // On the machine that it comes from, its questions may have been changed since.
+    const known = own.surveys.get(survey.id);
+    if (known?.name === survey.name) return known;
     const isSame = ({ name, questions: asked }: NamedSurvey) => name === survey.name && isDeepStrictEqual(asked, survey.questions);
-    return own.surveys.all().find(isSame) ?? own.surveys.put({ ...survey, id: own.surveys.nextId(), meta });
+    return own.surveys.all().find(isSame) ?? addSurvey(survey);
   };
   const ownList = (list: NamedList) =>
     own.lists.all().find(({ name }) => name === list.name) ??

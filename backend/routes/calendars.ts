@@ -170,7 +170,7 @@ function calendarRecordRoutes(core: FastifyInstance, diary: Diary): void {
       ...editorOf(asker),
     }))
     .remove(({ id: calendarId }) => {
-      for (const { id } of dayPanels.where('calendarId', calendarId)) dayPanels.remove(id);
+      // Its weekdays stay: other calendars borrow them.
       for (const { id } of events.where('calendarId', calendarId)) events.remove(id);
       for (const { id } of rules.where('calendarId', calendarId)) rules.remove(id);
     });

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, tap } from 'rxjs';
+import { type Observable, map, tap } from 'rxjs';
 import { ParentGridCache } from '../../core/boards/parent-grid-cache';
 import { mapToVoid } from '../../core/platform/cache/map-to-void';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
@@ -18,7 +18,7 @@ export class CommonSettingsService {
 
   /** Hours for which new panels stay marked where no panel says otherwise. */
   getNewPanelMarkingTime(): Observable<number> {
-    return this.coreHttpService.get(markingTime);
+    return this.coreHttpService.get<number | null>(markingTime).pipe(map((hours) => hours ?? 0));
   }
 
   setNewPanelMarkingTime(hours: number): Observable<void> {

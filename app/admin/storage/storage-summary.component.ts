@@ -48,7 +48,11 @@ export class StorageSummaryComponent {
   private readonly recalculations = new Subject<void>();
 
   protected readonly recycleBin = storageDeletion({
-    question: { caption: 'Papierkorb leeren', description: 'Sollen alle Daten im Papierkorb unwiderruflich gelöscht werden?' },
+    question: {
+      caption: 'Papierkorb leeren',
+      description:
+        'Sollen alle Daten im Papierkorb unwiderruflich gelöscht werden?\n\nDas sind die gelöschten Tasten aller Ebenen, mit allem dahinter.',
+    },
     send: () => this.recycleBinService.emptyRecycleBin(),
     status: () => this.recycleBinService.getRecycleBinDeletionStatus(),
     accepted: { summary: 'Papierkorb geleert', detail: 'Der Papierkorb wird geleert' },

@@ -33,6 +33,8 @@ const gone = {
 };
 
 /** The panels that were deleted from a board, or from any. They come back to a free place, or go for good. */
+const behindIt = '\n\nAuch die Tasten und Seiten auf den Ebenen dahinter gehen verloren, soweit nichts anderes zu ihnen führt.';
+
 @Component({
   selector: 'frontend-panel-recycle-bin',
   imports: [
@@ -93,7 +95,10 @@ export class PanelRecycleBinComponent {
   );
   protected readonly deletion = action(
     (panel: Panel) =>
-      this.ask('Taste dauerhaft löschen', `Möchten Sie die Taste "${panel.name}" wirklich dauerhaft löschen?`).pipe(
+      this.ask(
+        'Taste dauerhaft löschen',
+        `Möchten Sie die Taste "${panel.name}" wirklich dauerhaft löschen?${panel.navigationGridId ? behindIt : ''}`,
+      ).pipe(
         switchMap(() => this.recycleBinService.deletePanelForever(panel.id)),
         tap({ error: (error: unknown) => isMissing(error) && this.list.reload() }),
         map(() => panel),

@@ -42,21 +42,24 @@ export class YouTubeDisplayComponent {
   private readonly steadyTouch = new SteadyTouch();
 
   readonly content = input.required<YouTubeContent>();
+  /** There a clip is silent and begins anew, as films do: at its end the platform would show others. */
+  readonly isOnTile = input(false);
   readonly loaded = output<{ content: YouTubeContent; iframe: HTMLIFrameElement }>();
   /** Somebody touched a clip that has no controls of its own. */
   readonly togglePlayback = output<void>();
 
   protected readonly address = computed(() => {
     const clip = this.content();
-    return this.ytService.generateSrc(
+    const address = this.ytService.generateSrc(
       clip.videoId,
       clip.showControls,
       clip.enhancedPrivacyMode,
       clip.autoplay,
-      clip.mute,
+      clip.mute || this.isOnTile(),
       clip.forceClosedCaptions,
       clip.closedCaptionsLanguage,
     );
+    return this.isOnTile() ? `${address}&loop=1&playlist=${encodeURIComponent(clip.videoId)}` : address;
   });
 
   protected onLoad(event: Event): void {

@@ -32,7 +32,7 @@ interface ShownDocument extends StoredDocument {
     @if (document(); as document) {
       @if (clip(); as clip) {
         <!-- The platform refuses players in frames of no origin. -->
-        <frontend-yt-display [content]="clip" [style]="document.size" (loaded)="loaded.emit(undefined)" />
+        <frontend-yt-display [content]="clip" [isOnTile]="!isScrollable()" [style]="document.size" (loaded)="loaded.emit(undefined)" />
       } @else if (document.frameAddress; as address) {
         <!-- Maps and players of other sites stay blank in frames of no origin, too. -->
         <frontend-web-page-frame [url]="address" [style]="document.size" (loaded)="loaded.emit(undefined)" />

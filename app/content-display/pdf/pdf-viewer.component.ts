@@ -13,10 +13,14 @@ import {
 import { firstValueFrom } from 'rxjs';
 import { openPdf } from '../../core/media/files/open-pdf';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
+import { isUnreachable } from '../../core/platform/http/until-connected';
 import { ReachableDirective } from '../../interaction/reachable.directive';
 import { IconComponent } from '../../shell/icon/icon.component';
 
 /** A stored PDF document, each page as large as it fits. Links in it open nothing. */
+/** Milliseconds. */
+const RETRY_AFTER = 60_000;
+
 @Component({
   selector: 'frontend-pdf-viewer',
   imports: [IconComponent, ReachableDirective],
@@ -50,6 +54,7 @@ export class PdfViewerComponent {
   readonly isInteractable = input(true);
 
   private readonly container = viewChild.required<ElementRef<HTMLDivElement>>('container');
+  private readonly attempt = signal(0);
   protected readonly hasFailed = signal(false);
   protected readonly hasSeveralPages = signal(false);
 
@@ -57,6 +62,7 @@ export class PdfViewerComponent {
     effect((onCleanup) => {
       const closing = new AbortController();
       onCleanup(() => closing.abort());
+      this.attempt();
       this.hasFailed.set(false);
       this.hasSeveralPages.set(false);
       const [source, isInteractable] = [this.source(), this.isInteractable()];
@@ -68,6 +74,10 @@ export class PdfViewerComponent {
           if (closing.signal.aborted) return;
           console.error(error);
           this.hasFailed.set(true);
+          // A device that has just woken may still be without a network.
+          if (!isUnreachable(error)) return;
+          const retry = setTimeout(() => this.attempt.update((count) => count + 1), RETRY_AFTER);
+          closing.signal.addEventListener('abort', () => clearTimeout(retry));
         });
     });
   }

@@ -14,7 +14,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Observable, catchError, exhaustMap, firstValueFrom, map, takeWhile, timer } from 'rxjs';
+import { type Observable, type Subscription, catchError, exhaustMap, firstValueFrom, map, takeWhile, timer } from 'rxjs';
 import { VideoService, canFeedVideos } from '../../audio/video.service';
 import { SteadyTouch } from '../../core/platform/browser/steady-touch';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
@@ -28,6 +28,8 @@ import { IconComponent } from '../../shell/icon/icon.component';
 import { TimestampPipe } from './timestamp.pipe';
 import { VideoStatusFilterPipe } from './video-status-filter.pipe';
 
+/** Milliseconds after which a film that plays by itself is asked for again. */
+const RETRY_AFTER = 60_000;
 const pollInterval = 2000;
 
 /** A stored video, either the main thing in its cell or a box on a picture. While it is being converted it says how far that is. */
@@ -72,6 +74,7 @@ export class VideoContentComponent implements OnInit {
   protected readonly isSilenced = computed(() => this.videoService.isSilenced(this.video().nativeElement));
 
   private conversionCheck?: Promise<void>;
+  private retrying?: Subscription;
 
   constructor() {
     afterNextRender(() => void this.load());
@@ -88,6 +91,7 @@ export class VideoContentComponent implements OnInit {
   protected onLoaded({ target }: Event): void {
     const { videoWidth, videoHeight } = target as HTMLVideoElement;
     this.isPortrait.set(videoWidth <= videoHeight);
+    this.problem.set('');
     this.videoLoaded.emit(true);
   }
 
@@ -95,7 +99,12 @@ export class VideoContentComponent implements OnInit {
     await this.conversionCheck;
     // Before it has been converted there is nothing to load.
     if (this.stillUploading()) return;
-    if (canFeedVideos()) return this.giveUp('Das Video konnte nicht geladen werden.');
+    if (canFeedVideos()) {
+      this.giveUp('Das Video konnte nicht geladen werden.');
+      // A board may rest for days on a screen that nobody touches.
+      if (!this.isInteractable()) this.retryLater();
+      return;
+    }
     this.videoService.unloadVideo(this.video().nativeElement); // trying again won't help
     this.giveUp('Dieses Gerät kann das Video nicht abspielen. iPhones können es ab iOS 17.1.');
   }
@@ -114,6 +123,13 @@ export class VideoContentComponent implements OnInit {
     const { nativeElement: video } = this.video();
     if (this.videoService.currentlyPausedElements.has(video)) this.videoService.resume();
     if (video.duration) video.currentTime = Number((target as HTMLInputElement).value);
+  }
+
+  private retryLater(): void {
+    this.retrying?.unsubscribe();
+    this.retrying = timer(RETRY_AFTER)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => void this.load());
   }
 
   private load(): Promise<void> {

@@ -96,6 +96,8 @@ export class WebVideoPlayerService {
       });
       this.activePlayers.update((players) => new Map([...players, [box, { player, end }]]));
       this.paused.next(false);
+      // Else it would be as quiet as the sound before it.
+      if (!this.volumeService.sliderHasBeenUsed) this.volumeService.setStartVolume(1);
       this.adjustVolume(player);
       player.play();
     });

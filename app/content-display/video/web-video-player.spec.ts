@@ -48,7 +48,7 @@ describe('the video platform’s player', () => {
 
 describe('the web videos of a page', () => {
   const setup = () => {
-    const volume = { baseVolume: 60, isMuted: false, volumeChange$: new Subject<void>() };
+    const volume = { baseVolume: 60, isMuted: false, sliderHasBeenUsed: true, volumeChange$: new Subject<void>() };
     TestBed.configureTestingModule({ providers: [{ provide: VolumeService, useValue: volume }] });
     const service = TestBed.inject(WebVideoPlayerService);
     const log: string[] = [];

@@ -15,7 +15,7 @@ import type { MenuItem } from 'primeng/api';
 import { Button } from 'primeng/button';
 import { SplitButton } from 'primeng/splitbutton';
 import { TieredMenu } from 'primeng/tieredmenu';
-import { type Observable, map, scan, startWith } from 'rxjs';
+import { type Observable, firstValueFrom, map, scan, startWith } from 'rxjs';
 import { KonvaEventService } from '../../canvas/konva-event.service';
 import type { PickedFiles } from '../../core/media/files/media-pool-insert.service';
 import { ScreenShape } from '../../core/platform/browser/screen-shape';
@@ -31,11 +31,13 @@ import { ShortcutAction } from '../shortcuts/shortcut-action';
 import { ShortcutService } from '../shortcuts/shortcut.service';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { countFitting, gapBetween } from './button-layout';
-import { type Rule, canAdd } from './button-rules';
+import { type Rule, canAdd, mainContentOf } from './button-rules';
 import { type ContentMakerName, type NewContent, contentMakers } from './content-makers';
 import { EditorMenuService, type Target } from './editor-menu.service';
 import { type AddCommands, type MenuButton, createMenuButtons, tileButtons } from './menu-buttons';
 import { PdfInsertion } from './pdf-insertion';
+import { needsWholePage } from '../../editing/content-kinds/content-kinds';
+import { ConfirmationHelper } from '../../core/boards/confirmation-helper';
 
 /** Picture, text and sound. */
 const usualTileButtons = 3;
@@ -50,6 +52,7 @@ const usualTileButtons = 3;
   host: { '[class.tile]': '!session.pageMode()' },
 })
 export class EditorMenuComponent implements AddCommands {
+  private readonly confirmationHelper = inject(ConfirmationHelper);
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly menuService = inject(EditorMenuService);
@@ -217,6 +220,12 @@ export class EditorMenuComponent implements AddCommands {
     const { page, cellIndex } = this.place();
     if (!page) return;
     if (this.work.isAddingTo(page, cellIndex)) await this.work.finish(); // what was dropped last stays
+    const present = mainContentOf(page.layout.cells[cellIndex]);
+    if (present && (present.childrenContents.length || needsWholePage(present))) {
+      const question = 'Die Datei ersetzt, was hier steht, mit allem, was dazugehört. Fortfahren?';
+      const answer$ = this.confirmationHelper.getConfirmation(question, 'Inhalt ersetzen');
+      if (!(await firstValueFrom(answer$, { defaultValue: false }))) return;
+    }
     if (type === 'pdf') await this.pdfInsertion.addPdf(file, { page, cellIndex });
     else await this.menuService.addFile({ file, type }, { page, cellIndex });
   }

@@ -185,7 +185,8 @@ export class KonvaDataService {
   }
 }
 
-/** Behind all boxes that the picture has. */
+/** Behind all boxes that the picture has. They are counted over the whole page. */
 function nextOrder(page: ContentPage, cellIndex: number): number {
-  return (page.layout.cells[cellIndex].mainPicture?.childrenContents.length ?? 0) + 1;
+  const boxes = page.layout.cells[cellIndex].mainPicture?.childrenContents ?? [];
+  return Math.max(boxes.length, ...boxes.map(({ content }) => ('order' in content ? content.order : 0))) + 1;
 }

@@ -21,6 +21,8 @@ import { EditorLoading } from '../screen/editor-loading';
 import { EditorSaving } from '../screen/editor-saving';
 import { followUpPeriod } from './page-period';
 
+/** Answers keep no more of a survey's name. */
+const NAME_LENGTH = 50;
 const IS_COPIED = 'Die Seite wird kopiert ...';
 
 /** What people do with whole pages. The page that comes of it is shown next. */
@@ -177,7 +179,8 @@ export class PageActions {
     if (!inserted) return;
     session.switchPage(inserted);
     // Stored at once: whoever leaves without saving would leave a page to viewers that nobody meant to make.
-    const isChanged = await this.separateExercises(inserted);
+    const isRenamed = this.nameSurveys(inserted);
+    const isChanged = (await this.separateExercises(inserted)) || isRenamed;
     inserted.displayTimeString = displayTime;
     if (isChanged || displayTime) await this.saving.storePages();
   }
@@ -213,6 +216,24 @@ export class PageActions {
     return exercises.length + questions.length > 0;
   }
 
+  /** Answers to a survey are told apart by this name alone: each copy needs its own. */
+  private nameSurveys(page: ContentPage): boolean {
+    const surveysOn = ({ layout }: ContentPage) => layout.cells.flatMap(({ mainSurvey }) => mainSurvey?.content ?? []);
+    const others = this.session.contentPages().flatMap((other) => (other === page ? [] : surveysOn(other)));
+    let isChanged = false;
+    for (const survey of surveysOn(page)) {
+      const nameWith = (end: string) => survey.name.slice(0, NAME_LENGTH - end.length) + end;
+      const isTaken = (name: string) =>
+        others.some((other) => other.surveyId === survey.surveyId && other.name.slice(0, NAME_LENGTH) === name);
+      let name = nameWith('');
+      for (let number = 2; isTaken(name); number++) name = nameWith(` ${number}`);
+      isChanged ||= name !== survey.name;
+      survey.name = name;
+    }
+    this.surveyService.existingLinks = [...others, ...surveysOn(page)].map(({ surveyId, name }) => ({ surveyId, name }));
+    return isChanged;
+  }
+
   private askFor<Result>(answer$: Parameters<typeof firstValueFrom<Result>>[0]): Promise<Result | undefined> {
     return firstValueFrom<Result, undefined>(answer$, { defaultValue: undefined });
   }
@@ -224,6 +245,7 @@ export class PageActions {
         await this.work.whileOpen(this.work.finishFor(source));
         const copy = await this.work.whileOpen(duplicatePage(source, this.uploadService));
         copy.layout.id = place.layout.id; // that of another panel means nothing here
+        this.nameSurveys(copy);
         if (isPasted && !hasAnyContent(place.layout)) this.session.addPages([copy], place);
         else this.addPage(copy, place);
       });

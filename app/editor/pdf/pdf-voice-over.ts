@@ -55,11 +55,15 @@ export class PdfVoiceOver {
         } catch (error) {
           if (error instanceof TtsLimitReachedError || this.destroyRef.destroyed) return; // people have been told, or have left
           if (total === 1 && isTooLong(error)) this.toastService.warn(tooLong.summary, tooLong.detail, 15_000);
-          else this.toastService.warn('Fehler bei Versprachlichung', `Die Seite '${index + 1} konnte nicht versprachlicht werden'`);
         }
       }),
     );
     this.showProgress({ finished: 0, total: 0 });
+    if (this.destroyRef.destroyed) return;
+    // Scanned pages have no text.
+    const isMute = (page: ContentPage) => pages.some((asked) => asked.page === page) && !page.layout.cells[0].mainAudio;
+    const mute = this.session.contentPages().flatMap((page, index) => (isMute(page) ? index + 1 : []));
+    if (mute.length) this.toastService.warn('Nicht alle Seiten sprechen', `Ohne Text oder Ton: Seite ${mute.join(', ')}.`, 20_000);
   }
 
   /** The pictures of the pages get boxes where something can be heard, ticked or filled in. */

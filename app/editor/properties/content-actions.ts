@@ -10,7 +10,6 @@ import { lazyInstance } from '../../core/platform/lazy-instance';
 import type { BoxType, WithThumbnail } from '../../model/editor/content-requests';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
-import { EditorMenuService } from '../add-menu/editor-menu.service';
 import { playOrder } from '../../editing/content-kinds/shared/new-box';
 import { BoxedContentService } from '../contents/boxed-content.service';
 import { ContentManagementService } from '../contents/content-management.service';
@@ -39,7 +38,6 @@ export class ContentActions {
   private readonly contentManagementService = inject(ContentManagementService);
   private readonly panelNameService = inject(PanelNameService);
   private readonly fileChangeService = inject(FileChangeService);
-  private readonly editorMenuService = inject(EditorMenuService);
   private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
   private readonly pdfVoiceOver = inject(PdfVoiceOver);
   private readonly work = inject(WorkUnderWay);
@@ -176,7 +174,8 @@ export class ContentActions {
     await this.work.run({ text: 'Die PDF wird versprachlicht ...', page, cellIndex: 0 }, async () => {
       const pdfService = await firstValueFrom(this.pdfService$);
       const pdf = page.layout.cells[cellIndex].newFiles[id]?.file ?? (await pdfService.downloadPdfBlob(content.file));
-      await this.editorMenuService.createTTSAudio(voice.settings, await pdfService.convertToBoxes(pdf), page);
+      const texts = await pdfService.convertToBoxes(pdf);
+      await this.pdfVoiceOver.speakPages([{ page, fullText: texts.map(({ fullText }) => fullText).join('\n') }], voice);
     });
   }
 

@@ -43,6 +43,7 @@ import { DateSimulation } from './date-simulation';
 import { type LoadError, LoadFailure, toLoadError } from './load-failure';
 import { findNameTree } from './name-tree';
 import { PanelZoom } from './panel-zoom';
+import type { Panel } from '../../model/board/panel';
 
 /** Milliseconds after a board was shown; whoever only passes through doesn't pay for what can wait. */
 const EXTRAS_AFTER = 50;
@@ -194,16 +195,18 @@ export class BoardLoader {
         filter(isStillHere),
       )
       .subscribe({
-        next: (board) => (this.isNews(board) ? this.show(board) : this.readPagesAnew()),
+        next: (board) => (this.isNews(board) ? this.show(board) : this.readPagesAnew(board)),
         error: loggedWithRequest, // the next time comes soon
       });
   }
 
-  /** Pages aren't part of their board, but some tiles look like one: given their panel anew, they read them. */
-  private readPagesAnew(): void {
+  /** Pages aren't part of their board, but some tiles look like one: given their panel anew, they read them. So do web pages. */
+  private readPagesAnew({ grid: { panels } }: LoadedBoard): void {
+    const webFaces = new Map(panels.filter(hasWebPage).map(({ id, panelContentDescriptors }) => [id, { panelContentDescriptors }]));
+    const isRead = ({ id, settings }: Panel) => settings.inheritPageContent || webFaces.has(id);
     this.state.grid.update((grid) =>
-      grid?.panels.some(({ settings }) => settings.inheritPageContent)
-        ? grid.with({ panels: grid.panels.map((panel) => (panel.settings.inheritPageContent ? panel.with({}) : panel)) })
+      grid?.panels.some(isRead)
+        ? grid.with({ panels: grid.panels.map((panel) => (isRead(panel) ? panel.with(webFaces.get(panel.id) ?? {}) : panel)) })
         : grid,
     );
   }
@@ -345,4 +348,8 @@ export class BoardLoader {
     this.missedBoard = undefined;
     this.loadFailure.show(failedRequest, error, retry);
   }
+}
+
+function hasWebPage({ panelContentDescriptors: [face] }: Panel): boolean {
+  return !!face?.layoutContent.cells.some(({ content }) => content.webContents.length > 0);
 }

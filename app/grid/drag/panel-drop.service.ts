@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, concat, defer, forkJoin, ignoreElements, map, of, switchMap, throwError } from 'rxjs';
+import { EMPTY, type Observable, catchError, concat, defer, forkJoin, ignoreElements, map, of, switchMap, tap, throwError } from 'rxjs';
 import type { Place } from '../../core/boards/empty-places';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -77,17 +77,22 @@ export class PanelDropService {
     );
   }
 
-  /** One after the other, so that nothing is lost when the copy fails. */
+  /** One after the other. What has gone comes back when the rest fails. */
   private replace(source: AnyHandler, destination: AnyHandler, plan: PanelMovePlan): Observable<unknown> {
-    const { destinationPosition: to } = plan;
+    const { sourcePosition: from, destinationPosition: to } = plan;
     const replaced = [...(plan.destination.panel ? [destination] : []), ...this.pathsAt(to, plan)];
-    const copying = source.copy(to.row, to.column);
-    const restoring = (error: unknown) =>
-      concat(
-        ...replaced.map((each) => each.restore().pipe(ignoreElements())),
-        throwError(() => error),
-      );
-    return concat(...replaced.map((each) => each.delete()), copying.pipe(catchError(restoring)));
+    const copied = plan.panel ? [source] : this.pathsAt(from, plan);
+    const deleted: AnyHandler[] = [];
+    const deletions = replaced.map((each) => each.delete().pipe(tap({ complete: () => deleted.push(each) })));
+    const copies = copied.map((each) => each.copy(to.row, to.column));
+    return concat(...deletions, ...copies).pipe(
+      catchError((error: unknown) =>
+        concat(
+          ...deleted.map((each) => each.restore().pipe(ignoreElements())),
+          throwError(() => error),
+        ),
+      ),
+    );
   }
 
   /** Where several people start on the same learning path, their tiles cover each other and look like one. */

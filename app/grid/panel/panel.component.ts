@@ -255,9 +255,10 @@ export class PanelComponent implements OnChanges, OnDestroy {
         next: (panel) => {
           const pages = panel.pageContentDescriptors;
           if (pages.some(({ displayTimeString }) => displayTimeString)) this.hasTimings.emit();
-          const hasWebPage = pages.some(({ layoutContent }) => layoutContent.cells.some(({ content }) => content.webContents.length > 0));
+          const [shown] = pagesOfDay(pages, this.surroundings.currentDate());
+          const isWebPage = !!shown?.layoutContent.cells.some(({ content }) => content.webContents.length > 0);
           // What is the same stays: a film would begin anew. Web pages show what is new only when they are loaded again.
-          if (hasWebPage || !deepEqual(pages, this.shownPanel().pageContentDescriptors)) this.shownPanel.set(panel);
+          if (isWebPage || !deepEqual(pages, this.shownPanel().pageContentDescriptors)) this.shownPanel.set(panel);
         },
         error: loggedWithRequest, // the tile keeps its own look
       });

@@ -1,5 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, EMPTY, catchError, concat, count, ignoreElements, map, switchMap, takeUntil, tap, throwError } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  catchError,
+  concat,
+  count,
+  firstValueFrom,
+  ignoreElements,
+  map,
+  switchMap,
+  takeUntil,
+  tap,
+  throwError,
+} from 'rxjs';
 import { GridService } from '../../core/boards/grid.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { Dialogs } from '../../core/dialogs/dialogs';
@@ -43,7 +56,8 @@ export class PanelHandout {
   private assignTo(student: UserDetails, panel: Panel, dialog: PanelPositionDialogUtility, turn: string): Observable<unknown> {
     const name = `${student.firstName} ${student.lastName}`;
     return dialog.openForPanel(student.rootGridId, panel, `Teilnehmer: ${name}${turn}`, true).pipe(
-      switchMap((place) => this.put(panel, place)),
+      // A promise isn't broken off: who leaves ends the questions, not the tile that is being made.
+      switchMap((place) => firstValueFrom(this.put(panel, place))),
       catchError((error: unknown) =>
         this.dialogs
           .confirm({

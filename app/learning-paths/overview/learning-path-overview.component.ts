@@ -130,11 +130,11 @@ export class LearningPathOverviewComponent {
         return EMPTY;
       }),
     );
-    this.carryOut(deletion, deleted, ['gelöscht', 'Der Lernpfad bleibt bestehen']);
+    this.carryOut(deletion, recycled, ['gelöscht', 'Der Lernpfad bleibt bestehen']);
   }
 
   private fullyDeleteLearningpath({ id, name }: LearningPath): void {
-    const description = `Soll der Lernpfad "${name}" dauerhaft gelöscht werden?\n\nEr verschwindet auch von den Ebenen der Teilnehmer.`;
+    const description = `Soll der Lernpfad "${name}" dauerhaft gelöscht werden?\n\nNiemand kann ihn dann wiederherstellen.`;
     const deletion = this.dialogs
       .confirm({ caption: 'Lernpfad dauerhaft löschen', description })
       .pipe(switchMap(() => this.learningPathService.fullyRemoveLearningPath(id)));
@@ -153,7 +153,7 @@ export class LearningPathOverviewComponent {
   ): void {
     change.subscribe({
       next: () => {
-        this.toastService.success(summary, detail, 3000);
+        this.toastService.success(summary, detail, 10_000);
         this.learningPaths.reload();
       },
       error: (error: unknown) => {
@@ -179,6 +179,10 @@ export class LearningPathOverviewComponent {
   }
 }
 
+const recycled = [
+  'Löschvorgang erfolgreich',
+  'Der Lernpfad wurde erfolgreich gelöscht. Den Teilnehmern fehlt er, bis ihn jemand unter „Gelöschte anzeigen“ wiederherstellt.',
+] as const;
 const deleted = ['Löschvorgang erfolgreich', 'Der Lernpfad wurde erfolgreich gelöscht'] as const;
 
 function isInUse({ deleted: isDeleted }: LearningPath): boolean {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
 import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { type Observable, of, skip, startWith, switchMap, takeUntil, tap } from 'rxjs';
+import { EMPTY, type Observable, Subject, catchError, merge, of, skip, startWith, switchMap, takeUntil, tap, throwError } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathBridge, type PageContentTarget } from '../../core/resources/learning-paths/learning-path-bridge';
@@ -32,7 +32,7 @@ export type PathViewMode = 'all' | 'dynamic';
         [allocationColors]="allocationColors"
         [emptiness]="emptiness()"
         [open]="open"
-        (refused)="progresses.reload()"
+        (refused)="refusals$.next()"
       />
     } @else if (progresses.error()) {
       <frontend-load-state state="failed" text="Das kann gerade nicht gezeigt werden." (retry)="progresses.reload()" />
@@ -61,13 +61,18 @@ export class LearningPathDisplayComponent {
   protected readonly allocationColors = PanelColorPresets.lightBlue;
   private readonly units = computed(() => this.learningPath().units);
   private readonly unitIds = computed(() => this.units().map(({ id }) => id), { equal: areSame });
+  /** Somebody has touched a locked tile. */
+  protected readonly refusals$ = new Subject<void>();
   protected readonly progresses = rxResource({
     params: this.unitIds,
     stream: ({ params: unitIds }) =>
       // Who comes back from a unit may be here before its last page has been counted.
-      this.progressService.sessionEnded$.pipe(
+      merge(this.progressService.sessionEnded$, this.refusals$).pipe(
         startWith(undefined),
-        switchMap(() => this.progressService.getUnitProgresses(unitIds)),
+        // What is shown stays where nothing newer can be had.
+        switchMap((_, turn) =>
+          this.progressService.getUnitProgresses(unitIds).pipe(catchError((error: unknown) => (turn ? EMPTY : throwError(() => error)))),
+        ),
         tap({
           error: (error: unknown) => showFailure(this.toastService, 'Der Fortschritt konnte nicht geladen werden.', error),
         }),

@@ -200,22 +200,26 @@ export class PathMonitoringComponent {
   }
 
   private setProgress(unitId: number, students: readonly ParticipantEntry[]): Observable<number> {
-    return this.forChosen(unitId, students, (guids, id) => this.progressService.setUnitProgress(guids, id));
+    return this.forChosen('als erledigt eintragen', unitId, students, (guids, id) => this.progressService.setUnitProgress(guids, id));
   }
 
   private resetProgress(unitId: number, students: readonly ParticipantEntry[]): Observable<number> {
-    return this.forChosen(unitId, students, (guids, id) => this.progressService.resetUnitProgress(guids, id));
+    return this.forChosen('Fortschritt löschen', unitId, students, (guids, id) => this.progressService.resetUnitProgress(guids, id));
   }
 
   /** Changes the unit and all within it, for those whom staff tick; gives their number. */
   private forChosen(
+    purpose: string,
     unitId: number,
     students: readonly ParticipantEntry[],
     change: (guids: readonly string[], unitId: number) => Observable<unknown>,
   ): Observable<number> {
     const unitIds = [unitId, ...(this.positions().childrenByParent.get(unitId) ?? [])];
     return this.selectStudentsDialogUtility
-      .selectStudents(students.map(({ displayName, studentGuid }) => ({ name: displayName, guid: studentGuid })))
+      .selectStudents(
+        students.map(({ displayName, studentGuid }) => ({ name: displayName, guid: studentGuid })),
+        `„${this.combinedUnitNameMap().get(unitId) ?? ''}“ ${purpose}`,
+      )
       .pipe(
         filter(({ selectedGuids }) => selectedGuids.length > 0),
         switchMap(({ selectedGuids }) =>

@@ -16,10 +16,13 @@ export interface SelectedStudents {
 export class SelectStudentsDialogUtility {
   private readonly dialogs = inject(Dialogs);
 
-  /** Ends without a value when nobody is to be chosen. */
-  selectStudents(students: readonly SelectableStudent[]): Observable<SelectedStudents> {
+  /**
+   * Ends without a value when nobody is to be chosen.
+   * @param purpose what becomes of those who are ticked
+   */
+  selectStudents(students: readonly SelectableStudent[], purpose: string): Observable<SelectedStudents> {
     return this.dialogs.open(() => import('./select-students-dialog.component').then((m) => m.SelectStudentsDialogComponent), {
-      header: 'Teilnehmerauswahl',
+      header: `${purpose}: Teilnehmerauswahl`,
       data: { students },
     });
   }

@@ -24,6 +24,8 @@ export class InactivityAdvance {
 
   /** The points are being told, which the audio player doesn't know of. */
   readonly isResultSpoken = signal(false);
+  /** Somebody has been told that his result comes later. */
+  readonly isResultAwaited = signal(false);
 
   private readonly timeUp = new Subject<void>();
   readonly timeUp$ = this.timeUp.asObservable();
@@ -64,6 +66,7 @@ export class InactivityAdvance {
 
   /** Somebody looks at an answer, or listens. */
   private isOccupied(): boolean {
-    return this.dialogs.isOpen() || this.isResultSpoken() || this.audioService.currentAudioStatus === AudioStatus.PLAYING;
+    const isWaiting = this.isResultSpoken() || this.isResultAwaited();
+    return this.dialogs.isOpen() || isWaiting || this.audioService.currentAudioStatus === AudioStatus.PLAYING;
   }
 }

@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationService } from '../../core/navigation/navigation.service';
+import { learningPathStop } from '../../core/navigation/way-back';
 import { BackgroundAudioService } from '../../core/media/sound/background-audio.service';
 import type { Panel } from '../../model/board/panel';
 import { NavigationMode } from '../../model/options/navigation-mode';
+import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { PAGE_KINDS } from '../page-kinds/page-kinds';
 import { DoubleClickGuard } from './double-click-guard';
 import { LearningSession } from './learning-session';
@@ -33,7 +35,11 @@ export class PageExit {
     // Somebody has left while the last answers were sent.
     if (this.state.isClosed) return;
     if (panel?.navigationGridId) {
-      await this.navigationService.navigateToGrid(panel.navigationGridId, NavigationMode.NAVIGATION_PUSH);
+      // As from every board that a learning path opens, "back" leads to the path.
+      const isFromPath = this.pageContentNavigationService.origin() === NavigationOrigin.LEARNING_PATH;
+      if (isFromPath) this.navigationService.gridPath = [learningPathStop];
+      const mode = isFromPath ? NavigationMode.NAVIGATION_SLEEP : NavigationMode.NAVIGATION_PUSH;
+      await this.navigationService.navigateToGrid(panel.navigationGridId, mode);
     }
     // Nothing has happened where that board is the one on which the pages were opened.
     if (!this.state.isClosed) await this.leave();

@@ -8,6 +8,7 @@ import { InputCommand, commandForKey } from '../../model/options/input-command';
 import { PageExit } from './page-exit';
 import { PageState } from './page-state';
 import { PageSteps } from './page-steps';
+import { PageZoom } from './page-zoom';
 import { PartSteps } from './part-steps';
 import { PlaybackControl } from './playback-control';
 
@@ -19,6 +20,7 @@ const SWIPE_PART = 0.35;
 export class PageInput {
   private readonly state = inject(PageState);
   private readonly pageSteps = inject(PageSteps);
+  private readonly pageZoom = inject(PageZoom);
   private readonly partSteps = inject(PartSteps);
   private readonly pageExit = inject(PageExit);
   private readonly playbackControl = inject(PlaybackControl);
@@ -96,8 +98,9 @@ export class PageInput {
 
   private swipeStart({ touches, target }: TouchEvent): void {
     this.accessibilityService.currentOverrideAccessibilitySettings = false;
-    // A finger on a slider moves the slider.
-    const isAlone = touches.length === 1 && !(target instanceof HTMLInputElement);
+    // A finger on a slider moves the slider, and in the text that somebody is writing the cursor.
+    const isWriting = target instanceof HTMLTextAreaElement && target === document.activeElement;
+    const isAlone = touches.length === 1 && !(target instanceof HTMLInputElement) && !isWriting;
     this.swipeStartX = isAlone ? touches[0].clientX : undefined;
   }
 
@@ -110,7 +113,9 @@ export class PageInput {
     const start = this.swipeStartX;
     if (touches.length > 0) return;
     this.swipeStartX = undefined;
-    if (start === undefined || changedTouches.length !== 1 || this.isFullscreen) return;
+    // Whoever has enlarged something wants to see the rest of it.
+    const isElsewhere = this.isFullscreen || this.pageZoom.percent() > 100;
+    if (start === undefined || changedTouches.length !== 1 || isElsewhere) return;
     const distance = changedTouches[0].clientX - start;
     if (Math.abs(distance) <= window.innerWidth * SWIPE_PART) return;
     this.zone.run(() => {

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { DestroyRef, Injectable, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type Observable, catchError, forkJoin, map, of, skip, switchMap } from 'rxjs';
+import { DestroyRef, Injectable, computed, inject } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { EMPTY, type Observable, catchError, filter, forkJoin, map, merge, of, skip, switchMap } from 'rxjs';
 import { DisplayTimeService } from '../../core/boards/display-time.service';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import type { HistoryState } from '../../core/navigation/history-state.service';
@@ -12,6 +12,9 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { UserService } from '../../core/session/current-user/user.service';
 import { PolicyHierarchyService } from '../../core/session/rights/policy-hierarchy.service';
+import { ActivityService } from '../../core/session/activity/activity.service';
+import { deepEqual } from '../../core/platform/deep-equal';
+import { untilConnected } from '../../core/platform/http/until-connected';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import type { Panel } from '../../model/board/panel';
 import type { PanelContentDescriptor } from '../../model/board/panel-content-descriptor';
@@ -47,11 +50,42 @@ export class PageOpening {
   private readonly toastService = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
 
+  /** In the order in which they are stored. */
+  private today: readonly PanelContentDescriptor[] = [];
+
   constructor() {
+    const staysOpen = computed(() => !!this.state.panel()?.settings.disableRootGridRedirectTimeOut && !this.state.hasTasks());
+    const newDay$ = this.dateTimeProvider.currentDate$.pipe(skip(1));
     // Pages may stand on a screen for days: nobody is to take yesterday's for today's.
-    this.dateTimeProvider.currentDate$.pipe(skip(1), takeUntilDestroyed()).subscribe(() => {
-      if (!this.state.pages().every((page) => this.isShownToday(page))) void this.pageExit.leave();
+    newDay$.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (!staysOpen() && !this.state.pages().every((page) => this.isShownToday(page))) void this.pageExit.leave();
     });
+    // Those that are meant to stay give way to today's, and to what staff have made of them since.
+    const { homeLeftStanding$ } = inject(ActivityService);
+    toObservable(staysOpen)
+      .pipe(
+        switchMap((stays) => (stays ? merge(newDay$, homeLeftStanding$) : EMPTY)),
+        switchMap(() => this.readAnew()),
+        takeUntilDestroyed(),
+      )
+      .subscribe((panel) => this.show(panel, undefined));
+  }
+
+  private readAnew(): Observable<Panel> {
+    const shown = this.state.panel();
+    if (!shown) return EMPTY;
+    return this.load(shown.id).pipe(
+      untilConnected(),
+      filter(() => this.state.panel() === shown),
+      filter(
+        ({ pageContentDescriptors: stored }) =>
+          !deepEqual(
+            stored.filter((page) => this.isShownToday(page)),
+            this.today,
+          ),
+      ),
+      catchError(() => EMPTY), // logged with the request
+    );
   }
 
   open(panelId: number, history: HistoryState): void {
@@ -103,7 +137,7 @@ export class PageOpening {
 
   private show(panel: Panel, previewIndex: number | undefined): void {
     const { pageContentDescriptors: stored, settings } = panel;
-    const shown = stored.filter((page) => this.isShownToday(page));
+    const shown = (this.today = stored.filter((page) => this.isShownToday(page)));
     if (shown.length === 0) {
       this.toastService.info(
         'Keine Inhalte vorhanden',

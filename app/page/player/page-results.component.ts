@@ -22,6 +22,7 @@ import { ParticipantLog } from './participant-log';
       [h5PContentData]="h5PContentData"
       [openEndedQuestionAnswers]="openEndedQuestionAnswers()"
       [totalPoints]="participantLog.totalPoints()"
+      (waiting)="inactivityAdvance.isResultAwaited.set($event)"
       (speaking)="inactivityAdvance.isResultSpoken.set($event)"
       (unspoken)="tell($event)"
     />
@@ -71,7 +72,10 @@ export class PageResultsComponent {
 
   constructor() {
     void this.participantLog.panelLogId().then((id) => this.panelLogId.set(id));
-    inject(DestroyRef).onDestroy(() => this.inactivityAdvance.isResultSpoken.set(false));
+    inject(DestroyRef).onDestroy(() => {
+      this.inactivityAdvance.isResultSpoken.set(false);
+      this.inactivityAdvance.isResultAwaited.set(false);
+    });
     // Not before: on a slow network this screen takes its time, and people want to see it.
     afterNextRender(() => this.inactivityAdvance.arm());
   }

@@ -100,6 +100,7 @@ export class PageSteps {
       console.error(error);
       const detail = 'Deine Antwort ist noch nicht angekommen. Tippe bitte noch einmal auf den Pfeil.';
       tellParticipant(this.toastService, { summary: 'Antwort nicht gesendet', detail }, error);
+      void this.pageNews.speak(detail); // only with the "Sprachassistent"
     } finally {
       this.isStepping.set(false);
       if (performance.now() - start >= TIME_TO_NOTICE) this.holdForMoment();

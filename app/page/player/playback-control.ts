@@ -28,6 +28,8 @@ export class PlaybackControl {
   private readonly taskAudioService = inject(TaskAudioService);
   private readonly activityService = inject(ActivityService);
   private readonly iframePlaybackService = inject(IframePlaybackService);
+  private readonly audioService = inject(AudioService);
+  private readonly inactivityAdvance = inject(InactivityAdvance);
   private readonly touch = new SteadyTouch();
 
   /** What the page's display has to do. */
@@ -110,9 +112,11 @@ export class PlaybackControl {
     });
     // Films, too, and exercises that speak.
     const endWatch = inject(UserPresence).watch(() => this.state.playbackStatus() === AudioStatus.PLAYING);
+    // The documents after the last page are left standing like any page without a task.
+    effect(() => this.state.showAttachmentLinks() && untracked(() => this.countTheWayHome()));
     // Questions, answers and results speak without the page's display: no music drowns them, and no page turns meanwhile.
-    const isPlaying$ = inject(AudioService).currentAudioStatus$.pipe(map((status) => status === AudioStatus.PLAYING));
-    combineLatest([isPlaying$, toObservable(inject(InactivityAdvance).isResultSpoken)])
+    const isPlaying$ = this.audioService.currentAudioStatus$.pipe(map((status) => status === AudioStatus.PLAYING));
+    combineLatest([isPlaying$, toObservable(this.inactivityAdvance.isResultSpoken)])
       .pipe(
         map((sounds) => sounds.some(Boolean)),
         distinctUntilChanged(),
@@ -135,6 +139,11 @@ export class PlaybackControl {
       this.intervalService.stopInterval();
       this.backgroundAudioService.clearRemainingBackgroundAudio();
     });
+  }
+
+  /** Something speaks without the page's display. Its end brings the music back, and the page's time. */
+  private get isSpeaking(): boolean {
+    return this.audioService.currentAudioStatus === AudioStatus.PLAYING || this.inactivityAdvance.isResultSpoken();
   }
 
   private giveWayTo(isSpeaking: boolean): void {
@@ -192,8 +201,7 @@ export class PlaybackControl {
       this.activityService.stopRootGridRedirectTimeoutTimer();
       return;
     }
-    this.backgroundAudioService.play();
-    if (status === AudioStatus.STOPPED) this.resumeInterval();
+    if (!this.isSpeaking) this.giveWayTo(false);
     this.countTheWayHome();
   }
 
@@ -218,8 +226,8 @@ export class PlaybackControl {
       return;
     }
     await this.backgroundAudioService.initializeBackgroundAudio(backgroundAudio, enableBackgroundAudioLoop ?? true);
-    // It fades in as soon as it has loaded; the page may be speaking by then.
-    if (this.state.playbackStatus() === AudioStatus.PLAYING) this.backgroundAudioService.pause();
+    // It fades in as soon as it has loaded; somebody may be speaking by then.
+    if (this.isSpeaking || this.state.playbackStatus() === AudioStatus.PLAYING) this.backgroundAudioService.pause();
   }
 
   /** Before another page, or something else in its place. */
@@ -273,7 +281,8 @@ export class PlaybackControl {
     const staysOpen = this.state.panel()?.settings.disableRootGridRedirectTimeOut;
     // A show that somebody has paused, or on which he was about to do something, turns no page any more.
     const isTurning = !!traits && traits.interval > 0 && !this.isInTextbox() && this.cntButtonIcon() === 'pause';
-    if (!traits || staysOpen || traits.hasGame || traits.hasTask || isTurning) {
+    const staysForSomebody = !this.state.showAttachmentLinks() && !!traits && (traits.hasGame || traits.hasTask || isTurning);
+    if (!traits || staysOpen || staysForSomebody) {
       this.activityService.stopRootGridRedirectTimeoutTimer();
     } else {
       this.activityService.startRootGridRedirectTimeoutTimer().catch((error: unknown) => console.error(error));

@@ -6,6 +6,7 @@ import { type Subscription, tap, timer } from 'rxjs';
 import { NavigationService } from '../../core/navigation/navigation.service';
 import { isUnreachable, untilConnected } from '../../core/platform/http/until-connected';
 import { CrossCommunicationService } from '../../core/session/identity/cross-communication.service';
+import { UserPresence } from '../../core/session/activity/user-presence';
 import { type QrCredentials, QrLoginSessionService } from '../../core/session/identity/qr-login-session.service';
 import { LoginType, SessionKeys } from '../../core/session/identity/session-keys';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
@@ -28,6 +29,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QrLoginComponent {
+  private readonly presence = inject(UserPresence);
   private readonly qrLoginSessionService = inject(QrLoginSessionService);
   private readonly oauthService = inject(OAuthService);
   private readonly loginChannel = inject(CrossCommunicationService).loginChannel;
@@ -54,6 +56,7 @@ export class QrLoginComponent {
     // Whoever uses this machine next must not find the card's secret in the address or by going back.
     await this.router.navigateByUrl('/qr-login', { replaceUrl: true });
     this.qrLoginSessionService.noteNewcomer();
+    this.presence.reportInput(); // whoever shows his card is there, though he touches nothing here
     // Nor is he the participant before him, whose boards he would get if his own card were refused.
     if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode) {
       this.qrLoginSessionService.clearStoredCredentials();

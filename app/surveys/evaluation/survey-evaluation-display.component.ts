@@ -40,7 +40,7 @@ export class SurveyEvaluationDisplayComponent {
   protected readonly filters = signal<readonly SurveyAnswerFilter[]>([]);
   private readonly firstAnswer = computed(() => {
     const times = this.answers().map(({ answeredAt }) => answeredAt.getTime());
-    return times.length ? new Date(Math.min(...times)) : undefined;
+    return times.length ? new Date(times.reduce((first, time) => Math.min(first, time))) : undefined;
   });
   /** The period of answering: at first all of it. */
   protected readonly from = linkedSignal(this.firstAnswer);

@@ -84,6 +84,8 @@ export class TaskContentResultsDisplayComponent {
   readonly totalPointsEvaluated = output<number>();
   /** Whether the points are being told. */
   readonly speaking = output<boolean>();
+  /** Whether participants have been told that their result is still to come. */
+  readonly waiting = output<boolean>();
   /** What participants read, for screen readers. Whoever hears it spoken needn't hear it twice. */
   readonly unspoken = output<string>();
 
@@ -168,6 +170,7 @@ export class TaskContentResultsDisplayComponent {
       if (!this.isWaiting()) speaking.destroy();
     });
     effect(() => this.speaking.emit(spokenResult.isSpeaking()));
+    effect(() => this.waiting.emit(this.isWaiting() && !this.isRefused()));
   }
 
   private async tell(sentence: string, spokenResult: SpokenResult): Promise<void> {

@@ -200,11 +200,16 @@ export class SurveyContentDisplayComponent implements CellDisplay, CellSteps {
       this.show(survey, known.request);
       return;
     }
+    // At a terminal everybody's answers are its own: after years, thousands.
+    if (mayRepeat && !survey.waitingTime) {
+      this.show(survey);
+      return;
+    }
     const answers = (await ownAnswers).get(survey.id) ?? [];
     if (this.loading !== link) return;
     if (mayRepeat) {
-      const latest = Math.max(...answers.map(({ answeredAt }) => answeredAt.getTime()));
-      if (answers.length > 0 && survey.waitingTime > 0) this.timeLockedUntil.set(new Date(latest + survey.waitingTime * 1000));
+      const latest = answers.reduce((last, { answeredAt }) => Math.max(last, answeredAt.getTime()), 0);
+      if (answers.length > 0) this.timeLockedUntil.set(new Date(latest + survey.waitingTime * 1000));
       this.show(survey);
       return;
     }

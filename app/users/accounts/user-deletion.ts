@@ -16,9 +16,8 @@ export class UserDeletion {
   private readonly userManagementService = inject(UserManagementService);
 
   /** Gives a value once the user has gone, and none when he stays; people have been told why. */
-  delete({ id }: UserDetails): Observable<void> {
-    const description =
-      "Soll dieser Benutzer unwiderruflich gelöscht werden?\nAlle Beiträge dieses Benutzers erscheinen fortan unter der Bezeichnung 'Unbekannt'.";
+  delete({ id, username, firstName, lastName }: UserDetails): Observable<void> {
+    const description = `Soll dieser Benutzer unwiderruflich gelöscht werden?\n${firstName} ${lastName} (${username})\n\nAlle Beiträge dieses Benutzers erscheinen fortan unter der Bezeichnung 'Unbekannt'.`;
     return this.dialogs.ask({ caption: 'Benutzer löschen', description }).pipe(
       switchMap((answer) => {
         if (answer === ConfirmDialogResult.ACCEPT) return this.userManagementService.removeFullUser(id).pipe(orGone());

@@ -37,6 +37,7 @@ export class PanelLogExport {
       this.toast.warn(
         'Teilexport',
         `${left} ${left === 1 ? 'Protokoll' : 'Protokolle'} nicht exportiert, da noch nicht alle Aufgaben ausgewertet wurden`,
+        20_000,
       );
     }
     if (evaluated.length) await this.export(evaluated, kind, names);
@@ -46,7 +47,9 @@ export class PanelLogExport {
     if (this.refuse(logs)) return;
     const template = await firstValueFrom(this.certificationService.selectTemplate());
     if (!template) {
-      this.toast.info('Auswahl abgebrochen', 'Es wurde keine Vorlage ausgewählt');
+      const { length } = await firstValueFrom(this.certificationService.getTemplatesLazy());
+      if (length) this.toast.info('Auswahl abgebrochen', 'Es wurde keine Vorlage ausgewählt');
+      else this.toast.info('Noch keine Vorlage', 'Hochladen lässt sie sich in der Systemeinstellung unter „Lernsystem“.', 10_000);
       return;
     }
     const panelNames = await this.allPanelNames(logs, names);

@@ -9,6 +9,7 @@ import { ToastService } from '../../dialogs/toast/toast.service';
 import { ReloadMemory } from '../../platform/browser/reload-memory';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { givenParams } from '../../platform/http/given-params';
+import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
 import { UserService } from '../../session/current-user/user.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
 import { UnsentAnswers } from '../unsent-answers';
@@ -57,6 +58,7 @@ export class SurveyAnswerService {
   private readonly userService = inject(UserService);
   private readonly toastService = inject(ToastService);
   private readonly unsentAnswers = inject(UnsentAnswers);
+  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   private readonly memory = new ReloadMemory<SurveyAnswerEntry[]>('surveyAnswers');
   private readonly memoryOfSending = new ReloadMemory<readonly SurveyAnswerEntry[]>('unsentSurveyAnswers');
 
@@ -195,9 +197,12 @@ export class SurveyAnswerService {
   private requestFor({ request, state, id, asked = [] }: SurveyAnswerEntry): Observable<Partial<SurveyAnswerRecord> | null> | undefined {
     if (state === 'created') {
       const { surveyId, panelId, name } = request;
-      const own$ = this.coreHttpService
-        .get<Record<string, SurveyAnswerRecord[]>>('survey-answers', givenParams({ onlyOwnAnswers: 'true', surveyId }))
-        .pipe(map((own) => own[surveyId] ?? []));
+      // At a terminal everybody is the same viewer: what is new there may be the next visitor's.
+      const own$ = this.isDesktopShell
+        ? of<SurveyAnswerRecord[]>([])
+        : this.coreHttpService
+            .get<Record<string, SurveyAnswerRecord[]>>('survey-answers', givenParams({ onlyOwnAnswers: 'true', surveyId }))
+            .pipe(map((own) => own[surveyId] ?? []));
       let before: ReadonlySet<number> | undefined;
       return forkJoin([this.surveyService.getSurvey(surveyId), own$]).pipe(
         switchMap(([survey, own]) => {

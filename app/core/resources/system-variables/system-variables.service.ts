@@ -32,7 +32,7 @@ export class SystemVariablesService {
 
   /** Until new users are logged out. */
   getAutoLogout(): Observable<number> {
-    return this.read('autologout');
+    return this.read<number | null>('autologout').pipe(map((seconds) => seconds ?? 0));
   }
 
   setAutoLogout(seconds: number): Observable<void> {
@@ -41,7 +41,7 @@ export class SystemVariablesService {
 
   /** Until the home board returns for new users. */
   getRootGridRedirectTimeOut(): Observable<number> {
-    return this.read('inactivity-timeout');
+    return this.read<number | null>('inactivity-timeout').pipe(map((seconds) => seconds ?? 0));
   }
 
   setRootGridRedirectTimeOut(seconds: number): Observable<void> {

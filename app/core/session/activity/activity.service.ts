@@ -1,5 +1,5 @@
 import { Injectable, Injector, NgZone, inject } from '@angular/core';
-import { Observable, catchError, defer, of, repeat, startWith, switchMap, tap } from 'rxjs';
+import { Observable, catchError, defer, first, firstValueFrom, of, repeat, startWith, switchMap, tap, timer } from 'rxjs';
 import { NavigationService } from '../../navigation/navigation.service';
 import { UserService } from '../current-user/user.service';
 import { Countdown } from './countdown';
@@ -86,7 +86,12 @@ export class ActivityService {
     const seconds = await this.userService.getAutoLogoutTimeOut();
     if (start !== this.latestLogoutStart || seconds <= 0) return;
     // Whoever opens a tab again that was left too long ago doesn't take over from the one who left it.
-    if (this.presence.takeAbsence() > seconds) return this.userService.endLogin();
+    if (this.presence.takeAbsence() > seconds) {
+      // What he has answered without a network is sent once the screen stands. After the next login it would be gone.
+      const isSent = () => !Object.keys(sessionStorage).some((key) => key.startsWith('unsent'));
+      await firstValueFrom(timer(0, 1000).pipe(first((count) => count > 15 || isSent())));
+      return this.userService.endLogin();
+    }
     this.logoutCountdown.start(seconds, () => this.userService.endLogin());
   }
 

@@ -1,7 +1,7 @@
 import { Injectable, Injector, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { OAuthService } from 'angular-oauth2-oidc';
-import { BehaviorSubject, type Observable, filter, firstValueFrom, fromEvent, map } from 'rxjs';
+import { BehaviorSubject, type Observable, defer, filter, firstValueFrom, fromEvent, map, throwError } from 'rxjs';
 import { GroupKind } from '../../../model/users/group-kind';
 import { Role } from '../../../model/users/role';
 import { Dialogs } from '../../dialogs/dialogs';
@@ -242,14 +242,12 @@ export class UserService {
           if (!isUnreachable(error)) failures++;
         }
       }
-      // With his card, as after a reload.
-      const restored = this.qrLoginSessionService.restoreSession();
-      const isRestored =
-        restored &&
-        (await firstValueFrom(restored, { defaultValue: undefined }).then(
-          () => true,
-          () => false,
-        ));
+      // With his card, as after a reload; as soon as the service can be reached.
+      const restored$ = defer(() => this.qrLoginSessionService.restoreSession() ?? throwError(() => new Error('No card is stored')));
+      const isRestored = await firstValueFrom(restored$.pipe(untilConnected()), { defaultValue: undefined }).then(
+        () => true,
+        () => false,
+      );
       if (!isRestored) this.endLogin(location.origin + location.pathname);
     } finally {
       this.isRecoveringSession = false;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { InputText } from 'primeng/inputtext';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import type { CheckboxCaptionRecord } from '../../../model/mappers/records/boxed-content.record';
@@ -28,16 +28,22 @@ const positions: IconOption<number>[] = [
     <frontend-icon-choice [options]="positions" [value]="caption().position" (chosen)="$event === null || change({ position: $event })" />
     <frontend-text-look [style]="caption().style" (change)="restyle($event)" />
     <frontend-content-buttons [content]="content()" />
+    @if (!isRecorded()) {
+      <p>Eingaben werden nicht gespeichert: „Nutzeraktivitäten aufzeichnen“ ist in den Tasteneinstellungen aus.</p>
+    }
   `,
   styleUrl: '../shared/rows.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CheckboxRowComponent {
   private readonly actions = inject(ContentActions);
+  private readonly session = inject(EditorSession);
+
+  protected readonly isRecorded = computed(() => this.session.settings()?.logActivity !== false);
 
   readonly content = input.required<EditorContent<'CheckboxContent'>>();
   protected readonly positions = positions;
-  protected readonly caption = inject(EditorSession).asItIsNow(
+  protected readonly caption = this.session.asItIsNow(
     (): CheckboxCaptionRecord => this.content().content.caption ?? createCheckbox().caption!,
   );
 

@@ -3,7 +3,8 @@ import type { OrderingGuessData } from '../../../core/resources/tasks/guess-data
 import type { CompositionContent } from '../../../model/contents/composition-content';
 import type { OrderingGuess } from '../../../model/tasks/guesses';
 import type { OrderingEntry, OrderingTaskContent } from '../../../model/tasks/ordering-task-content';
-import { countOrderedEntries, inCorrectOrder } from './counting';
+import { rightOrder } from '../../../model/tasks/right-order';
+import { countOrderedEntries } from './counting';
 import { TaskResultService, withTasks } from './task-result.service';
 
 @Injectable({ providedIn: 'root' })
@@ -16,13 +17,13 @@ export class OrderingTaskResultService extends TaskResultService {
       ({ answers }, { entriesToOrder }, contentId) => ({
         contentId,
         guessedOrder: [...answers],
-        correctOrder: correctOrder(entriesToOrder),
+        correctOrder: correctOrder(entriesToOrder, answers),
       }),
     );
   }
 
   calcCorrectlyOrderedEntries(guessedOrder: readonly (number | '')[], entries: readonly OrderingEntry[]): number {
-    return countOrderedEntries(guessedOrder, correctOrder(entries), entries);
+    return countOrderedEntries(guessedOrder, correctOrder(entries, guessedOrder), entries);
   }
 
   calcPoints(guessedOrder: readonly (number | '')[], { points, entriesToOrder }: OrderingTaskContent): number {
@@ -30,6 +31,6 @@ export class OrderingTaskResultService extends TaskResultService {
   }
 }
 
-function correctOrder(entries: readonly OrderingEntry[]): number[] {
-  return inCorrectOrder(entries).map(({ id }) => id);
+function correctOrder(entries: readonly OrderingEntry[], guessed: readonly (number | '')[]): number[] {
+  return rightOrder(entries, guessed).map(({ id }) => id);
 }
