@@ -236,6 +236,22 @@ test.describe('on bad days', () => {
     await expect(tile(page, 'Hilfe')).toBeVisible();
   });
 
+  test('without a network people keep the board by which they speak', async ({ page, context, logIn }) => {
+    await logIn('Betrachter');
+    await expect(tile(page, 'Hilfe')).toBeVisible();
+    await context.setOffline(true);
+    await tile(page, 'Essen und Trinken').click();
+    await expect(page.getByText('Ebene nicht verfügbar')).toBeVisible();
+    await expect(tile(page, 'Hilfe')).toBeVisible();
+    await expect(page).toHaveURL(/\/menu\/1\b/);
+
+    await context.setOffline(false);
+    await tile(page, 'Essen und Trinken').click();
+    await expect(tile(page, 'Getränke')).toBeVisible();
+    await page.getByRole('button', { name: 'Zurück navigieren' }).click();
+    await expect(tile(page, 'Hilfe')).toBeVisible();
+  });
+
   test('without the way home the start screen says so, and goes on by itself', async ({ page, logIn }) => {
     await logIn('Betrachter');
     await expect(tile(page, 'Hilfe')).toBeVisible();

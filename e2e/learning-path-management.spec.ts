@@ -116,7 +116,7 @@ test('categories sort the paths, and a deleted path comes back with its tiles', 
   await row(page, 'Frühstück machen').click({ button: 'right' });
   await entry(page, 'Löschen').click();
   await expect(page.getByText('Keine Lernpfade.')).toBeVisible();
-  await page.getByText('Gelöschte anzeigen').click();
+  await page.getByText('Gelöschte anzeigen', { exact: true }).click();
   await row(page, 'Frühstück machen').click({ button: 'right' });
   await entry(page, 'Wiederherstellen').click();
   await expect(page.getByText('Der Lernpfad wurde erfolgreich wiederhergestellt')).toBeVisible();

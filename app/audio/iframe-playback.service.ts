@@ -77,16 +77,20 @@ export class IframePlaybackService {
     this.initialized.next(content);
   }
 
-  /** The video platform's player has loaded in its frame. */
-  onYtIframeLoad(iframe: HTMLIFrameElement, content: YouTubeContent): void {
+  /**
+   * The video platform's player has loaded in its frame.
+   *
+   * @param place the document that holds the clip, if any
+   */
+  onYtIframeLoad(iframe: HTMLIFrameElement, content: YouTubeContent, place: FrameContent = content): void {
     const player = this.ytIframePlaybackService;
-    this.playable.set(idOf(content), {
+    this.playable.set(idOf(place), {
       iframe,
       player,
       play: () => player.playVideo(iframe, content.showControls),
       position: undefined,
     });
-    this.initialized.next(content);
+    this.initialized.next(place);
   }
 
   /** Contents without a video have ended at once. */

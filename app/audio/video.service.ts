@@ -209,7 +209,10 @@ export class VideoService {
 
   private async start(manifestUrl: string): Promise<PlaybackEnd> {
     const element = this.getElement(manifestUrl);
-    if (this.screenings.get(element)?.hasFailed) throw cannotPlay(manifestUrl);
+    if (this.screenings.get(element)?.hasFailed) {
+      await this.loadVideo(element, manifestUrl, this.startVolume, true); // the network may be back
+      this.getElement(manifestUrl); // fails when the page has gone meanwhile
+    }
     this.stops.get(element)?.next('stopped');
 
     const film = { position: () => element.currentTime, isPaused: () => this.paused().has(element) };

@@ -6,7 +6,8 @@ import { TabsModule } from 'primeng/tabs';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { EMPTY, type Observable, Subject, catchError, filter, finalize, of, switchMap, take, takeUntil, tap } from 'rxjs';
 import { GridEditorService } from '../core/boards/design/grid-editor.service';
-import { GridSaveService } from '../core/boards/grid-save.service';
+import { GridSaveService, hasSameSettings } from '../core/boards/grid-save.service';
+import { GridService } from '../core/boards/grid.service';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
 import { action } from '../core/dialogs/action';
 import { Dialogs } from '../core/dialogs/dialogs';
@@ -23,6 +24,7 @@ import { GridEditorAccessibilityTabComponent } from './tabs/grid-editor-accessib
 import { GridEditorCommonTabComponent } from './tabs/grid-editor-common-tab.component';
 import { GridEditorGridBackgroundTabComponent } from './tabs/grid-editor-grid-background-tab.component';
 import { GridEditorPanelsBackgroundTabComponent } from './tabs/grid-editor-panels-background-tab.component';
+import { countLostTiles } from './tabs/lost-tiles';
 
 const tabs = { common: 0, background: 1, verticalBackground: 1.5, panels: 2, accessibility: 4 } as const;
 
@@ -49,6 +51,7 @@ const tabs = { common: 0, background: 1, verticalBackground: 1.5, panels: 2, acc
 export class GridEditorComponent {
   private readonly gridEditorService = inject(GridEditorService);
   private readonly gridSaveService = inject(GridSaveService);
+  private readonly gridService = inject(GridService);
   private readonly studentGridTemplateService = inject(StudentGridTemplateService);
   private readonly editorAccessService = inject(EditorAccessService);
   private readonly toastService = inject(ToastService);
@@ -114,6 +117,8 @@ export class GridEditorComponent {
     const { isStoring } = this.gridEditorService;
     return this.gridEditorService.getConfirmation().pipe(
       filter(Boolean),
+      switchMap(() => this.mayHideNewTiles()),
+      takeUntil(this.dialogs.leavingScreen()), // whoever has gone has given them up
       tap(() => {
         isStoring.set(true);
         this.saveTemplateName();
@@ -131,6 +136,21 @@ export class GridEditorComponent {
       ),
       takeUntil(this.givenUp$),
       finalize(() => isStoring.set(false)),
+    );
+  }
+
+  /** Colleagues may have made tiles meanwhile where the board is to end: nobody would find them. */
+  private mayHideNewTiles(): Observable<unknown> {
+    const { grid$, rows, columns, editingRows, editingColumns, accessibilitySettings } = this.gridEditorService;
+    const size = { rows: rows(), columns: columns(), editingRows: editingRows(), editingColumns: editingColumns() };
+    if (hasSameSettings(grid$.value!, size, accessibilitySettings())) return of(true);
+    return this.gridService.getById(this.gridId(), true).pipe(
+      switchMap((stored): Observable<unknown> => {
+        if (countLostTiles(stored, size) <= countLostTiles(grid$.value!, size)) return of(true);
+        const description =
+          'Jemand hat inzwischen Tasten dort angelegt, wo die Ebene enden soll. Für sie ist dann kein Platz mehr. Trotzdem speichern?';
+        return this.dialogs.confirm({ caption: 'Neue Tasten', description });
+      }),
     );
   }
 

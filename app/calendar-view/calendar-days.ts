@@ -99,6 +99,7 @@ export class CalendarDays {
   }
 
   open(viewId: number): void {
+    this.calendarExit.isReturning = !!storedRange(); // boards have forgotten it
     this.loading?.unsubscribe();
     this.range.set(undefined);
     this.view.set(undefined);
@@ -154,12 +155,16 @@ export class CalendarDays {
       .getCalendarGrid(view.id, range.from, range.to)
       .pipe(patience)
       .subscribe({
-        next: (grid) => this.shown.set({ grid, range }),
+        next: (grid) => {
+          this.calendarExit.isReturning = false;
+          this.shown.set({ grid, range });
+        },
         error: (error: unknown) => this.giveUp(error),
       });
   }
 
   private giveUp(error: unknown): void {
+    this.calendarExit.isReturning = false;
     const detail = 'Die gesuchte Ebene ist nicht verfügbar. Sie wurden zur Startebene zurückgeleitet';
     showFailure(this.toastService, { summary: 'Ebene nicht verfügbar', detail }, error);
     this.calendarExit.navigateToRootGrid();

@@ -38,7 +38,7 @@ import { WidgetAudioService } from '../widgets/shared/widget-audio.service';
 import type { CellDisplay } from './cell-kinds/cell-display';
 import { ContentPlaybackService } from './content-playback.service';
 import { CMD_KEEP, CMD_PAUSE, CMD_PLAY, CMD_PLAY_ALL_BOXES, CMD_RESUME, CMD_STOP } from './playback-command';
-import type { LoadedDocument } from './frames/stored-document-frame.component';
+import type { LoadedClip, LoadedDocument } from './frames/stored-document-frame.component';
 import { playersOf } from './players-of';
 import { WebVideoPlayerService } from './video/web-video-player.service';
 
@@ -146,9 +146,10 @@ export class PagePlayback {
   }
 
   /** A stored document may hold a news player; what is shown in its place is ready at once. */
-  reportDocument(content: WebContent, document: LoadedDocument | undefined): void {
-    if (document) void this.iframePlaybackService.onIframeLoad(document.iframe, content, document.text);
-    else this.reportPlayer(content);
+  reportDocument(content: WebContent, document: LoadedDocument | LoadedClip | undefined): void {
+    if (!document) this.reportPlayer(content);
+    else if ('text' in document) void this.iframePlaybackService.onIframeLoad(document.iframe, content, document.text);
+    else this.iframePlaybackService.onYtIframeLoad(document.iframe, document.content, content);
   }
 
   reportClip({ iframe, content }: { iframe: HTMLIFrameElement; content: YouTubeContent }): void {

@@ -69,6 +69,7 @@ describe('InteractionService', () => {
       };
       const element = document.createElement('frontend-panel');
       element.tabIndex = 0;
+      element.className = 'touchable';
       document.body.append(element);
       return [element, { panel: () => panel, onKeyboardClick: open, onMagicClick: open }];
     });
@@ -296,7 +297,9 @@ describe('InteractionService', () => {
     type Finger = [x: number, y: number];
     /** Where the tiles lie: one hundred pixels each, side by side. */
     beforeEach(() => {
-      replaceMembers(document, { elementFromPoint: (x: number) => [...interaction.panelMap.keys()][Math.floor(x / 100)] ?? null });
+      replaceMembers(document, {
+        elementsFromPoint: (x: number) => [...interaction.panelMap.keys()].slice(Math.floor(x / 100)).slice(0, 1),
+      });
     });
 
     /** The browser's touch events; returns whether a click follows. */

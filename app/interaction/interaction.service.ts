@@ -193,12 +193,8 @@ export class InteractionService {
   }
 
   handleNavigation(command: InputCommand): void {
-    this.zone.run(() =>
-      this.guide$.subscribe({
-        next: (guide) => guide.follow(command),
-        error: (error: unknown) => console.error(error),
-      }),
-    );
+    // After an update its code may be gone: what then leads on is up to the error handler.
+    this.zone.run(() => this.guide$.subscribe((guide) => guide.follow(command)));
   }
 
   /**

@@ -190,8 +190,10 @@ export class TouchGestures {
   /** Each tile is read once as the finger comes to it. */
   private explore(gesture: Gesture, { x, y }: Point): void {
     if (this.interactionService.isReadingTiles) return;
-    const element = this.document.elementFromPoint(x, y)?.closest('frontend-panel');
-    const tile = element && this.interactionService.panelMap.get(element);
+    const below = this.document.elementsFromPoint(x, y);
+    // Locks lie over their tiles. What lies under a dialog isn't meant.
+    const element = below[0]?.closest('dialog, [role=dialog]') ? undefined : below.find((each) => each.matches('.touchable'));
+    const tile = element && this.interactionService.tileOf(element);
     if (!tile || tile === gesture.tile) return;
     gesture.tile = tile;
     const panel = tile.panel();

@@ -10,6 +10,7 @@ import { type HistoryState, HistoryStateService } from '../core/navigation/histo
 import { NavigationService } from '../core/navigation/navigation.service';
 import { PanelService } from '../core/boards/panel.service';
 import { LearningProgressService } from '../core/resources/learning-paths/learning-progress.service';
+import { FileInfoService } from '../core/media/files/file-info.service';
 import { AudioService } from '../core/media/sound/audio.service';
 import { BackgroundAudioService } from '../core/media/sound/background-audio.service';
 import { VolumeService } from '../core/media/sound/volume.service';
@@ -113,6 +114,7 @@ describe('a panel with pages', () => {
       useValue(ToastService, { error: toast, info: toast }),
       useValue(LearningProgressService, progress),
       useValue(PanelLogService, log),
+      useValue(FileInfoService, { getDocumentInfo: async () => ({}) }),
       useValue(PageInteractionService, { postPageInteractions }),
     ]);
     const fixture = TestBed.createComponent(PageContentComponent);
@@ -270,7 +272,7 @@ describe('a panel with pages', () => {
   it('shows results and documents at the end, and the way back through them', async () => {
     const panel = aPanel([pageAt(1), pageAt(2, {}, [task])]);
     panel.attachments.push(new Attachment(1, 'plan', true));
-    const { press, shown } = await open(panel);
+    const { pass, press, shown } = await open(panel);
     await press('Nächste Seite');
     await press('Nächste Seite');
     expect(shown()).not.toContain('Seite');
@@ -282,6 +284,7 @@ describe('a panel with pages', () => {
     expect(shown()).toBe('Seite 2');
     await press('Nächste Seite');
     await press('Nächste Seite');
+    await pass(0); // nobody gets past documents that are still loading
     await press('Nächste Seite');
     expect(went).toHaveBeenCalledWith(3);
   });

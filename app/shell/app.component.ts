@@ -34,6 +34,8 @@ import { ScreenNoticeComponent, type WayAhead } from './start/screen-notice.comp
 import { KitTheme } from './theme/kit-theme';
 import { removeStartPicture } from './start/start-picture';
 import { ToastComponent } from './toast/toast.component';
+import { hasUnsentAnswers } from '../core/platform/browser/reload-memory';
+import { isLoadingError } from '../core/dialogs/toast/request-failure';
 
 /** Frames every screen and sets up what the whole application shares. */
 @Component({
@@ -132,7 +134,7 @@ export class AppComponent {
 
   /** Those that the network has kept back until somebody reloaded the application. */
   private sendAnswersFromBefore(): void {
-    if (!this.isAuthenticated() || !Object.keys(sessionStorage).some((key) => key.startsWith('unsent'))) return;
+    if (!(this.isAuthenticated() || this.isDesktopShell) || !hasUnsentAnswers()) return;
     void import('../core/resources/answers-after-reload').then((m) => m.sendAnswersFromBefore(this.injector)).catch(() => undefined);
   }
 
@@ -186,6 +188,8 @@ export class AppComponent {
       if (event instanceof NavigationEnd) this.wayAhead.set(undefined);
       // Settings, rights and boards that were loaded for somebody else go with the page.
       if (event instanceof NavigationEnd && this.userService.isPageOfAnother) location.reload();
+      // Whoever opens a tile by keys, a switch, gestures or his voice has the error caught elsewhere.
+      if (event instanceof NavigationError && isLoadingError(event.error) && navigator.onLine) this.screenNoticeService.show('outdated');
       const isRefused =
         event instanceof NavigationError || (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected);
       // Later on the current screen simply stays.

@@ -54,9 +54,10 @@ export function withOwnNames<T extends object>(store: Store, packed: T, { survey
     return own.surveys.put({ ...survey, id: own.surveys.nextId(), meta });
   };
   const ownSurvey = (survey: NamedSurvey) => {
-    // On the machine that it comes from, its questions may have been changed since.
+    // On the machine that it comes from, its questions may have been changed since. Others count theirs, too.
     const known = own.surveys.get(survey.id);
-    if (known?.name === survey.name) return known;
+    const isSameRecord = known?.meta.createInformation.createdAt === survey.meta.createInformation.createdAt;
+    if (known?.name === survey.name && isSameRecord) return known;
     const isSame = ({ name, questions: asked }: NamedSurvey) => name === survey.name && isDeepStrictEqual(asked, survey.questions);
     return own.surveys.all().find(isSame) ?? addSurvey(survey);
   };

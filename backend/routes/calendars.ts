@@ -245,7 +245,8 @@ function seriesRoutes(core: FastifyInstance, diary: Diary): void {
     .change('PUT', ruleBody, (body: NewRule, asker, known) => {
       const rule = inCalendar(body, asker);
       if (known) keepBefore(dayOf(rule.startDate), known);
-      return rule;
+      // Left out where the week doesn't count: the former one must not stay.
+      return { weekOfMonth: null, ...rule };
     })
     .remove((rule) => {
       for (const part of rules.where('calendarId', rule.calendarId)) {

@@ -11,6 +11,7 @@ import { found } from '../store/refusal';
 import { fields } from '../store/schema';
 import type { Services } from '../server';
 import { Protocols } from '../tasks/protocols';
+import { terminalViewer } from '../people/terminal';
 
 /** What protocols are looked for and ordered by. */
 type LogDigest = Pick<PanelLogRecord, 'id' | 'participantId' | 'panelId' | 'startedAt' | 'endedAt' | 'result' | 'status'>;
@@ -20,7 +21,7 @@ export function panelLogRoutes(core: FastifyInstance, { store }: Services): void
   const logs = store.records<PanelLogRecord>('panel logs');
   const { panels, panelDigests } = new Boards(store);
   const digests = store.digest('panel logs', digestOf);
-  const groupsOf = store.digest('people', ({ id, groups }: Person) => ({ id, groups: groups.map((group) => group.id) }));
+  const people = store.digest('people', ({ id, kind, groups }: Person) => ({ id, kind, groups: groups.map((group) => group.id) }));
   const protocols = new Protocols(store);
 
   // People add to their own protocols; staff look at all.
@@ -42,7 +43,10 @@ export function panelLogRoutes(core: FastifyInstance, { store }: Services): void
     {
       filters: {
         users: ({ participantId }, ids) => ids.includes(participantId),
-        groups: ({ participantId }, ids) => !!groupsOf.get(participantId)?.groups.some((id) => ids.includes(id)),
+        // Staff and visitors of terminals have protocols, too. Participants who are gone keep theirs.
+        userType: ({ participantId }, [type]) =>
+          participantId !== terminalViewer.id && [undefined, type].includes(people.get(participantId)?.kind),
+        groups: ({ participantId }, ids) => !!people.get(participantId)?.groups.some((id) => ids.includes(id)),
         // Both are wall-clock times.
         startTime: ({ startedAt }, [time = '']) => wallClockOf(startedAt).getTime() >= Date.parse(`${time}Z`),
         endTime: ({ startedAt }, [time = '']) => wallClockOf(startedAt).getTime() <= Date.parse(`${time}Z`),
@@ -64,7 +68,9 @@ export function panelLogRoutes(core: FastifyInstance, { store }: Services): void
     async ({ body, asker }) => {
       const { id, pageInteractions } = routes.changeable(body.panelLogId, asker);
       const added = body.interactions.map(({ contentId, ...interaction }) => ({ contentReferenceId: contentId, ...interaction }));
-      logs.change(id, { pageInteractions: [...pageInteractions, ...added] });
+      // Sent once more, since nobody knew whether it had arrived, it counts once.
+      const others = pageInteractions.filter((known) => added.every((each) => each.contentReferenceId !== known.contentReferenceId));
+      logs.change(id, { pageInteractions: [...others, ...added] });
     },
   );
 }

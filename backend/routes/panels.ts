@@ -144,7 +144,9 @@ function placeRoutes(core: FastifyInstance, { store }: Services): void {
         const copies = new Map<number, number>();
         const copied = boards.copyPanel(source, place, includeAll, asker, readableBy(store, asker), copies);
         boards.relink(copies);
-        return boards.panelAnswer(copied);
+        // There it is new, however old the original.
+        const { createdAt } = copied.meta.createInformation;
+        return boards.panelAnswer(found(panels.change(copied.id, { lastSignificantChange: createdAt })));
       });
     },
   );

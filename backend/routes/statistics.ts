@@ -24,8 +24,13 @@ export function statisticRoutes(core: FastifyInstance, { store }: Services): voi
   const clicks = new Clicks(store);
   const boards = new Boards(store);
 
+  /** Also what lies in the recycle bin: people have touched it all the same. */
+  const panelsOn = (gridId: number): StoredPanel[] => [
+    ...boards.panels.where('parentGridId', gridId),
+    ...boards.deletedPanels.where('parentGridId', gridId).map((panel) => ({ ...panel, name: `${panel.name} (gelöscht)` })),
+  ];
   const panelsOf = (gridId: number, withSubLevels: boolean, seen = [gridId]): StoredPanel[] =>
-    boards.panels.where('parentGridId', gridId).flatMap((panel) => {
+    panelsOn(gridId).flatMap((panel) => {
       const below = panel.navigationGridId;
       if (!withSubLevels || !below || seen.includes(below)) return panel; // boards may lead in a circle
       seen.push(below);
@@ -36,12 +41,14 @@ export function statisticRoutes(core: FastifyInstance, { store }: Services): voi
 
   core.get<Numbered & { Querystring: Range }>('/statistics/clicks/:id', { schema: range }, ({ params, query }) => {
     const isWanted = between(query.startTime, query.endTime);
-    return panelsOf(params.id, query.includeSubLevels).map(({ id, name, linkedPanelId }) => ({
+    const counted = panelsOf(params.id, query.includeSubLevels).map(({ id, name, linkedPanelId }) => ({
       id,
       name,
       linkedPanelId,
       ...clicks.of(id, isWanted),
     }));
+    const isThere = (panel?: StoredPanel) => !!panel && !boards.isLeft(panel.parentGridId);
+    return counted.filter(({ id, clickCountTotal }) => clickCountTotal > 0 || isThere(boards.panels.get(id)));
   });
 
   /** The same touches by hour, weekday, month and year. */

@@ -26,7 +26,8 @@ export class Protocols {
       participantId,
       panelId,
       result: 0,
-      totalPoints: this.attainablePoints(panelId, []),
+      // Which page chance shows is known by its answer.
+      totalPoints: this.shownPages.isOneByChance(panelId) ? 0 : this.attainablePoints(panelId, []),
       gainedPoints: 0,
       multipleChoiceGuesses: [],
       orderingTaskGuesses: [],

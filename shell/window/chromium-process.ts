@@ -47,6 +47,7 @@ const switches = [
   '--no-first-run',
   '--no-default-browser-check',
   '--hide-crash-restore-bubble',
+  '--noerrdialogs',
   '--password-store=basic',
   '--disable-background-networking',
   '--disable-component-update',

@@ -74,7 +74,10 @@ export class EmbeddedFrames {
       { objectId: result.objectId },
       this.pageSession,
     );
-    this.restrictions.set(node.frameId, { element: result.objectId, mustStop });
+    const known = this.restrictions.get(node.frameId);
+    this.restrictions.set(node.frameId, { element: known?.element ?? result.objectId, mustStop });
+    // Else the page would stay in memory with the frame's element.
+    if (known) void this.browser.send('Runtime.releaseObject', { objectId: result.objectId }, this.pageSession).catch(() => undefined);
   }
 
   /** Whether a frame that is about to load another document must stay where it is. */

@@ -29,6 +29,7 @@ import { type TrimSelection, minutesText } from '../trim/trim-selection';
 import { waveformLook } from '../waveform';
 import { listMicrophones, rememberMicrophone } from './microphones';
 import { recordingName, voiceFormat } from './recording-format';
+import { UserPresence } from '../../core/session/activity/user-presence';
 
 /** What the dialog needs of the recording plug-in. */
 interface Recorder {
@@ -78,6 +79,8 @@ export class AudioRecorderDialogComponent {
 
   constructor() {
     protectChanges(() => this.isRecording() || !!this.recording());
+    // Whoever speaks touches nothing.
+    this.destroyRef.onDestroy(inject(UserPresence).watch(() => this.isRecording()));
     this.destroyRef.onDestroy(() => this.release());
     afterNextRender(() => {
       // Before somebody starts: the first word shouldn't be lost to loading.

@@ -21,7 +21,8 @@ describe('a recording', () => {
   it.each([
     ['', 'Aufnahme.webm'],
     ['Gruß', 'Gruß.webm'],
-    ['Gruß.ton', 'Gruß.ton'],
+    ['Gruß.mp3', 'Gruß.mp3'],
+    ['Gruß vom 3.Juli', 'Gruß vom 3.Juli.webm'],
   ])('is named %j', (typed, name) => {
     record('audio/webm', 'audio/mp4');
     expect(recordingName(typed, voiceFormat())).toBe(name);

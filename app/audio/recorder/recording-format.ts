@@ -1,3 +1,5 @@
+import { FileExtensionLists } from '../../model/options/file-extension-lists';
+
 export interface RecordingFormat {
   /** What the browser is asked for. */
   readonly recorded: string;
@@ -30,9 +32,10 @@ function firstSupported(formats: readonly RecordingFormat[]): RecordingFormat {
   return formats.find(({ recorded }) => globalThis.MediaRecorder?.isTypeSupported(recorded)) ?? formats.at(-1)!;
 }
 
-/** "Sommerfest 12.7." has none. */
+/** "Sommerfest 12.7." has none, nor has "Sommerfest 3.Juli". */
 export function hasEnding(name: string): boolean {
-  return /\.[a-z]\w{1,3}$/i.test(name);
+  const [, ending = ''] = /\.(\w+)$/.exec(name.toLowerCase()) ?? [];
+  return Object.values(FileExtensionLists).flat().includes(ending);
 }
 
 /** The name of a recording that wasn't cut. */

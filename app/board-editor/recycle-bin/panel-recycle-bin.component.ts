@@ -32,9 +32,9 @@ const gone = {
   detail: 'Jemand hat die Taste inzwischen wiederhergestellt oder endgültig gelöscht.',
 };
 
-/** The panels that were deleted from a board, or from any. They come back to a free place, or go for good. */
 const behindIt = '\n\nAuch die Tasten und Seiten auf den Ebenen dahinter gehen verloren, soweit nichts anderes zu ihnen führt.';
 
+/** The panels that were deleted from a board, or from any. They come back to a free place, or go for good. */
 @Component({
   selector: 'frontend-panel-recycle-bin',
   imports: [

@@ -20,6 +20,8 @@ import { BackgroundOptionTables } from '../../model/options/background-option-ta
 import { AdvancedColorPickerComponent } from '../../staff-kit/color-picker/advanced-color-picker.component';
 import { GradientStopsComponent } from '../colors/gradient-stops.component';
 import { LabelledSelectComponent } from './labelled-select.component';
+import { PictureService } from '../../core/media/pictures/picture.service';
+import { showFailure } from '../../core/dialogs/toast/request-failure';
 
 /** What lies behind the tiles: a colour, a gradient or a picture. */
 @Component({
@@ -43,6 +45,7 @@ import { LabelledSelectComponent } from './labelled-select.component';
 export class GridEditorGridBackgroundTabComponent {
   private readonly gridEditorService = inject(GridEditorService);
   private readonly fileSelectionService = inject(FileSelectionService);
+  private readonly pictureService = inject(PictureService);
   private readonly fileTypeService = inject(FileTypeService);
   private readonly toastService = inject(ToastService);
   private readonly accept = inject(AcceptAttributeFactory).generateAcceptAttribute('Image');
@@ -74,8 +77,18 @@ export class GridEditorGridBackgroundTabComponent {
     const { imageBackground } = this.editor();
     const [file] = await this.fileSelectionService.selectFiles(this.accept, false);
     if (!file) return;
-    if (this.fileTypeService.checkImageFile(file.name)) this.show(file, imageBackground);
-    else showWrongFileType(this.toastService);
+    if (!this.fileTypeService.checkImageFile(file.name)) return showWrongFileType(this.toastService);
+    const before = imageBackground.backgroundImage;
+    // Noted at once: somebody may save, choose another one or open another board before it can be shown.
+    imageBackground.backgroundImage = file;
+    const isWanted = () => imageBackground.backgroundImage === file;
+    try {
+      const shown = await this.pictureService.shownByAll(file);
+      if (isWanted()) this.show(shown, imageBackground);
+    } catch (error) {
+      if (isWanted()) imageBackground.backgroundImage = before;
+      showFailure(this.toastService, `Das Bild "${file.name}" konnte nicht geöffnet werden.`, error);
+    }
   }
 
   private show(file: File, imageBackground: ImageBackgroundEditor): void {

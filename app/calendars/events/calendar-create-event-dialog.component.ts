@@ -42,7 +42,7 @@ export interface NewEventData {
     <frontend-dialog-frame withIcons confirmLabel="Speichern und Taste anlegen" [action]="saveAndGoToPanelEdit">
       <div class="event-form" [inert]="saveAndGoToPanelEdit.isRunning()">
         <frontend-form-field label="Tag:" [error]="form.dateError()">
-          <p-datepicker dateFormat="dd.mm.yy" appendTo="body" [showIcon]="true" [showOnFocus]="false" [(ngModel)]="form.eventDate" />
+          <p-datepicker ahead dateFormat="dd.mm.yy" appendTo="body" [showIcon]="true" [showOnFocus]="false" [(ngModel)]="form.eventDate" />
         </frontend-form-field>
         <frontend-calendar-event-fields [form]="form" />
         <frontend-yes-no label="Termin wiederholen?" [value]="repeatEvent()" (choose)="repeatEvent.set($event)" />

@@ -38,7 +38,14 @@ type StoredSeries = Series & { event: CalendarEvent };
         }
         @if (!editSeries() && editDayAllowed) {
           <frontend-form-field label="Tag:" [error]="form.dateError()">
-            <p-datepicker dateFormat="dd.mm.yy" appendTo="body" [showIcon]="true" [showOnFocus]="false" [(ngModel)]="form.eventDate" />
+            <p-datepicker
+              ahead
+              dateFormat="dd.mm.yy"
+              appendTo="body"
+              [showIcon]="true"
+              [showOnFocus]="false"
+              [(ngModel)]="form.eventDate"
+            />
           </frontend-form-field>
         }
         <frontend-calendar-event-fields [form]="form" />

@@ -19,6 +19,7 @@ import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { LoadStateComponent } from '../../shell/loading/load-state.component';
 import { type EventDay, type ViewType, askedRange, daysLater, isSameDay, mondayOf, movedDate, shownDays, withEvents } from './event-days';
 import { EventTileComponent } from './event-tile.component';
+import { foundBy } from '../../core/platform/http/found-by';
 
 /** Local storage: the view chosen last. */
 const VIEW_TYPE = 'viewType';
@@ -192,7 +193,15 @@ export class CalendarOverviewComponent {
     const question = { caption: 'Termin löschen', description: `Möchten Sie den Termin "${event.title}" wirklich löschen?` };
     // A moved one still stands for the day on which the series had it.
     const deletion = { ...event, deleted: true, exceptionDate: event.exceptionDate ?? event.date };
-    this.deleteAfter(question, () => this.calendarService.deleteCalendarEvent(event.id, deletion));
+    const { id, calendarId, date, recurrenceRuleId } = event;
+    const day = new Date(date);
+    this.deleteAfter(question, () =>
+      // A colleague may have moved it meanwhile: it would be missing on its new day.
+      this.calendarService.getCalendarsEvents(calendarId, day, day).pipe(
+        foundBy((stored) => stored.id === id && stored.recurrenceRuleId === recurrenceRuleId),
+        switchMap(() => this.calendarService.deleteCalendarEvent(id, deletion)),
+      ),
+    );
   }
 
   private deleteCalendarSeriesEvent({ recurrenceRuleId, title }: CalendarEvent): void {

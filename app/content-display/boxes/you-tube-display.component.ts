@@ -42,6 +42,8 @@ export class YouTubeDisplayComponent {
   private readonly steadyTouch = new SteadyTouch();
 
   readonly content = input.required<YouTubeContent>();
+  /** Further parameters for the player, each with its "&". */
+  readonly details = input('');
   /** There a clip is silent and begins anew, as films do: at its end the platform would show others. */
   readonly isOnTile = input(false);
   readonly loaded = output<{ content: YouTubeContent; iframe: HTMLIFrameElement }>();
@@ -59,7 +61,10 @@ export class YouTubeDisplayComponent {
       clip.forceClosedCaptions,
       clip.closedCaptionsLanguage,
     );
-    return this.isOnTile() ? `${address}&loop=1&playlist=${encodeURIComponent(clip.videoId)}` : address;
+    const details = this.details();
+    if (!this.isOnTile()) return address + details;
+    const isClip = !/&(list|channel)=/.test(details);
+    return `${address}${details}&loop=1${isClip ? `&playlist=${encodeURIComponent(clip.videoId)}` : ''}`;
   });
 
   protected onLoad(event: Event): void {

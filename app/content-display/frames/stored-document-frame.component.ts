@@ -17,6 +17,12 @@ export interface LoadedDocument {
   text: string;
 }
 
+/** Shown in the document's place. */
+export interface LoadedClip {
+  iframe: HTMLIFrameElement;
+  content: YouTubeContent;
+}
+
 interface ShownDocument extends StoredDocument {
   address: SafeResourceUrl;
 }
@@ -32,7 +38,14 @@ interface ShownDocument extends StoredDocument {
     @if (document(); as document) {
       @if (clip(); as clip) {
         <!-- The platform refuses players in frames of no origin. -->
-        <frontend-yt-display [content]="clip" [isOnTile]="!isScrollable()" [style]="document.size" (loaded)="loaded.emit(undefined)" />
+        <frontend-yt-display
+          [content]="clip"
+          [details]="clipDetails()"
+          [isOnTile]="!isScrollable()"
+          [style]="document.size"
+          (loaded)="loaded.emit($event)"
+          (togglePlayback)="togglePlayback.emit()"
+        />
       } @else if (document.frameAddress; as address) {
         <!-- Maps and players of other sites stay blank in frames of no origin, too. -->
         <frontend-web-page-frame [url]="address" [style]="document.size" (loaded)="loaded.emit(undefined)" />
@@ -63,7 +76,9 @@ export class StoredDocumentFrameComponent {
   readonly filePath = input.required<string>();
   readonly isScrollable = input(true);
   /** Absent where the page of another site is shown in the document's place. */
-  readonly loaded = output<LoadedDocument | undefined>();
+  readonly loaded = output<LoadedDocument | LoadedClip | undefined>();
+  /** Somebody touched a clip that has no controls of its own. */
+  readonly togglePlayback = output<void>();
 
   protected readonly document = toSignal(
     toObservable(this.filePath).pipe(
@@ -72,6 +87,14 @@ export class StoredDocumentFrameComponent {
     ),
   );
   protected readonly clip = computed(() => this.clipAt(this.document()?.frameAddress));
+  /** What an embed code says besides: the part of a clip, or the list that it stands for. */
+  protected readonly clipDetails = computed(() => {
+    const address = this.document()?.frameAddress;
+    if (!address || !URL.canParse(address)) return '';
+    const { searchParams } = new URL(address);
+    const names = ['start', 'end', 'list', 'listType', 'channel'].filter((name) => searchParams.has(name));
+    return names.map((name) => `&${name}=${encodeURIComponent(searchParams.get(name)!)}`).join('');
+  });
 
   protected onLoad(event: Event, text: string): void {
     const iframe = loadedFrame(event);

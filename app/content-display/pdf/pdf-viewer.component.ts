@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   type ElementRef,
+  ErrorHandler,
   NgZone,
   ViewEncapsulation,
   effect,
@@ -16,11 +17,14 @@ import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { isUnreachable } from '../../core/platform/http/until-connected';
 import { ReachableDirective } from '../../interaction/reachable.directive';
 import { IconComponent } from '../../shell/icon/icon.component';
+import { isLoadingError } from '../../core/dialogs/toast/request-failure';
 
-/** A stored PDF document, each page as large as it fits. Links in it open nothing. */
 /** Milliseconds. */
 const RETRY_AFTER = 60_000;
+/** Milliseconds. */
+const JUST_STARTED = 60_000;
 
+/** A stored PDF document, each page as large as it fits. Links in it open nothing. */
 @Component({
   selector: 'frontend-pdf-viewer',
   imports: [IconComponent, ReachableDirective],
@@ -47,6 +51,7 @@ const RETRY_AFTER = 60_000;
 export class PdfViewerComponent {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly zone = inject(NgZone);
+  private readonly errorHandler = inject(ErrorHandler);
 
   /** Whole address of the document. */
   readonly source = input.required<string>();
@@ -74,6 +79,8 @@ export class PdfViewerComponent {
           if (closing.signal.aborted) return;
           console.error(error);
           this.hasFailed.set(true);
+          // After an update only a new start helps; a page that has just started has the present files.
+          if (isLoadingError(error) && performance.now() > JUST_STARTED) this.errorHandler.handleError(error);
           // A device that has just woken may still be without a network.
           if (!isUnreachable(error)) return;
           const retry = setTimeout(() => this.attempt.update((count) => count + 1), RETRY_AFTER);

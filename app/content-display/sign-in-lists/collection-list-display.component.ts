@@ -51,10 +51,10 @@ const SCAN_PAUSE = 2000;
 /** Milliseconds after which a booking without an answer has failed. */
 const ANSWER_LIMIT = 20_000;
 
-/** Lets people sign in to a list, and out of it, by holding their card before the camera. */
 /** Milliseconds after which nobody looks for his card any more. */
 const CAMERA_LIFE = 60_000;
 
+/** Lets people sign in to a list, and out of it, by holding their card before the camera. */
 @Component({
   selector: 'frontend-collection-list-display',
   imports: [Button, Dialog, DialogComponent, DialogFrameComponent, QrScannerComponent, ReachableDirective],

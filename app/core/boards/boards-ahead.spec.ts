@@ -8,6 +8,7 @@ import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.servi
 import { BoardsAhead } from './boards-ahead';
 import { GridViewEntryService } from './grid-view-entry.service';
 import { GridService } from './grid.service';
+import { CoreHttpService } from '../platform/http/core-http.service';
 
 /** Shows one picture, named after the panel. */
 function withPicture(id: number) {
@@ -31,18 +32,34 @@ function setup({ slow = new Set<string>(), room = Infinity } = {}) {
     if (kept.length > room) kept.shift();
     return concat(of('blob:'), NEVER);
   };
+  const getBlobResponse = (file: string) => {
+    asked.push(file);
+    return of(new Blob());
+  };
   TestBed.configureTestingModule({
     providers: [
       { provide: GridService, useValue: { getById } },
       { provide: GridViewEntryService, useValue: { mergeViews: (grid: unknown) => of(grid) } },
       { provide: SharedPictures, useValue: { load, has: (address: string) => kept.includes(address) } },
+      { provide: CoreHttpService, useValue: { createAudioUrl: (file: string) => file, getBlobResponse } },
       { provide: PolicyHierarchyService, useValue: { may: (_action: string, { id }: Panel) => id > 0 } },
     ],
   });
   const boardsAhead = TestBed.inject(BoardsAhead);
   const look = (gridIds: number[]) => boardsAhead.fetchWhileQuiet(gridIds).subscribe();
-  return { look, asked, slow };
+  return { look, asked, slow, boardsAhead };
 }
+
+it('fetches what the tiles say, once, and leaves the boards behind them the first seconds', () => {
+  const { boardsAhead, asked } = setup();
+  const content = { audioContents: [{ file: 'hello' }, { file: 'hello' }] };
+  const panels = [aPanel({ panelContentDescriptors: [{ layoutContent: { cells: [{ content }] } } as unknown as PanelContentDescriptor] })];
+  for (const expected of [['hello'], ['hello']]) {
+    boardsAhead.fetchSounds(panels).subscribe();
+    vi.advanceTimersByTime(6000);
+    expect(asked).toEqual(expected);
+  }
+});
 
 it('fetches what lies behind the board while nobody touches it, one board after the other and none twice', () => {
   const { look, asked } = setup();

@@ -30,9 +30,13 @@ import { DateTimeProvider } from '../platform/date-time/date-time-provider';
 import { PolicyHierarchyService } from '../session/rights/policy-hierarchy.service';
 import { GridViewEntryService } from './grid-view-entry.service';
 import { GridService } from './grid.service';
+import { CoreHttpService } from '../platform/http/core-http.service';
 
 /** Milliseconds without a touch after which somebody seems to look at the board. */
 const QUIET_TIME = 400;
+
+/** Milliseconds that the boards behind a new one have for themselves. */
+const SOUNDS_AFTER = 5000;
 
 /** So few pictures are asked for together while somebody may touch the screen at any moment. */
 const PICTURES_AT_ONCE = 4;
@@ -50,9 +54,11 @@ export class BoardsAhead {
   private readonly policyHierarchyService = inject(PolicyHierarchyService);
   private readonly document = inject(DOCUMENT);
   private readonly zone = inject(NgZone);
+  private readonly coreHttpService = inject(CoreHttpService);
 
   /** Which pictures came for a board, by its id. */
   private readonly picturesByGrid = new Map<number, readonly string[]>();
+  private readonly fetchedSounds = new Set<string>();
 
   /** For a board that is about to be opened: all it needs, as soon as possible. */
   fetch(gridId: number): void {
@@ -74,6 +80,25 @@ export class BoardsAhead {
       delay(0), // who opens the very board that is being fetched takes over the pictures under way
       startWith(undefined),
       switchMap(() => timer(QUIET_TIME).pipe(switchMap(() => this.loadMissing(gridIds)))),
+      ignoreElements(),
+      outsideZone(this.zone),
+    );
+  }
+
+  /** People speak by their board, also where there is no network. The browser keeps sounds. */
+  fetchSounds(panels: readonly Panel[]): Observable<never> {
+    const sounds = panels.flatMap(({ panelContentDescriptors: [face] }) =>
+      (face?.layoutContent.cells ?? []).flatMap(({ content }) => content.audioContents.map(({ file }) => file)),
+    );
+    const load = (file: string) =>
+      this.coreHttpService.getBlobResponse(this.coreHttpService.createAudioUrl(file)).pipe(
+        tap(() => this.fetchedSounds.add(file)),
+        catchError(() => EMPTY),
+      );
+    return timer(SOUNDS_AFTER).pipe(
+      switchMap(() => from(new Set(sounds))),
+      filter((file) => !!file && !this.fetchedSounds.has(file)),
+      concatMap(load),
       ignoreElements(),
       outsideZone(this.zone),
     );

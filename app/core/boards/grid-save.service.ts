@@ -13,6 +13,7 @@ import { GridEditorService } from './design/grid-editor.service';
 import { GridService } from './grid.service';
 import { PanelService } from './panel.service';
 import { ParentGridCache } from './parent-grid-cache';
+import { PictureService } from '../media/pictures/picture.service';
 
 /** Saves boards and leads back to them. */
 @Injectable({ providedIn: 'root' })
@@ -22,6 +23,7 @@ export class GridSaveService {
   private readonly panelService = inject(PanelService);
   private readonly navigationService = inject(NavigationService);
   private readonly uploadService = inject(UploadService);
+  private readonly pictureService = inject(PictureService);
   private readonly parentGridCache = inject(ParentGridCache);
   private readonly gridEditorService = inject(GridEditorService);
 
@@ -56,12 +58,7 @@ export class GridSaveService {
     editingColumns: number,
     accessibilitySettings: GridAccessibilitySettings,
   ): Observable<void> {
-    const isSame =
-      rows === grid.rows &&
-      columns === grid.columns &&
-      editingRows === grid.editingRows &&
-      editingColumns === grid.editingColumns &&
-      isSameReading(accessibilitySettings, grid.gridAccessibilitySettings);
+    const isSame = hasSameSettings(grid, { rows, columns, editingRows, editingColumns }, accessibilitySettings);
     const saveSettings = defer(() =>
       isSame ? of(undefined) : this.updateGrid(gridId, rows, columns, editingRows, editingColumns, accessibilitySettings),
     );
@@ -115,7 +112,11 @@ export class GridSaveService {
   private uploadBackgroundImages(): Observable<unknown> {
     const { gridBackgroundEditor, gridVerticalBackgroundEditor } = this.gridEditorService;
     const uploads = [gridBackgroundEditor, gridVerticalBackgroundEditor()].map((editor) =>
-      defer(() => this.uploadService.tryPostFile('PictureContent', editor?.imageBackground.backgroundImage)).pipe(
+      defer(async () => {
+        const file = editor?.imageBackground.backgroundImage;
+        return file && this.pictureService.shownByAll(file);
+      }).pipe(
+        switchMap((file) => this.uploadService.tryPostFile('PictureContent', file)),
         tap((fileId) => fileId && editor?.imageBackground.noteUpload(`${this.coreHttpService.PictureUrl}/${fileId}`)),
       ),
     );
@@ -128,6 +129,21 @@ export class GridSaveService {
       switchMap((design) => this.gridService.saveGridDesign(design)),
     );
   }
+}
+
+/** Then neither its size nor how it is read is sent. */
+export function hasSameSettings(
+  grid: Grid,
+  size: Pick<Grid, 'rows' | 'columns' | 'editingRows' | 'editingColumns'>,
+  reading: GridAccessibilitySettings,
+): boolean {
+  return (
+    size.rows === grid.rows &&
+    size.columns === grid.columns &&
+    size.editingRows === grid.editingRows &&
+    size.editingColumns === grid.editingColumns &&
+    isSameReading(reading, grid.gridAccessibilitySettings)
+  );
 }
 
 function isSameReading(a: GridAccessibilitySettings, b: GridAccessibilitySettings): boolean {

@@ -19,7 +19,7 @@ interface SentAnswers {
 @Injectable({ providedIn: 'root' })
 export class UnsentAnswers {
   private readonly coreHttpService = inject(CoreHttpService);
-  private readonly memory = new ReloadMemory<readonly SentAnswers[]>('unsentAnswers');
+  private readonly memory = new ReloadMemory<readonly SentAnswers[]>('unsentAnswers', true);
   private onTheirWay: readonly SentAnswers[] = [];
   private count = 0;
 

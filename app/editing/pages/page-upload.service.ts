@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, defer, forkJoin, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, defer, endWith, from, ignoreElements, mergeAll, of, switchMap, tap } from 'rxjs';
 import { PanelNameService } from '../../core/boards/panel-name.service';
 import { PanelService } from '../../core/boards/panel.service';
 import { ProgressDialogService } from '../../core/dialogs/progress/progress-dialog.service';
@@ -10,6 +10,10 @@ import { fileReference } from '../../model/mappers/file-reference';
 import type { ContentDescriptorRequest } from '../../model/mappers/records/content-descriptor.record';
 import { type Copy, type Upload, copiesOf, uploadsOf } from '../files/transfers';
 import { writePage } from './write-page';
+import { UserPresence } from '../../core/session/activity/user-presence';
+
+/** Photos are made smaller on their way: with more of them a tablet has no memory left. */
+const AT_ONCE = 3;
 
 /** A panel's pages, or its tile, as they are to be stored. */
 export interface PagesToStore {
@@ -43,6 +47,7 @@ export class PageUploadService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly panelService = inject(PanelService);
   private readonly panelNameService = inject(PanelNameService);
+  private readonly userPresence = inject(UserPresence);
 
   uploadNewContentFiles(pages: readonly ContentPage[]): Observable<void> {
     return defer(() => {
@@ -53,7 +58,7 @@ export class PageUploadService {
         return upload.isInTask ? stored : progress.addTaskOfObservable(`Datei hochladen: ${upload.file.name}`, stored);
       });
       if (uploads.some(({ isInTask }) => !isInTask)) progress.show('Taste wird aktualisiert', { autoCloseOnSuccess: 0 });
-      return all(tasks);
+      return this.userPresence.during(all(tasks, AT_ONCE));
     });
   }
 
@@ -97,6 +102,6 @@ export class PageUploadService {
 }
 
 /** Answers once, also when there is nothing to do. */
-function all(tasks: readonly Observable<unknown>[]): Observable<void> {
-  return tasks.length ? forkJoin(tasks).pipe(map(() => undefined)) : of(undefined);
+function all(tasks: readonly Observable<unknown>[], atOnce = Infinity): Observable<void> {
+  return from(tasks).pipe(mergeAll(atOnce), ignoreElements(), endWith(undefined));
 }

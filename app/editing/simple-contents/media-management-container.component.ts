@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, type WritableSignal, booleanAttribute, computed, inject, input, model } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
 import { type SoundInPlace, wordsOf } from '../../core/media/sound/speech-renewal';
@@ -11,6 +11,7 @@ import { MediaContentService } from './media-content.service';
 import { type NewAudioRequest, type NewPictureRequest, type NewSound, NewMediaService } from '../media/new-media.service';
 import { injectRemoval } from './removal';
 import type { AudioRequest, PictureRequest } from './requests';
+import { PictureService } from '../../core/media/pictures/picture.service';
 
 /** Does what a panel asks for. Nothing is to be seen of it but the dialogs that it opens. */
 @Component({
@@ -23,6 +24,7 @@ export class MediaManagementContainerComponent {
   private readonly mediaAudioPlaybackService = inject(MediaAudioPlaybackService);
   private readonly newMediaService = inject(NewMediaService);
   private readonly mediaPoolInsertService = inject(MediaPoolInsertService);
+  private readonly pictureService = inject(PictureService);
   private readonly userSettingsService = inject(UserSettingsService);
   private readonly removal = injectRemoval();
 
@@ -39,7 +41,9 @@ export class MediaManagementContainerComponent {
     (request: NewPictureRequest) => {
       const isNew = ({ type, targetIdentifier }: QuestionFile) => type === 'picture' && targetIdentifier === this.identifier();
       const name = this.mediaInfo()().find(isNew)?.file.name;
-      if (this.asksMediaPool(request)) return this.mediaPoolInsertService.getContent('picture');
+      if (this.asksMediaPool(request)) {
+        return this.mediaPoolInsertService.getContent('picture').pipe(switchMap((file) => this.pictureService.shownByAll(file)));
+      }
       return this.newMediaService.getPicture(request, { file: this.content().pictureContent?.filePath, name });
     },
     {

@@ -4,6 +4,6 @@ import type { TextContent } from '../../model/contents/text-content';
 
 /** The panel with another text, or without one. Speech that says the text follows it. */
 export function withText(content: QuestionContent, textContent: TextContent | undefined): QuestionContent {
-  if (content.audioContent && textContent) followTyping(content.audioContent, content.textContent?.text, textContent.text);
+  if (content.audioContent) followTyping(content.audioContent, content.textContent?.text, textContent?.text ?? '');
   return { ...content, textContent };
 }

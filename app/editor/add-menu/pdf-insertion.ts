@@ -143,7 +143,10 @@ export class PdfInsertion {
     if (!settings?.enableFullText) return;
     const texts = await this.whileWaiting(async () => {
       const pdfService = await this.load();
-      return Promise.all(files.map((file) => pdfService.convertToBoxes(file)));
+      const found: PageRecognitionData[][] = [];
+      // One after the other: each has a reader of its own, and scans are large.
+      for (const file of files) found.push(await pdfService.convertToBoxes(file));
+      return found;
     });
     const spoken = pages.map((page, index) => ({ page, fullText: texts[index].map(({ fullText }) => fullText).join('\n') }));
     await this.pdfVoiceOver.speakPages(spoken, settings);
@@ -158,7 +161,10 @@ export class PdfInsertion {
   private async draw(file: File, { selectedFiles, croppedArea, originalSize }: PdfPagePickResult): Promise<File[]> {
     const pictures = await (await this.load()).convertToImages(file, selectedFiles);
     if (!croppedArea || !originalSize) return pictures;
-    return Promise.all(pictures.map((picture) => firstValueFrom(this.pictureService.cropPictureFile(picture, croppedArea, originalSize))));
+    const cropped: File[] = [];
+    for (const picture of pictures)
+      cropped.push(await firstValueFrom(this.pictureService.cropPictureFile(picture, croppedArea, originalSize)));
+    return cropped;
   }
 
   private pick(data: PdfPagePickData): Promise<PdfPagePickResult | undefined> {

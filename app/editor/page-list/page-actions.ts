@@ -17,7 +17,7 @@ import type { PageTemplateDialogData } from '../page-templates/page-template-dia
 import type { PageTemplateSelectionData } from '../page-templates/page-template-selection-dialog.component';
 import { type PageTemplateCreateRequest, PageTemplateService } from '../page-templates/page-template.service';
 import { duplicatePage } from '../pages/copy-page';
-import { EditorLoading } from '../screen/editor-loading';
+import { EditorLoading, surveysIn } from '../screen/editor-loading';
 import { EditorSaving } from '../screen/editor-saving';
 import { followUpPeriod } from './page-period';
 
@@ -183,6 +183,7 @@ export class PageActions {
     const isChanged = (await this.separateExercises(inserted)) || isRenamed;
     inserted.displayTimeString = displayTime;
     if (isChanged || displayTime) await this.saving.storePages();
+    await this.warnOfForeignAttachments(inserted);
   }
 
   private get emptyLastPage(): ContentPage | undefined {
@@ -218,10 +219,9 @@ export class PageActions {
 
   /** Answers to a survey are told apart by this name alone: each copy needs its own. */
   private nameSurveys(page: ContentPage): boolean {
-    const surveysOn = ({ layout }: ContentPage) => layout.cells.flatMap(({ mainSurvey }) => mainSurvey?.content ?? []);
-    const others = this.session.contentPages().flatMap((other) => (other === page ? [] : surveysOn(other)));
+    const others = surveysIn(this.session.contentPages().filter((other) => other !== page));
     let isChanged = false;
-    for (const survey of surveysOn(page)) {
+    for (const survey of surveysIn([page])) {
       const nameWith = (end: string) => survey.name.slice(0, NAME_LENGTH - end.length) + end;
       const isTaken = (name: string) =>
         others.some((other) => other.surveyId === survey.surveyId && other.name.slice(0, NAME_LENGTH) === name);
@@ -230,7 +230,7 @@ export class PageActions {
       isChanged ||= name !== survey.name;
       survey.name = name;
     }
-    this.surveyService.existingLinks = [...others, ...surveysOn(page)].map(({ surveyId, name }) => ({ surveyId, name }));
+    this.surveyService.existingLinks = [...others, ...surveysIn([page])].map(({ surveyId, name }) => ({ surveyId, name }));
     return isChanged;
   }
 

@@ -37,6 +37,7 @@ import { type ClickMode, type PageChoice, choosePage, noChoice } from './page-ch
 import { PageIntervalComponent } from './page-interval.component';
 import { createDisplayTimeDescription } from './page-period';
 import { SurveyThumbnails } from './survey-thumbnails';
+import { EditorCanvas } from '../screen/editor-canvas';
 
 /** All pages of the panel: to turn to one, and to make, move, copy and delete them. */
 @Component({
@@ -64,6 +65,7 @@ export class PageSelectionComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly rights = inject(EditorRights);
   private readonly work = inject(WorkUnderWay);
+  private readonly editorCanvas = inject(EditorCanvas);
   protected readonly contextMenus = inject(ContextMenus);
   private readonly confirmationHelper = inject(ConfirmationHelper);
   private readonly fileSelectionService = inject(FileSelectionService);
@@ -119,7 +121,7 @@ export class PageSelectionComponent {
 
   protected onSelPage(page: ContentPage, mode: ClickMode): void {
     const { session } = this;
-    session.resetSelectedContents();
+    this.editorCanvas.deselect(); // else "Entf" would still reach what has its handles on the canvas
     this.choice.set(
       choosePage(mode, page, { ...this.choice(), pages: this.selectedPages() }, session.contentPages(), session.currentContentPage()),
     );

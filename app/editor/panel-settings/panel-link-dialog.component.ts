@@ -18,6 +18,7 @@ import { TreePickerComponent } from '../../staff-kit/tree-picker/tree-picker.com
 import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component';
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { findLinkTarget } from './link-target';
+import { takeNaming } from '../saving/take-naming';
 
 export type PanelLinkAction = 'LINK_PANEL' | 'NAVIGATE_BACK' | 'NAVIGATE_HOME';
 
@@ -119,9 +120,13 @@ export class PanelLinkDialogComponent {
     return this.panelService.link(panelId, linkAction, target?.id).pipe(
       // Leaving the editor without saving must not delete it any more.
       tap(() => this.panelService.markPanelAsSaved(panelId)),
-      switchMap((hasTakenDesign) =>
-        hasTakenDesign && target ? this.panelService.updateName(panelId, target.name).pipe(map(() => true)) : of(false),
-      ),
+      switchMap((hasTakenDesign) => {
+        if (!hasTakenDesign || !target) return of(false);
+        return this.panelService.updateName(panelId, target.name).pipe(
+          switchMap(() => takeNaming(this.panelService, panelId, target.settings)),
+          map(() => true),
+        );
+      }),
     );
   }
 

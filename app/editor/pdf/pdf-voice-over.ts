@@ -14,12 +14,12 @@ import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import type { PdfVoiceOverData, PdfVoiceOverSettings } from './pdf-dialogs';
 
 /** For a document that the speech service refuses as a whole. */
-export const tooLong = {
+const tooLong = {
   summary: 'Das Dokument ist zu lang',
   detail: 'Lassen Sie es beim Einfügen in einzelne Seiten teilen, die je für sich sprechen.',
 };
 
-export function isTooLong(error: unknown): boolean {
+function isTooLong(error: unknown): boolean {
   return error instanceof HttpErrorResponse && error.status === 413;
 }
 
@@ -45,6 +45,7 @@ export class PdfVoiceOver {
   async speakPages(pages: readonly { page: ContentPage; fullText: string }[], { settings }: PdfVoiceOverSettings): Promise<void> {
     const total = pages.length;
     let finished = 0;
+    let failure: unknown;
     this.showProgress({ finished, total });
     await Promise.all(
       pages.map(async ({ page, fullText }, index) => {
@@ -53,8 +54,8 @@ export class PdfVoiceOver {
           else await this.menuService.createTTSAudio(settings, [{ fullText }], page);
           this.showProgress({ finished: ++finished, total });
         } catch (error) {
-          if (error instanceof TtsLimitReachedError || this.destroyRef.destroyed) return; // people have been told, or have left
-          if (total === 1 && isTooLong(error)) this.toastService.warn(tooLong.summary, tooLong.detail, 15_000);
+          if (!(error instanceof TtsLimitReachedError)) failure = error; // of that people have been told
+          this.work.noteFailure(); // whoever saves meanwhile stays, and can try again
         }
       }),
     );
@@ -63,7 +64,10 @@ export class PdfVoiceOver {
     // Scanned pages have no text.
     const isMute = (page: ContentPage) => pages.some((asked) => asked.page === page) && !page.layout.cells[0].mainAudio;
     const mute = this.session.contentPages().flatMap((page, index) => (isMute(page) ? index + 1 : []));
-    if (mute.length) this.toastService.warn('Nicht alle Seiten sprechen', `Ohne Text oder Ton: Seite ${mute.join(', ')}.`, 20_000);
+    if (!mute.length) return;
+    const message = { summary: 'Nicht alle Seiten sprechen', detail: `Ohne Text oder Ton: Seite ${mute.join(', ')}.` };
+    if (failure) showFailure(this.toastService, total === 1 && isTooLong(failure) ? tooLong : message, failure);
+    else this.toastService.warn(message.summary, message.detail, 20_000);
   }
 
   /** The pictures of the pages get boxes where something can be heard, ticked or filled in. */

@@ -15,6 +15,7 @@ import { getFileName } from '../properties/file-names';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { scaled } from './crop/crop-area';
 import type { ImageCropData, ImageCropResult } from './crop/image-crop-dialog.component';
+import { ToastService } from '../../core/dialogs/toast/toast.service';
 
 /** Turns and cuts the pictures of the open page, and covers parts of them. What lies on a picture stays over the same spots. */
 @Injectable()
@@ -24,6 +25,7 @@ export class PictureChanges {
   private readonly contentManagementService = inject(ContentManagementService);
   private readonly contentDialogs = inject(ContentDialogs);
   private readonly pictureService = inject(PictureService);
+  private readonly toastService = inject(ToastService);
   private readonly konvaScalingService = inject(KonvaScalingService);
   private readonly work = inject(WorkUnderWay);
 
@@ -67,7 +69,12 @@ export class PictureChanges {
     const url = URL.createObjectURL(picture);
     const result = await this.ask<{ editedImage: File }>('pictureEditor', 'Bild bearbeiten', { fileName: this.nameOf(content), url });
     URL.revokeObjectURL(url);
-    if (result) await this.take(result.editedImage, content);
+    if (!result || !(await this.take(result.editedImage, content))) return;
+    // What was cut out before has a file of its own.
+    if (content.childrenContents.some(({ type }) => type === 'BoxedPictureContent')) {
+      const detail = 'Ausgeschnittene Bilderboxen zeigen noch das alte Bild. Bitte löschen Sie diese und schneiden Sie sie neu aus.';
+      this.toastService.warn('Bilderboxen sind nicht verdeckt', detail, 20_000);
+    }
   }
 
   private createRotation(direction: 'left' | 'right') {

@@ -16,7 +16,7 @@ import { ContentManagementService } from '../contents/content-management.service
 import { EditorSession } from '../editor-session';
 import { FileChangeService } from '../files/file-change.service';
 import { copyBox } from '../pages/copy-page';
-import { PdfVoiceOver, isTooLong, tooLong } from '../pdf/pdf-voice-over';
+import { PdfVoiceOver } from '../pdf/pdf-voice-over';
 import type { BoxedContentPlayOptions } from '../pictures/boxes/boxed-content-play-dialog.component';
 import type { BoxedContentStyleChange, BoxedContentStyleData } from '../pictures/boxes/boxed-content-style-dialog.component';
 import { type EditedTaskType, TaskEditors, isEditedTask } from '../task-editors/task-editors';
@@ -47,7 +47,7 @@ export class ContentActions {
 
   /** Has the texts of a document spoken, as the sound of its page. */
   readonly transcribePdf = action((content: EditorContent<'PdfContent'>) => this.speakPdf(content), {
-    failure: (error) => (isTooLong(error) ? tooLong : 'Das Dokument konnte nicht versprachlicht werden.'),
+    failure: 'Das Dokument konnte nicht gelesen werden.',
   });
 
   removeContent(content: EditorContent): void {
@@ -171,6 +171,7 @@ export class ContentActions {
     if (!page) return;
     const voice = await this.pdfVoiceOver.ask({ onlyFullText: true });
     if (!voice) return;
+    if (!this.session.pageMode()) this.setAutomaticTransitionAudio(false); // else saving would speak the tile's name instead
     await this.work.run({ text: 'Die PDF wird versprachlicht ...', page, cellIndex: 0 }, async () => {
       const pdfService = await firstValueFrom(this.pdfService$);
       const pdf = page.layout.cells[cellIndex].newFiles[id]?.file ?? (await pdfService.downloadPdfBlob(content.file));

@@ -22,6 +22,9 @@ import { FileChangeService } from '../files/file-change.service';
 import { FileChoice } from '../files/file-choice';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { ContentDialogs } from './content-dialogs';
+import { followText } from '../../core/media/sound/speech-renewal';
+import { lazyInstance } from '../../core/platform/lazy-instance';
+import { firstValueFrom } from 'rxjs';
 
 /** It shows a picture of its own. */
 export type WithPicture = EditorContent<'PictureContent' | 'BoxedPictureContent'>;
@@ -51,6 +54,7 @@ export class ContentFiles {
   private readonly contentDialogs = inject(ContentDialogs);
   private readonly toastService = inject(ToastService);
   private readonly panelNameService = inject(PanelNameService);
+  private readonly pdfService$ = lazyInstance(() => import('../pdf/pdf.service').then((m) => m.PdfService));
 
   /** Staff choose files from the media pool. */
   readonly useMediapool = this.fileChoice.useMediapool;
@@ -121,7 +125,9 @@ export class ContentFiles {
     if (!page) return false;
     try {
       const isTaken = await this.work.run({ text: 'Die Datei wird geladen ...', page, content }, async () => {
+        const oldText = await this.spokenTextOf(content, page);
         if (!(await change(page))) return false;
+        if (oldText) await this.speakInstead(oldText, content, page);
         await this.reshape(page, content, videoSize);
         return true;
       });
@@ -131,6 +137,28 @@ export class ContentFiles {
       showFailure(this.toastService, `Das Bild "${fileName}" konnte nicht geöffnet werden.`, error);
       return false;
     }
+  }
+
+  /** Of a document on a page that speaks; nothing when it can't be read. */
+  private async spokenTextOf({ id, cellIndex, type, content }: EditorContent, { layout }: ContentPage): Promise<string | undefined> {
+    if (type !== 'PdfContent' || !layout.cells[0].mainAudio?.content.transcriptionData) return undefined;
+    try {
+      const pdfService = await firstValueFrom(this.pdfService$);
+      const pdf = layout.cells[cellIndex].newFiles[id]?.file ?? (await pdfService.downloadPdfBlob(content.file));
+      return (await pdfService.convertToBoxes(pdf)).map(({ fullText }) => fullText).join('\n');
+    } catch (error) {
+      console.error(error);
+      return undefined;
+    }
+  }
+
+  /** Else people would see the new menu, and hear last week's. */
+  private async speakInstead(oldText: string, content: EditorContent, page: ContentPage): Promise<void> {
+    const sound = page.layout.cells[0].mainAudio?.content;
+    const newText = await this.spokenTextOf(content, page);
+    if (sound && newText) return followText(sound, oldText, newText);
+    const detail = 'Zu hören ist noch der alte Text. Bitte löschen Sie das Audio der Seite.';
+    this.toastService.warn('Neue PDF nicht gesprochen', detail, 20_000);
   }
 
   private readonly canvasOf = (page: ContentPage) => this.session.canvasOf(page);

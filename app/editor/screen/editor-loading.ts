@@ -48,6 +48,8 @@ export class EditorLoading {
 
   /** The requests that would have stored the pages as they were read. */
   storedPages: readonly ContentDescriptorRequest[] = [];
+  /** As the service gave them; absent once others may have been stored from here. */
+  readPagesBefore?: readonly ContentDescriptorRequest[];
   /** With which a panel is opened that has no pages. */
   private blankPages?: readonly ContentDescriptorRequest[];
   private storedSettings?: PanelSettings;
@@ -101,6 +103,7 @@ export class EditorLoading {
     const panel = await this.work.whileOpen(firstValueFrom(this.panelService.getById(panelId)));
     const descriptors = await this.work.whileOpen(this.readPages(panel));
     const requests = descriptors.map((page) => this.requestMapper.fromContentDescriptor(page));
+    const asRead = structuredClone(requests);
     const pages = this.editorPCDService.processContentDescriptors(requests, this.editorCanvas.stage() ?? document.body);
     for (const page of pages) numberBoxes(boxesInOrder(page));
 
@@ -113,6 +116,7 @@ export class EditorLoading {
     this.panelNameService.open(panel);
     session.open(pages, index);
     this.noteStored();
+    this.readPagesBefore = asRead;
     this.blankPages = requests.length ? undefined : this.storedPages;
 
     if (session.pageMode()) this.panelNameService.overrideName(panel.name);
@@ -125,9 +129,20 @@ export class EditorLoading {
     return this.panelService.changesFromHere !== this.changesAtAccess;
   }
 
+  /** Else he who works here has changed them himself in another tab, which is news here. */
+  async hasPagesAsRead(panel: Panel): Promise<boolean> {
+    if (!this.readPagesBefore) return true;
+    const descriptors = await this.readPages(panel);
+    return deepEqual(
+      descriptors.map((page) => this.requestMapper.fromContentDescriptor(page)),
+      this.readPagesBefore,
+    );
+  }
+
   noteAccess({ meta }: Panel): void {
     this.accessTime = meta?.lastEditInformation.editedAt ?? new Date(0);
     this.changesAtAccess = this.panelService.changesFromHere;
+    this.readPagesBefore = undefined; // what has been seen, or is to be overwritten, is no news
   }
 
   /** What is open now is what the service has. */
@@ -182,6 +197,6 @@ export class EditorLoading {
   }
 }
 
-function surveysIn(pages: readonly ContentPage[]) {
+export function surveysIn(pages: readonly ContentPage[]) {
   return pages.flatMap(({ layout }) => layout.cells.flatMap(({ mainSurvey }) => mainSurvey?.content ?? []));
 }

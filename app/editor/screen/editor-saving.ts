@@ -193,7 +193,11 @@ export class EditorSaving {
       isWorthMarking && (await whileOpen(this.ask('Soll die Taste für neue Inhalte markiert werden?', 'Taste markieren')));
     const marked = { ...request, hasSignificantChange, switchTo: EditorExitTarget.None };
     // The other one may have stood there for long, and films take minutes to arrive.
-    const mayStore = async () => Date.now() - checkedAt < SOON || this.mayOverwrite(panel.id);
+    const mayStore = async () => {
+      const isFree = Date.now() - checkedAt < SOON || (await this.mayOverwrite(panel.id));
+      if (isFree) this.loading.readPagesBefore = undefined; // from here on they may be ours, also when no answer comes
+      return isFree;
+    };
     const storing$ = this.editorService.save(marked, mayStore).pipe(takeUntilDestroyed(this.destroyRef));
     if (!(await whileOpen(firstValueFrom(storing$, { defaultValue: false })))) return false;
     this.panelService.markPanelAsSaved(panel.id);
@@ -237,7 +241,7 @@ export class EditorSaving {
       this.userService.getName(),
     ]);
     if (!wasEdited) return true;
-    const isOwnChange = meta.editorName === name && this.loading.hasChangedPanel();
+    const isOwnChange = meta.editorName === name && this.loading.hasChangedPanel() && (await this.loading.hasPagesAsRead(panel));
     const editor = isOwnChange ? await this.findOtherEditor(panelId, name) : meta.editorName;
     if (!editor) return true;
     const question = `Seit ihrem Aufruf wurde die Taste bereits von ${editor} bearbeitet. Trotzdem Speichern?`;

@@ -9,6 +9,8 @@ import type { ContentPage } from '../../model/editor/content-page';
 import { EditorService } from '../editor.service';
 import { duplicatePage } from '../pages/copy-page';
 import type { SaveRequest } from '../saving/save-request';
+import { takeNaming } from '../saving/take-naming';
+import type { PanelSettings } from '../../model/board/panel-settings';
 
 /** Other panels lead to the edited one, and may look like it. */
 @Injectable({ providedIn: 'root' })
@@ -47,10 +49,11 @@ export class LinkedPanels {
   /** One after the other, each with files of its own. The pages have been stored for the edited panel already. */
   async overwrite(panels: readonly LinkingPanel[], request: SaveRequest): Promise<void> {
     if (!panels.length) return;
+    const { settings } = await firstValueFrom(this.panelService.getById(request.panelId));
     const tasks = panels.map(({ panelId }) =>
       this.progressDialogService.addTaskOfObservable(
         `Verlinkte Taste ${panelId} aktualisieren`,
-        defer(() => this.save({ ...request, panelId })),
+        defer(() => this.save({ ...request, panelId }, settings)),
       ),
     );
     this.progressDialogService.show('Taste wird aktualisiert', { autoCloseOnSuccess: 0 });
@@ -61,10 +64,11 @@ export class LinkedPanels {
     if (failures.length) throw failures[0];
   }
 
-  private async save(request: SaveRequest): Promise<void> {
+  private async save(request: SaveRequest, settings: PanelSettings): Promise<void> {
     this.panelService.markPanelAsSaved(request.panelId);
     const contentPages = await Promise.all(request.contentPages.map((page) => this.copy(page)));
     await firstValueFrom(this.editorService.save({ ...request, contentPages }));
+    await firstValueFrom(takeNaming(this.panelService, request.panelId, settings));
   }
 
   private async copy(page: ContentPage): Promise<ContentPage> {

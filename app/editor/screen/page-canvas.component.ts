@@ -26,7 +26,7 @@ import { EditorCanvas } from './editor-canvas';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(click)': 'onPreviewClick($event)' },
+  host: { '(click)': 'onPreviewClick($event)', '(pointerdown)': 'endWriting()' },
 })
 export class PageCanvasComponent {
   private readonly session = inject(EditorSession);
@@ -55,6 +55,11 @@ export class PageCanvasComponent {
         session.drawn.update((drawn) => (drawn?.canvas === canvas ? undefined : drawn));
       });
     });
+  }
+
+  /** A touch on the canvas leaves the focus in its field, which may go without telling what was written there. */
+  protected endWriting(): void {
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   }
 
   /** Selects what the canvas has put its handles around, with a key held beside what was selected before. */

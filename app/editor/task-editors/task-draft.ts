@@ -82,6 +82,8 @@ export class TaskDraft<Edited extends Task = Task> {
     if (medium !== 'textContent') {
       this.media.addFileToFilesDTO(medium === 'pictureContent' ? 'Picture' : 'Audio', undefined, part, this.content, this.files);
     }
+    // What is written in its place is to be heard.
+    if (medium === 'textContent' && part.audioContent) followTyping(part.audioContent, part.textContent?.text, '');
     part[medium] = undefined;
     this.changed();
   }

@@ -13,6 +13,7 @@ import { DialogFrameComponent } from '../../shell/dialog/dialog-frame.component'
 import { DialogComponent } from '../../shell/dialog/dialog.component';
 import { CAMERA_KEY, CameraSession } from '../../shell/photo/camera-session';
 import { type CaptureDevice, type Hindrance, hindranceOf, listVideoCameras } from './capture-devices';
+import { UserPresence } from '../../core/session/activity/user-presence';
 
 /** Seconds between the click and the first picture. */
 const COUNTDOWN = 3;
@@ -60,6 +61,8 @@ export class VideoCaptureDialogComponent {
 
   constructor() {
     protectChanges(() => this.isRecording() || !!this.recording());
+    // Whoever speaks touches nothing.
+    inject(DestroyRef).onDestroy(inject(UserPresence).watch(() => this.isRecording()));
     inject(DestroyRef).onDestroy(() => {
       this.isClosed = true;
       clearInterval(this.timer);

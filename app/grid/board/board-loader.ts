@@ -11,6 +11,7 @@ import {
   from,
   identity,
   map,
+  merge,
   skip,
   switchMap,
   tap,
@@ -25,7 +26,7 @@ import { PanelService } from '../../core/boards/panel.service';
 import { SelectedPanelsService } from '../../core/boards/selected-panels.service';
 import { Leisure } from '../../core/platform/browser/leisure';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
-import { untilConnected } from '../../core/platform/http/until-connected';
+import { isUnreachable, untilConnected } from '../../core/platform/http/until-connected';
 import { StrayTouches } from '../../core/platform/browser/stray-touches';
 import { DateTimeProvider } from '../../core/platform/date-time/date-time-provider';
 import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
@@ -44,6 +45,7 @@ import { type LoadError, LoadFailure, toLoadError } from './load-failure';
 import { findNameTree } from './name-tree';
 import { PanelZoom } from './panel-zoom';
 import type { Panel } from '../../model/board/panel';
+import { hasWebPage } from '../panel/panel-look';
 
 /** Milliseconds after a board was shown; whoever only passes through doesn't pay for what can wait. */
 const EXTRAS_AFTER = 50;
@@ -94,6 +96,11 @@ export class BoardLoader {
   private lastLoadError?: LoadError;
   /** Why somebody is on his way home. He is told when he is there; else the screen itself says what is wrong. */
   private missedBoard?: { error: unknown };
+  private wayToShown = this.navigationService.gridPath;
+  private shownDay?: Date;
+  /** It is on the screen still, and only its address comes back. */
+  private keptBoardId?: number;
+  private following?: Subscription;
 
   constructor() {
     // The first value is the day for which the first board is loaded anyway.
@@ -112,6 +119,7 @@ export class BoardLoader {
       .subscribe(() => this.applyDesign(this.state.grid()));
     this.destroyRef.onDestroy(() => {
       this.loading?.unsubscribe();
+      this.following?.unsubscribe();
       clearTimeout(this.arrival);
       this.endExtras();
     });
@@ -122,8 +130,11 @@ export class BoardLoader {
     this.loadFailure.clear();
     this.lastLoadError = undefined;
     this.state.currentGridId.set(gridId);
-    this.state.isOpening.set(true);
-    this.load(gridId);
+    const isKept = gridId === this.keptBoardId && gridId === this.state.grid()?.id;
+    this.keptBoardId = undefined;
+    this.state.isOpening.set(!isKept);
+    if (isKept) this.shown.update((count) => count + 1);
+    this.load(gridId, isKept ? untilConnected() : identity);
     clearTimeout(this.arrival);
     this.arrival = setTimeout(() => this.watchActivity(), ARRIVAL_AFTER);
     this.gridService.getRootGridId().subscribe({
@@ -162,7 +173,7 @@ export class BoardLoader {
       },
       error: (error: unknown) => {
         console.error(error);
-        if (isStillWanted()) this.fail('id', toLoadError(error), () => this.openRootGrid());
+        if (isStillWanted() && !this.stayOnBoard(error)) this.fail('id', toLoadError(error), () => this.openRootGrid());
       },
     });
   }
@@ -186,12 +197,13 @@ export class BoardLoader {
   private followRootGrid(): void {
     if (this.state.isStaff()) return; // they may be working here
     const isStillHere = this.watchPlace();
-    this.gridService
-      .findRootGridId()
+    this.following?.unsubscribe(); // it may still be waiting for the network
+    this.following = defer(() => this.gridService.findRootGridId())
       .pipe(
         filter(isStillHere),
         tap((rootGridId) => rootGridId !== this.state.currentGridId() && this.openRootGrid()),
         switchMap((rootGridId) => this.read(rootGridId)),
+        untilConnected(), // a device that has just woken may still be without a network
         filter(isStillHere),
       )
       .subscribe({
@@ -202,7 +214,8 @@ export class BoardLoader {
 
   /** Pages aren't part of their board, but some tiles look like one: given their panel anew, they read them. So do web pages. */
   private readPagesAnew({ grid: { panels } }: LoadedBoard): void {
-    const webFaces = new Map(panels.filter(hasWebPage).map(({ id, panelContentDescriptors }) => [id, { panelContentDescriptors }]));
+    const isWebFace = ({ panelContentDescriptors: [face] }: Panel) => hasWebPage(face);
+    const webFaces = new Map(panels.filter(isWebFace).map(({ id, panelContentDescriptors }) => [id, { panelContentDescriptors }]));
     const isRead = ({ id, settings }: Panel) => settings.inheritPageContent || webFaces.has(id);
     this.state.grid.update((grid) =>
       grid?.panels.some(isRead)
@@ -226,17 +239,39 @@ export class BoardLoader {
     this.panelZoom.close();
     this.loading?.unsubscribe();
     this.endExtras();
-    this.loading = this.read(gridId)
+    this.loading = defer(() => this.read(gridId)) // each try asks anew
       .pipe(patience)
       .subscribe({
         next: (board) => this.show(board),
         error: (error: unknown) => {
           console.error(error);
+          if (this.stayOnBoard(error)) return;
           this.missedBoard = { error };
           this.lastLoadError = toLoadError(error);
           this.openRootGrid();
         },
       });
+  }
+
+  /** Without a network the board on the screen is better than none: people speak by it. Tells whether it stays. */
+  private stayOnBoard(error: unknown): boolean {
+    const board = this.state.grid();
+    if (!board || !isUnreachable(error)) return false;
+    showFailure(this.toastService, { summary: 'Ebene nicht verfügbar' }, error);
+    this.state.isOpening.set(false);
+    this.missedBoard = undefined;
+    this.lastLoadError = undefined;
+    if (board.id === this.state.currentGridId()) {
+      this.shown.update((count) => count + 1);
+      // Else today's meals would stand under tomorrow's date.
+      const day = this.shownDay;
+      if (day && day.getTime() !== this.dateSimulation.simulatedDate().getTime()) this.dateSimulation.setDate(day);
+      return true;
+    }
+    this.keptBoardId = board.id;
+    this.navigationService.gridPath = this.wayToShown;
+    void this.navigationService.navigateToGrid(board.id, NavigationMode.NAVIGATION_SLEEP);
+    return true;
   }
 
   private read(gridId: number): Observable<LoadedBoard> {
@@ -265,6 +300,9 @@ export class BoardLoader {
     // Tiles tell of timed pages once; read anew from the cache, the board keeps its tiles.
     this.state.hasTimings.update((hadTimings) => withoutViews.gridViewEntries.length > 0 || (isSameBoard && hadTimings));
     this.state.grid.set(grid);
+    this.shownDay = this.dateSimulation.simulatedDate();
+    // Somebody may be on his way to another board already.
+    if (grid.id === this.navigationService.currentGrid) this.wayToShown = this.navigationService.gridPath;
     this.state.isOpening.set(false);
     // At once: the framework would wait for the next frame, and only then start to build the tiles.
     void Promise.resolve().then(() => this.applicationRef.tick());
@@ -303,7 +341,8 @@ export class BoardLoader {
       this.leisure.begin();
       this.loadNameTree();
       // Those who build boards need each as it is when they open it.
-      return this.state.isStaff() ? EMPTY : this.boardsAhead.fetchWhileQuiet(this.boardsBehind());
+      if (this.state.isStaff()) return EMPTY;
+      return merge(this.boardsAhead.fetchWhileQuiet(this.boardsBehind()), this.boardsAhead.fetchSounds(this.state.readablePanels()));
     });
   }
 
@@ -348,8 +387,4 @@ export class BoardLoader {
     this.missedBoard = undefined;
     this.loadFailure.show(failedRequest, error, retry);
   }
-}
-
-function hasWebPage({ panelContentDescriptors: [face] }: Panel): boolean {
-  return !!face?.layoutContent.cells.some(({ content }) => content.webContents.length > 0);
 }

@@ -21,7 +21,6 @@ export class BoardNavigation {
   private readonly selectedPanelsService = inject(SelectedPanelsService);
   private readonly parts = inject(ReachableParts);
   private readonly injector = inject(Injector);
-  private returningTo?: number;
 
   get canNavigateBack(): boolean {
     return this.navigationService.canNavigateBack();
@@ -29,12 +28,10 @@ export class BoardNavigation {
 
   navigateBack(): void {
     // Who presses again while that board is on its way means the same step.
-    if (this.state.isOpening() && this.state.currentGridId() === this.returningTo) return;
+    if (this.state.isOpening() && this.state.currentGridId() === this.navigationService.returningTo) return;
     this.dateSimulation.reset();
     this.selectedPanelsService.selectedPanelIds = [];
-    void this.navigationService
-      .navigateBackFromGrid({ id: this.state.currentGridId() })
-      .then(() => (this.returningTo = this.state.currentGridId()));
+    void this.navigationService.navigateBackFromGrid({ id: this.state.currentGridId() });
   }
 
   /** For tiles that are back and home buttons. */

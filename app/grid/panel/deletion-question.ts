@@ -47,11 +47,18 @@ export class DeletionQuestion {
 
   private askForPanels(panels: readonly Panel[], caption: string, question: string[]): Observable<boolean> {
     const affected$ = forkJoin(panels.map(({ id }) => this.panelService.getAffectedUsers(id)));
-    return forkJoin([this.findLosses(panels, true), affected$]).pipe(
+    // Since the board was read, a colleague may have put them where they are needed.
+    const boardIds = new Map(panels.map(({ id, parentGridId }) => [id, parentGridId]));
+    const moved$ = this.panelService.get({ ids: [...boardIds.keys()] }).pipe(
+      map((stored) => stored.filter(({ id, parentGridId }) => parentGridId !== boardIds.get(id)).map(({ name }) => name)),
+      catchError(() => of([])),
+    );
+    return forkJoin([this.findLosses(panels, true), affected$, moved$]).pipe(
       takeUntil(this.dialogs.leavingScreen()),
-      switchMap(([{ boards, paths }, affected]) =>
+      switchMap(([{ boards, paths }, affected, moved]) =>
         this.ask(caption, [
           ...question,
+          ...numbered('Jemand hat das inzwischen auf eine andere Ebene verschoben. Dort fehlt es dann:', moved),
           ...numbered('Auch die Ebenen dahinter verschwinden:', boards),
           ...usersOf(affected),
           ...neededIn(paths),

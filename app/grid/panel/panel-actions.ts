@@ -15,6 +15,7 @@ import { showWaitCursor } from '../../shell/wait-cursor';
 import type { CalendarViewDialogComponent } from './calendar-view-dialog.component';
 import { DeletionQuestion } from './deletion-question';
 import type { PanelComponent } from './panel.component';
+import { LongWork } from '../../core/dialogs/long-work';
 
 /** Size of a new board. */
 const ROWS = 2;
@@ -29,6 +30,7 @@ export class PanelActions {
   private readonly toastService = inject(ToastService);
   private readonly dialogs = inject(Dialogs);
   private readonly deletionQuestion = inject(DeletionQuestion);
+  private readonly longWork = inject(LongWork);
   private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
   private readonly closed$ = new Subject<void>();
@@ -171,10 +173,7 @@ export class PanelActions {
   }
 
   private whileWaiting<T>(work: Observable<T>): Observable<T> {
-    return defer(() => {
-      const endWaiting = showWaitCursor(this.document);
-      return work.pipe(finalize(endWaiting));
-    });
+    return this.longWork.during(defer(() => work.pipe(finalize(showWaitCursor(this.document)))));
   }
 
   /** An answer may come when the tile has gone. */

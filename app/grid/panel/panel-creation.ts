@@ -7,6 +7,7 @@ import { HalfMadePanels } from '../../core/boards/half-made-panels';
 import { PanelService } from '../../core/boards/panel.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import type { Panel } from '../../model/board/panel';
+import { LongWork } from '../../core/dialogs/long-work';
 
 /** A free place of a board. */
 export interface EmptySpot extends Place {
@@ -18,6 +19,7 @@ export interface EmptySpot extends Place {
 export class PanelCreation {
   private readonly panelService = inject(PanelService);
   private readonly gridService = inject(GridService);
+  private readonly longWork = inject(LongWork);
   private readonly halfMadePanels = inject(HalfMadePanels);
   private readonly coreHttpService = inject(CoreHttpService);
 
@@ -35,7 +37,7 @@ export class PanelCreation {
 
   /** Makes a panel from a package. */
   unpack(file: File, spot: EmptySpot): Observable<Panel> {
-    return this.create(spot).pipe(
+    const unpacked = this.create(spot).pipe(
       switchMap(({ id }) => {
         this.halfMadePanels.add(id);
         return this.panelService.importKspPackage(id, file).pipe(
@@ -44,6 +46,7 @@ export class PanelCreation {
         );
       }),
     );
+    return this.longWork.during(unpacked);
   }
 
   /** @param includeAll with the boards behind the panel */

@@ -50,3 +50,8 @@ function collectNew(node: NameTreeNode, ids: Set<number>): boolean {
   if (isNew) ids.add(node.id);
   return isNew;
 }
+
+/** Web pages show what is new only when they are loaded again. */
+export function hasWebPage(page: PanelContentDescriptor | undefined): boolean {
+  return !!page?.layoutContent.cells.some(({ content }) => content.webContents.length > 0);
+}

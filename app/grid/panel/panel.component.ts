@@ -26,7 +26,7 @@ import { ContentDisplayComponent } from '../../content-display/content-display.c
 import { deepEqual } from '../../core/platform/deep-equal';
 import { loggedWithRequest } from '../../core/platform/http/logged-with-request';
 import { BrokenLinks } from './broken-links';
-import { newPanelsIn, pagesOfDay, paletteOfPanel, paletteOfPlace } from './panel-look';
+import { hasWebPage, newPanelsIn, pagesOfDay, paletteOfPanel, paletteOfPlace } from './panel-look';
 import type { PanelMenu } from './panel-menu';
 import { panelTarget, targetIcons } from './panel-target';
 import { PanelTouch } from './panel-touch';
@@ -256,9 +256,8 @@ export class PanelComponent implements OnChanges, OnDestroy {
           const pages = panel.pageContentDescriptors;
           if (pages.some(({ displayTimeString }) => displayTimeString)) this.hasTimings.emit();
           const [shown] = pagesOfDay(pages, this.surroundings.currentDate());
-          const isWebPage = !!shown?.layoutContent.cells.some(({ content }) => content.webContents.length > 0);
           // What is the same stays: a film would begin anew. Web pages show what is new only when they are loaded again.
-          if (isWebPage || !deepEqual(pages, this.shownPanel().pageContentDescriptors)) this.shownPanel.set(panel);
+          if (hasWebPage(shown) || !deepEqual(pages, this.shownPanel().pageContentDescriptors)) this.shownPanel.set(panel);
         },
         error: loggedWithRequest, // the tile keeps its own look
       });

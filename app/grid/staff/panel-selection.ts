@@ -15,6 +15,7 @@ import type { PolicyActionValue } from '../../model/users/policy-tables';
 import { showWaitCursor } from '../../shell/wait-cursor';
 import { BoardState } from '../board/board-state';
 import { DeletionQuestion } from '../panel/deletion-question';
+import { LongWork } from '../../core/dialogs/long-work';
 
 const panelKept = { summary: 'Taste konnte nicht gelöscht werden', detail: 'Die Taste bleibt bestehen' };
 const boardKept = { summary: 'Untermenü konnte nicht gelöscht werden', detail: 'Das Untermenü bleibt bestehen' };
@@ -31,6 +32,7 @@ export class PanelSelection {
   private readonly dialogs = inject(Dialogs);
   private readonly deletionQuestion = inject(DeletionQuestion);
   private readonly editPanels = inject(MULTI_PANEL_EDITOR, { optional: true });
+  private readonly longWork = inject(LongWork);
   private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
 
@@ -119,16 +121,20 @@ export class PanelSelection {
   }
 
   private exportPanels(includeAll: boolean): void {
-    for (const { id, name } of this.takeSelection()) {
-      this.panelService
-        .exportAsKspPackage(includeAll, id, name)
-        .pipe(finalize(showWaitCursor(this.document)))
-        .subscribe({
-          next: (panelPackage) => this.packageDownloadService.downloadPackage(panelPackage),
-          error: (error: unknown) =>
-            showFailure(this.toastService, { summary: 'Fehler bei Export', detail: 'Unbekannter fehler bei Export' }, error),
-        });
-    }
+    const packages = from(this.takeSelection()).pipe(
+      // One after the other, so that people see the ring until the last one is there.
+      concatMap(({ id, name }) =>
+        this.panelService.exportAsKspPackage(includeAll, id, name).pipe(
+          tap((panelPackage) => this.packageDownloadService.downloadPackage(panelPackage)),
+          catchError((error: unknown) => {
+            showFailure(this.toastService, { summary: 'Fehler bei Export', detail: 'Unbekannter fehler bei Export' }, error);
+            return EMPTY;
+          }),
+        ),
+      ),
+      finalize(showWaitCursor(this.document)),
+    );
+    this.longWork.during(packages).subscribe();
   }
 
   private reloadPanel({ id }: Panel): Observable<Panel> {

@@ -3,9 +3,9 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { InteractionService } from '../interaction.service';
+import { openByName } from './open-by-name';
 import { SpeakingConfirmationDialogComponent } from './speaking-confirmation-dialog.component';
 import { SpeakingService } from './speaking.service';
-import { isNamedIn } from './spoken-text';
 import { VoiceCommand, type VoiceCommandResult } from './voice-command';
 
 /** Lets people steer a screen with tiles by voice. Only screens of those who do have it. */
@@ -22,7 +22,7 @@ export class TileVoiceComponent {
   private readonly toastService = inject(ToastService);
 
   /** Opens what a text names and tells whether there is such a thing, where that isn't as if somebody had touched it. */
-  readonly openByName = input<(text: string) => Promise<boolean>>(async (text) => this.open(text));
+  readonly openByName = input<(text: string) => Promise<boolean>>(async (text) => openByName(this.interactionService, text));
 
   constructor() {
     const { voiceCommand$, voiceCommandResult$ } = this.speakingService;
@@ -51,15 +51,6 @@ export class TileVoiceComponent {
     if (await this.openByName()(text)) return;
     this.show({ detectedCommand: VoiceCommand.Unknown, recognizedText: text });
     void this.interactionService.playSound('Befehl nicht erkannt');
-  }
-
-  /** In a scan without a name, the tile that is being read. */
-  private open(text: string): boolean {
-    const { tiles, selectedTile } = this.interactionService;
-    const named = tiles.find((tile) => isNamedIn(text, tile.panel().name));
-    const tile = named ?? (this.interactionService.getIsScanning() ? selectedTile : undefined);
-    if (tile) this.interactionService.choose(() => tile.onMagicClick()).catch((error: unknown) => console.error(error));
-    return !!tile;
   }
 
   private show({ detectedCommand, recognizedText }: VoiceCommandResult): void {

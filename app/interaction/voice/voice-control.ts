@@ -101,7 +101,7 @@ export class VoiceControl {
         this.forwardVoiceCommand(command);
         return;
       case VoiceCommand.Stop:
-        this.interactionService.setIsScanning(false);
+        this.interactionService.endScan();
         break;
       case VoiceCommand.VolumeByNumber:
         this.speakingService.desiredVolume$.next(extractFirstNumberInRange(text));

@@ -8,6 +8,7 @@ import type { LearningPath } from '../../model/learning-paths/learning-path';
 import { toUpdateLearningPathRequest } from '../../model/mappers/learning-path.mapper';
 import type { LearningPathRequest } from '../../model/mappers/records/learning-path.record';
 import { PathEditingComponent, type PathNames } from './path-editing.component';
+import { LearningPathCategoryService } from '../../core/resources/learning-paths/learning-path-category.service';
 
 /** A stored learning path. Units keep their ids, and participants what they have done in them. */
 @Component({
@@ -18,6 +19,7 @@ import { PathEditingComponent, type PathNames } from './path-editing.component';
 })
 export class EditLearningPathComponent {
   private readonly learningPathService = inject(LearningPathService);
+  private readonly categoryService = inject(LearningPathCategoryService);
   private readonly dialogs = inject(Dialogs);
   private readonly toastService = inject(ToastService);
 
@@ -40,7 +42,11 @@ export class EditLearningPathComponent {
           this.refuseCircle(unit.name);
           return EMPTY;
         }
-        const stored = this.readStored(path.id, names).pipe(map(toUpdateLearningPathRequest));
+        // A colleague may have made a category for it meanwhile: one that isn't known here would be left out.
+        const stored = this.categoryService.getAllCategories().pipe(
+          switchMap((categories) => this.readStored(path.id, { ...names, categories })),
+          map(toUpdateLearningPathRequest),
+        );
         this.unanswered.push(toUpdateLearningPathRequest(path));
         return mayReplace(this.dialogs, stored, toUpdateLearningPathRequest(before), this.unanswered);
       }),

@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import type { Observable } from 'rxjs';
+import { type Observable, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
-import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
-import { SharedRecord } from '../../core/dialogs/shared-record';
+import { injectDialog } from '../../core/dialogs/dialogs';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { GroupMenuTreeComponent } from '../../editing/group-tree/group-menu-tree.component';
 import type { Group } from '../../model/users/group';
@@ -30,12 +29,6 @@ export class EditTeacherDialogComponent {
   private readonly learningUserService = inject(LearningUserService);
   private readonly dialog = injectDialog<{ user: UserDetails }, UserDetails>('Data for EditTeacherDialog is missing');
   private readonly user = this.dialog.data.user;
-  private readonly record = new SharedRecord<UserDetails>(
-    inject(Dialogs),
-    this.user,
-    () => this.learningUserService.getById(this.user.id),
-    (user) => this.learningUserService.update(user.id, user),
-  );
 
   protected readonly groups = rxResource({ stream: () => this.learningUserService.getAllGroups() });
   /** Then they are searched, and opened on demand: to draw them all would take a second. */
@@ -84,10 +77,23 @@ export class EditTeacherDialogComponent {
     this.assignments.update((before) => this.rules()?.toggleStudent(before, id) ?? before);
   }
 
+  /** Colleagues may have entrusted others to him, and so does whoever joins one of his groups: only what was changed here changes. */
   private saveUser(): Observable<UserDetails> {
     const { groups, students } = this.assignments();
-    return this.record.save({ assignedGroupIds: [...groups], assignedStudentIds: [...students] });
+    return this.learningUserService.getById(this.user.id).pipe(
+      map((stored) => ({
+        ...stored,
+        assignedGroupIds: withChanges(stored.assignedGroupIds, this.before.groups, groups),
+        assignedStudentIds: withChanges(stored.assignedStudentIds, this.before.students, students),
+      })),
+      switchMap((user) => this.learningUserService.update(user.id, user).pipe(map(() => user))),
+    );
   }
+}
+
+function withChanges(stored: readonly string[], before: ReadonlySet<string>, now: ReadonlySet<string>): string[] {
+  const added = [...now].filter((id) => !before.has(id));
+  return [...new Set([...stored.filter((id) => now.has(id) || !before.has(id)), ...added])];
 }
 
 /** With those in them. */

@@ -1,6 +1,20 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
 import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, Subject, catchError, merge, of, skip, startWith, switchMap, takeUntil, tap, throwError } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  Subject,
+  catchError,
+  concatMap,
+  merge,
+  of,
+  skip,
+  startWith,
+  switchMap,
+  takeUntil,
+  tap,
+  throwError,
+} from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { LearningPathBridge, type PageContentTarget } from '../../core/resources/learning-paths/learning-path-bridge';
@@ -70,7 +84,7 @@ export class LearningPathDisplayComponent {
       merge(this.progressService.sessionEnded$, this.refusals$).pipe(
         startWith(undefined),
         // What is shown stays where nothing newer can be had.
-        switchMap((_, turn) =>
+        concatMap((_, turn) =>
           this.progressService.getUnitProgresses(unitIds).pipe(catchError((error: unknown) => (turn ? EMPTY : throwError(() => error)))),
         ),
         tap({
@@ -78,6 +92,7 @@ export class LearningPathDisplayComponent {
         }),
       ),
   });
+  readonly isOnItsWay = computed(() => !this.progresses.hasValue() && !this.progresses.error());
   private readonly progressById = computed(
     () => new Map((this.progresses.hasValue() ? this.progresses.value() : []).map((progress) => [progress.unitId, progress])),
   );

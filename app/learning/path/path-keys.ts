@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { LearningPathNavigationService } from '../../core/resources/learning-paths/learning-path-navigation.service';
+import { BackNavigationService } from '../../core/navigation/back-navigation.service';
 import { TileKeys } from '../../interaction/tile-keys';
 import { GridAccessibilitySettings } from '../../model/board/grid-accessibility-settings';
 
@@ -8,7 +8,7 @@ export const pathBoard = { id: 0, gridAccessibilitySettings: new GridAccessibili
 /** Keys and gamepads on a learning path. */
 @Injectable()
 export class PathKeys extends TileKeys {
-  private readonly learningPathNavigationService = inject(LearningPathNavigationService);
+  private readonly backNavigationService = inject(BackNavigationService);
 
   constructor() {
     super();
@@ -29,6 +29,6 @@ export class PathKeys extends TileKeys {
   }
 
   protected override goBack(): void {
-    this.learningPathNavigationService.navigateBack();
+    this.backNavigationService.back();
   }
 }

@@ -11,6 +11,7 @@ import {
   numberAttribute,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { EMPTY, catchError, map, of, switchMap } from 'rxjs';
@@ -100,6 +101,8 @@ export class ShowLearningPathComponent {
     { initialValue: -1 },
   );
 
+  private readonly display = viewChild(LearningPathDisplayComponent);
+
   constructor() {
     inject(DestroyRef).onDestroy(
       inject(BackNavigationService).register(() => {
@@ -115,6 +118,9 @@ export class ShowLearningPathComponent {
   }
 
   protected navigateBack(): void {
+    // Who presses again while that path is on its way means the same step.
+    const isOnItsWay = this.loading.isLoading() || this.display()?.isOnItsWay();
+    if (this.learningPathNavigationService.isReturning && isOnItsWay) return;
     this.learningPathNavigationService.navigateBack();
   }
 

@@ -3,7 +3,6 @@ import { inject, Injectable } from '@angular/core';
 import {
   catchError,
   concatMap,
-  defer,
   EMPTY,
   finalize,
   from,
@@ -14,20 +13,18 @@ import {
   tap,
   toArray,
 } from 'rxjs';
-import { UnsavedChanges } from '../../core/dialogs/unsaved-changes';
+import { LongWork } from '../../core/dialogs/long-work';
 import { failureReason, refusalText } from '../../core/dialogs/toast/request-failure';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { isUnreachable, untilConnected } from '../../core/platform/http/until-connected';
-import { UserPresence } from '../../core/session/activity/user-presence';
 import { MediaPoolJobProgress, type MediaPoolProgress, type MediaPoolTask, type MediaPoolTaskError } from './media-pool-progress';
 
 /** Does the steps of a job one after the other, while the progress dialog shows them. */
 @Injectable({ providedIn: 'root' })
 export class MediaPoolJobs {
   private readonly mediaPoolProgressService = inject(MediaPoolJobProgress);
-  private readonly unsavedChanges = inject(UnsavedChanges);
+  private readonly longWork = inject(LongWork);
   private readonly coreHttpService = inject(CoreHttpService);
-  private readonly userPresence = inject(UserPresence);
 
   /**
    * Shows the job at once, and begins when somebody subscribes. A failed step is noted in its task and the next one
@@ -47,8 +44,7 @@ export class MediaPoolJobs {
       toArray(),
       tap(() => this.end(progress)),
     );
-    const guarded = defer(() => steps.pipe(finalize(this.unsavedChanges.watch(() => true, { outlivesScreen: true }))));
-    return this.userPresence.during(guarded);
+    return this.longWork.during(steps);
   }
 
   /** While the network is away, the next step waits: else all the others would fail within seconds. */

@@ -5,6 +5,10 @@ import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { ReachableDirective } from '../../interaction/reachable.directive';
 import { Attachment } from '../../model/board/attachment';
+import { PageState } from '../player/page-state';
+
+/** Milliseconds for which nobody gets past documents that he hasn't seen yet. */
+const PATIENCE = 8000;
 
 /** The documents of a panel that people may take with them. */
 @Component({
@@ -12,6 +16,9 @@ import { Attachment } from '../../model/board/attachment';
   imports: [ReachableDirective],
   template: `
     <h1>Anhänge</h1>
+    @if (state.areDocumentsLoading()) {
+      <span class="notice-ring" role="status" aria-label="Die Anhänge werden geladen"></span>
+    }
     <ul>
       @for (attachment of attachmentsToShow(); track attachment.id) {
         <li>
@@ -64,17 +71,25 @@ export class AttachmentLinksComponent implements OnInit {
   private readonly attachmentService = inject(DocumentService);
   private readonly fileInfoService = inject(FileInfoService);
   private readonly toastService = inject(ToastService);
+  protected readonly state = inject(PageState);
 
   readonly attachments = input.required<readonly Attachment[]>();
   protected readonly attachmentsToShow = signal<readonly Attachment[]>([]);
 
+  private readonly destroyRef = inject(DestroyRef);
+
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.attachmentService.reset());
+    this.destroyRef.onDestroy(() => this.attachmentService.reset());
   }
 
   async ngOnInit(): Promise<void> {
     const open = this.attachments().filter(({ isPubliclyDownloadable }) => isPubliclyDownloadable);
+    this.state.areDocumentsLoading.set(true);
+    const endLoading = () => this.destroyRef.destroyed || this.state.areDocumentsLoading.set(false);
+    const patience = setTimeout(endLoading, PATIENCE);
     const shown = await Promise.all(open.map((attachment) => this.withFileInformation(attachment)));
+    clearTimeout(patience);
+    endLoading();
     this.attachmentsToShow.set(shown.flatMap((attachment) => attachment ?? []));
   }
 

@@ -7,6 +7,8 @@ import { AudioStatus } from '../../model/options/audio-status';
 
 /** Seconds without input until the next page comes by itself. */
 const LIMIT = 10;
+/** Milliseconds for which a result that is still to come holds the page: without a network it may take all night. */
+const RESULT_PATIENCE = 60_000;
 
 /** Goes on for people who have seen and heard their result, and do nothing more. */
 @Injectable()
@@ -51,7 +53,8 @@ export class InactivityAdvance {
   private watch() {
     let lastOccupied = 0;
     const secondsSince = (lastActivity: number) => {
-      if (this.isOccupied()) lastOccupied = Date.now();
+      const isAwaited = this.isResultAwaited() && Date.now() - lastActivity < RESULT_PATIENCE;
+      if (isAwaited || this.isOccupied()) lastOccupied = Date.now();
       return (Date.now() - Math.max(lastActivity, lastOccupied)) / 1000;
     };
     return this.activity$
@@ -66,7 +69,6 @@ export class InactivityAdvance {
 
   /** Somebody looks at an answer, or listens. */
   private isOccupied(): boolean {
-    const isWaiting = this.isResultSpoken() || this.isResultAwaited();
-    return this.dialogs.isOpen() || isWaiting || this.audioService.currentAudioStatus === AudioStatus.PLAYING;
+    return this.dialogs.isOpen() || this.isResultSpoken() || this.audioService.currentAudioStatus === AudioStatus.PLAYING;
   }
 }

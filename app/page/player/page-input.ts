@@ -77,7 +77,7 @@ export class PageInput {
     const command = commandForKey(event);
     if (command === undefined) return;
     if (this.partSteps.takesInScan(event, command)) event.preventDefault();
-    else if (!this.interactionService.isForOthers(event, command)) this.handleNavigation(command);
+    else if (!event.repeat && !this.interactionService.isForOthers(event, command)) this.handleNavigation(command);
   }
 
   private handleNavigation(command: InputCommand, isFromSwitch = false): void {

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, Injectable, computed, inject } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { EMPTY, type Observable, catchError, filter, forkJoin, map, merge, of, skip, switchMap } from 'rxjs';
+import { EMPTY, type Observable, catchError, defer, filter, forkJoin, map, merge, of, skip, switchMap } from 'rxjs';
 import { DisplayTimeService } from '../../core/boards/display-time.service';
 import { GridBackgroundService } from '../../core/boards/grid-background.service';
 import type { HistoryState } from '../../core/navigation/history-state.service';
@@ -68,23 +68,31 @@ export class PageOpening {
         switchMap(() => this.readAnew()),
         takeUntilDestroyed(),
       )
-      .subscribe((panel) => this.show(panel, undefined));
+      .subscribe((panel) => {
+        // As when somebody leaves: what was answered until now is sent, and doesn't get into the new pages.
+        this.playbackControl.endPage();
+        for (const kind of this.kinds) kind.discard?.();
+        this.participantLog.leavePages();
+        this.state.showAttachmentLinks.set(false);
+        this.show(panel, undefined);
+      });
   }
 
   private readAnew(): Observable<Panel> {
     const shown = this.state.panel();
     if (!shown) return EMPTY;
-    return this.load(shown.id).pipe(
+    return defer(() => this.load(shown.id)).pipe(
       untilConnected(),
       filter(() => this.state.panel() === shown),
       filter(
-        ({ pageContentDescriptors: stored }) =>
-          !deepEqual(
-            stored.filter((page) => this.isShownToday(page)),
-            this.today,
-          ),
+        ({ pageContentDescriptors: stored, settings }) =>
+          !deepEqual([settings, stored.filter((page) => this.isShownToday(page))], [shown.settings, this.today]),
       ),
-      catchError(() => EMPTY), // logged with the request
+      catchError((error: unknown) => {
+        // Deleted meanwhile, or no longer for everybody.
+        if (error instanceof HttpErrorResponse && [403, 404].includes(error.status)) void this.pageExit.leave();
+        return EMPTY; // logged with the request
+      }),
     );
   }
 

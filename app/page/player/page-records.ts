@@ -27,7 +27,9 @@ export interface PageRecords {
  */
 export function createPageRecords({ layoutContent }: PanelContentDescriptor, showsResults: boolean): PageRecords {
   const contents = layoutContent.cells.map(({ content }) => content);
-  const withBoxes = contents.find(({ pictureWithSubContents }) => pictureWithSubContents.length > 0);
+  const withBoxes = contents.find(({ pictureWithSubContents: pictures }) =>
+    pictures.some(({ checkboxContents, inputboxContents }) => checkboxContents.length + inputboxContents.length > 0),
+  );
   const pageInteractionData = withBoxes && { contentId: withBoxes.id, checkboxInteractions: [], inputboxInteractions: [] };
   const [content] = contents;
   if (!content) return {};

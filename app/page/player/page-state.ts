@@ -48,9 +48,11 @@ export class PageState {
 
   /** What shows the page; absent while something else is shown. */
   readonly display = signal<ContentDisplayComponent | undefined>(undefined);
+  /** The names of the documents after the last page are on their way. */
+  readonly areDocumentsLoading = signal(false);
   /** What shows a task or a survey is still being loaded: nobody has seen the question yet. */
   readonly isQuestionLoading = computed(() => {
-    if (this.hasEnded()) return false;
+    if (this.hasEnded()) return this.showAttachmentLinks() && this.areDocumentsLoading();
     const contents = this.page()?.layoutContent.cells.map(({ content }) => content) ?? [];
     // Only a page's first cell can hold a task.
     const questions = contents.filter((content, index) => !!content.surveyContent || (index === 0 && isTaskContent(content)));
@@ -111,6 +113,7 @@ export class PageState {
     this.destroyRef.onDestroy(this.keptAnswers.follow(panel.id, records));
     this.allRecords.set(records);
     this.loadedPanel.set(panel);
+    this.wasOnLastPage.set(false);
     this.turnTo(firstIndex);
   }
 

@@ -1,6 +1,6 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { Injectable, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { merge } from 'rxjs';
+import { filter, merge } from 'rxjs';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { tellParticipant } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
@@ -13,6 +13,7 @@ import { PageExit } from './page-exit';
 import { PageNews } from './page-news';
 import { PageState } from './page-state';
 import { PlaybackControl } from './playback-control';
+import { UserPresence } from '../../core/session/activity/user-presence';
 
 /** Longer (milliseconds) than this nobody stands before a page that doesn't turn. */
 const PATIENCE = 20_000;
@@ -48,7 +49,28 @@ export class PageSteps {
   );
 
   constructor() {
-    merge(inject(IntervalService).nextIntervalStarts$, this.inactivityAdvance.timeUp$)
+    const presence = inject(UserPresence);
+    let cameAt = 0;
+    effect(() => {
+      this.state.page();
+      cameAt = Date.now();
+    });
+    const intervalEnds$ = inject(IntervalService).nextIntervalStarts$.pipe(
+      filter(() => {
+        // Whoever answers or enters something gets his time anew: it would be gone. Without him a slide show goes on.
+        const isForHands = this.state
+          .page()
+          ?.layoutContent.cells.some(
+            ({ content }) =>
+              content.surveyContent || content.h5pTaskContent || content.webContents.length > 0 || content.gameContents.length > 0,
+          );
+        // The touch that led here enters nothing.
+        const isAtWork = !!isForHands && presence.latestInput > cameAt && Date.now() - presence.latestInput < 60_000;
+        if (isAtWork) this.playbackControl.keepPage();
+        return !isAtWork;
+      }),
+    );
+    merge(intervalEnds$, this.inactivityAdvance.timeUp$)
       .pipe(takeUntilDestroyed())
       .subscribe(() => void this.turnByItself());
   }

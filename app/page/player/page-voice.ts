@@ -3,6 +3,8 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, map, startWith, switchMap, timer } from 'rxjs';
 import { AccessibilityService } from '../../core/session/accessibility/accessibility.service';
 import { VolumeService } from '../../core/media/sound/volume.service';
+import { InteractionService } from '../../interaction/interaction.service';
+import { openByName } from '../../interaction/voice/open-by-name';
 import { SpeakingService } from '../../interaction/voice/speaking.service';
 import { VoiceCommand } from '../../interaction/voice/voice-command';
 import { PageExit } from './page-exit';
@@ -21,6 +23,7 @@ export class PageVoice {
   private readonly pageExit = inject(PageExit);
   private readonly playbackControl = inject(PlaybackControl);
   private readonly speakingService = inject(SpeakingService);
+  private readonly interactionService = inject(InteractionService);
   private readonly volumeService = inject(VolumeService);
   private readonly accessibilityService = inject(AccessibilityService);
 
@@ -49,6 +52,11 @@ export class PageVoice {
     switch (command) {
       case VoiceCommand.MoveBack:
         return void (this.state.isFirstPage() ? this.pageExit.navigateBackToGrid() : this.pageSteps.previousContent());
+      case VoiceCommand.Open:
+        if (!openByName(this.interactionService, this.speakingService.openCommandText$.value ?? '')) {
+          void this.interactionService.playSound('Befehl nicht erkannt');
+        }
+        return;
       case VoiceCommand.NextPage:
         return void this.pageSteps.nextContent();
       case VoiceCommand.VolumeUp:

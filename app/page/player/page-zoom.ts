@@ -37,7 +37,7 @@ export class PageZoom {
     if (container) {
       this.zoomService.initZoom(container, 4, 0.5);
       this.zoomService.getCurrentScale$(container).subscribe((scale) => this.scale.set(scale));
-    }
+    } else this.scale.set(1);
     this.container.set(container);
   }
 

@@ -87,6 +87,12 @@ export class PartSteps {
     // The browser presses the button that has the focus.
     if (!isFromSwitch && command === InputCommand.ENTER && interactionService.tileOf(document.activeElement)) return true;
 
+    // The last button of an open window closes it.
+    const last = tiles.at(-1);
+    if (isFromSwitch && command === InputCommand.BACK && last && isInDialog(last)) {
+      last.element.click();
+      return true;
+    }
     const isScan = isScanning || command === InputCommand.SCAN;
     if (!isScan && (!isFromSwitch || command === InputCommand.BACK)) return false;
     if (!isScan && tiles.length === 0) return false;

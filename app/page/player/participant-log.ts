@@ -28,22 +28,33 @@ export class ParticipantLog {
   private hadEnded = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => {
-      this.close().catch((error: unknown) => console.error('The protocol of the pages is incomplete', error));
-    });
+    inject(DestroyRef).onDestroy(() => this.sendRest());
+  }
+
+  /** Other pages take the place of these: what was ticked and written here still reaches its own protocol. */
+  leavePages(): void {
+    this.sendRest();
+    this.log = undefined;
+  }
+
+  private sendRest(): void {
+    this.close().catch((error: unknown) => console.error('The protocol of the pages is incomplete', error));
   }
 
   open(panelId: number): void {
     // Pages that were loaded anew go on with the same visit.
     const known = this.keptAnswers.log;
     this.hadEnded = !!known?.hasEnded;
-    const log$ = known ? of(known) : this.panelLogService.createLog(panelId).pipe(untilConnected());
-    this.log = firstValueFrom(log$).then(({ id, totalPoints }) => {
+    const log$ = known ? of(known) : this.panelLogService.createLog(panelId).pipe(this.unsentAnswers.untilSent());
+    const log: Promise<number> = firstValueFrom(log$).then(({ id, totalPoints }) => {
+      // Left meanwhile, or other pages have taken the place of these.
+      if (this.log !== log || this.state.isClosed) return id;
       this.keptAnswers.describeLog = () => ({ id, totalPoints, hasEnded: this.hasEnded() });
       this.totalPoints.set(totalPoints);
       return id;
     });
-    this.log.catch((error: unknown) => console.error('The pages are shown without a protocol', error));
+    this.log = log;
+    log.catch((error: unknown) => console.error('The pages are shown without a protocol', error));
   }
 
   /** Answers are sent with it, and wait for it: else the protocol would lack them. -1 without a protocol. */
@@ -59,7 +70,11 @@ export class ParticipantLog {
 
   private async close(): Promise<void> {
     if (!this.log) return;
-    const hasEnded = this.hasEnded();
+    // What was chosen is sent as the pages close.
+    const isAnswered = this.state
+      .records()
+      .every(({ multipleChoiceData: task }) => !task || task.correctAnswers || task.selectedAnswers.length > 0);
+    const hasEnded = this.hasEnded() || (isAnswered && this.state.wasOnLastPage());
     const pages = this.state.pages();
     const interactions = this.state
       .records()

@@ -9,6 +9,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { DialogFrameComponent } from '../dialog/dialog-frame.component';
 import { CAMERA_KEY, CameraSession, listCameras } from './camera-session';
 import { DEFAULT_PHOTO_NAME, TypedPhotoName, photoName } from './photo-name';
+import { protectChanges } from '../../core/dialogs/unsaved-changes';
 
 /** Seconds between the click and the shot. */
 const COUNTDOWN = 3;
@@ -44,6 +45,7 @@ export class PhotoCaptureDialogComponent {
   private countdown?: ReturnType<typeof setInterval>;
 
   constructor() {
+    protectChanges(() => !!this.photo());
     this.destroyRef.onDestroy(() => {
       this.stopCountdown();
       this.session.end();

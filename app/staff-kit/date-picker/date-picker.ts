@@ -1,4 +1,4 @@
-import { Directive, inject } from '@angular/core';
+import { Directive, booleanAttribute, inject, input } from '@angular/core';
 import { DatePicker } from 'primeng/datepicker';
 import { completeDate } from './typed-date';
 
@@ -19,6 +19,9 @@ export class LateCalendarDirective {
   }
 }
 
+/** Milliseconds. */
+const HALF_A_YEAR = 183 * 86_400_000;
+
 /**
  * What somebody has typed in a form that the kit doesn't read counts once he has left the field: until then the rest of a
  * year may follow.
@@ -26,6 +29,9 @@ export class LateCalendarDirective {
 @Directive({ selector: 'p-datepicker' })
 export class TypedDateDirective {
   private readonly picker = inject(DatePicker);
+
+  /** For what is to come: in December, "8.1." is in the next year. */
+  readonly ahead = input(false, { transform: booleanAttribute });
 
   constructor() {
     const { picker } = this;
@@ -48,6 +54,8 @@ export class TypedDateDirective {
     if (!text || text === target.value) return;
     try {
       const date = picker.parseValueFromString(text) as unknown as Date;
+      const isLongOver = Date.now() - date.getTime() > HALF_A_YEAR;
+      if (this.ahead() && isLongOver && /^\s*\d+\.\s*\d+\.?\s*$/.test(target.value)) date.setFullYear(date.getFullYear() + 1);
       if (!picker.isValidSelection(date)) return;
       picker.updateModel(date);
       picker.updateUI();

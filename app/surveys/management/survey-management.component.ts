@@ -42,12 +42,19 @@ export class SurveyManagementComponent {
   protected readonly surveys = rxResource({ stream: () => this.surveyService.getSurveys() });
 
   protected readonly deleteAnswers = action(
-    (survey: Survey) =>
-      this.confirm(
-        'Umfrage zurücksetzen',
-        `Sollen die gegebenen Antworten zur Umfrage dauerhaft gelöscht werden?\n${survey.name || 'Umfrage'}`,
-        () => this.surveyAnswerService.deleteAnswers(survey.id),
-      ).pipe(map(() => survey)),
+    ({ id }: Survey) =>
+      // People may have answered since the list was read.
+      this.surveyService
+        .getSurvey(id)
+        .pipe(
+          switchMap((survey) =>
+            this.confirm(
+              'Umfrage zurücksetzen',
+              `Sollen die gegebenen Antworten zur Umfrage dauerhaft gelöscht werden?\n${survey.name || 'Umfrage'}\n\nGegebene Antworten: ${survey.answers.length}`,
+              () => this.surveyAnswerService.deleteAnswers(id),
+            ).pipe(map(() => survey)),
+          ),
+        ),
     {
       failure: 'Die Antworten konnten nicht gelöscht werden.',
       done: ({ id }) => {

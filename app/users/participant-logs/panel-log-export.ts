@@ -1,11 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defaultIfEmpty, firstValueFrom } from 'rxjs';
+import { type Observable, defaultIfEmpty, defer, firstValueFrom } from 'rxjs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { CertificationService } from '../../core/resources/learning-paths/certification.service';
 import type { TaskResult } from '../../model/tasks/task-result';
 import type { UserDetails } from '../../model/users/user-details';
 import { PanelLogService } from '../../page/panel-log.service';
 import { isEvaluated } from './log-evaluation';
+import { LongWork } from '../../core/dialogs/long-work';
 
 export type ExportKind = 'CSV' | 'PDF';
 
@@ -23,6 +24,7 @@ export class PanelLogExport {
   private readonly panelLogService = inject(PanelLogService);
   private readonly certificationService = inject(CertificationService);
   private readonly toast = inject(ToastService);
+  private readonly longWork = inject(LongWork);
 
   async exportChosen(logs: readonly TaskResult[], kind: ExportKind, names: ExportNames): Promise<void> {
     if (this.refuse(logs)) return;
@@ -53,7 +55,8 @@ export class PanelLogExport {
       return;
     }
     const panelNames = await this.allPanelNames(logs, names);
-    const isDone = await firstValueFrom(this.certificationService.createCertifications(logs, names.participants, panelNames, template));
+    const certificates = this.certificationService.createCertifications(logs, names.participants, panelNames, template);
+    const isDone = await firstValueFrom(this.longWork.during(certificates));
     if (isDone) this.toast.success('Bescheinigungen erstellt', 'Die Bescheinigungen wurden erfolgreich erstellt');
   }
 
@@ -65,8 +68,9 @@ export class PanelLogExport {
 
   private async export(logs: readonly TaskResult[], kind: ExportKind, names: ExportNames): Promise<void> {
     const panelNames = await this.allPanelNames(logs, names);
-    if (kind === 'CSV') this.panelLogService.exportLogsToCSV(logs, names.participants, panelNames);
-    else await this.panelLogService.exportLogsToPDF(logs, names.participants, panelNames, false);
+    if (kind === 'CSV') return this.panelLogService.exportLogsToCSV(logs, names.participants, panelNames);
+    const pdf = defer(() => this.panelLogService.exportLogsToPDF(logs, names.participants, panelNames, false));
+    await firstValueFrom(this.longWork.during(pdf));
   }
 
   private async allPanelNames(logs: readonly TaskResult[], { panelNames }: ExportNames): Promise<ReadonlyMap<number, string>> {

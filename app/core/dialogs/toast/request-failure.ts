@@ -24,8 +24,9 @@ const unexpected = 'Ein unerwarteter Fehler ist aufgetreten. Bitte versuchen Sie
 /** Long enough to read two sentences slowly and to copy the technical text. */
 const LIFE = 10_000;
 
-/** How browsers and the framework word it when a part of the application can't be fetched. */
-const LOADING_ERRORS = /dynamically imported module|Importing a module script failed|module script failed|NG0?750\b/i;
+/** How browsers, the framework and the reader of PDF documents word it when a part of the application can't be fetched, or is newer. */
+const LOADING_ERRORS =
+  /dynamically imported module|Importing a module script failed|module script failed|NG0?750\b|does not match the Worker version/i;
 
 export function isLoadingError(error: unknown): boolean {
   return error instanceof Error && LOADING_ERRORS.test(error.message);

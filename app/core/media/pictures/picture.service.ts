@@ -35,6 +35,11 @@ export class PictureService {
     return this.coreHttpService.PictureUrl;
   }
 
+  /** The picture as any browser shows it. */
+  async shownByAll(picture: File): Promise<File> {
+    return /\.heic$/i.test(picture.name) ? this.loadPicture(picture, picture.name) : picture;
+  }
+
   /** GIF and SVG pictures stay as they are (a GIF may be animated); all others are drawn anew. */
   async loadPicture(source: string | Blob, fileName: string): Promise<File> {
     const unchanged = /\.gif$/i.test(fileName) ? 'image/gif' : /\.svg$/i.test(fileName) ? 'image/svg+xml' : undefined;

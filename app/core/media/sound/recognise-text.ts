@@ -21,11 +21,16 @@ export async function recogniseText(region: CanvasRegion, canvas: CanvasPicture)
   const picture = canvas.toDataURL({ x, y, width, height, pixelRatio: 2 });
   const { default: tesseract } = await import('tesseract.js');
   const files = `${location.origin}/assets/lib/tesseract`;
-  const worker = await tesseract.createWorker('deu', undefined, {
+  // An engine that doesn't get its language says so here alone: its promise stays open for ever.
+  let fail: (reason: unknown) => void = () => undefined;
+  const failure = new Promise<never>((_, reject) => (fail = reject));
+  const engine = tesseract.createWorker('deu', undefined, {
     corePath: `${files}/core`,
     langPath: `${files}/lang`,
     workerPath: `${files}/worker.min.js`,
+    errorHandler: (reason) => fail(new Error(String(reason))),
   });
+  const worker = await Promise.race([engine, failure]);
   try {
     const { data } = await worker.recognize(picture);
     return joinRecognisedLines(data.text.split('\n'));

@@ -45,7 +45,7 @@ export function followTyping(sound: Sound, oldText: string | undefined, newText:
 /** A copy is still to say the same as its original. */
 export function copyNewWords({ transcriptionData }: Sound, copy: Sound): void {
   const words = transcriptionData && newWords.get(transcriptionData);
-  if (words && copy.transcriptionData) newWords.set(copy.transcriptionData, words);
+  if (typeof words === 'string' && copy.transcriptionData) newWords.set(copy.transcriptionData, words);
 }
 
 /** What speech says, or will say once it is saved. */

@@ -15,10 +15,16 @@ export class ReloadMemory<Value> {
   /** When the page leaves, the next one may have logged in already. */
   private readonly person = personHere();
 
-  /** @param key its entry of the tab's session storage */
-  constructor(private readonly key: string) {
+  /**
+   * @param key its entry of the tab's session storage
+   * @param isOnlySent nobody gets to see it: it also outlasts a terminal's way to the loading page and back
+   */
+  constructor(
+    private readonly key: string,
+    isOnlySent = false,
+  ) {
     const text = sessionStorage.getItem(key);
-    if (text && isSamePage()) {
+    if (text && (isSamePage() || (isOnlySent && !this.person))) {
       const { person, value } = JSON.parse(text) as Entry<Value>;
       if (person === this.person) this.kept = value;
     }
@@ -42,6 +48,11 @@ export class ReloadMemory<Value> {
 export function isSamePage(): boolean {
   const [navigation] = performance.getEntriesByType?.('navigation') ?? [];
   return ['reload', 'back_forward'].includes((navigation as PerformanceNavigationTiming | undefined)?.type ?? '');
+}
+
+/** Answers from before a reload still wait to be sent: their memories are named so. */
+export function hasUnsentAnswers(): boolean {
+  return Object.keys(sessionStorage).some((key) => key.startsWith('unsent'));
 }
 
 function personHere(): string | undefined {

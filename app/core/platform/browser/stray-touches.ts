@@ -119,7 +119,9 @@ export class StrayTouches {
 
   private onKey(event: KeyboardEvent): void {
     const isTyping = event.target instanceof HTMLInputElement || event.target instanceof HTMLTextAreaElement;
-    if (!event.repeat && !isTyping && this.isStrayKey(event.code, event.timeStamp)) keepFromAll(event);
+    // Whoever rests on the key means one press; browsers press the button again and again.
+    const isHeld = event.repeat && event.key === 'Enter' && !(event.target as HTMLElement).isContentEditable;
+    if (!isTyping && (isHeld || (!event.repeat && this.isStrayKey(event.code, event.timeStamp)))) keepFromAll(event);
   }
 }
 

@@ -5,6 +5,7 @@ import { AdminHttpService } from '../../platform/http/admin-http.service';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { adminActionTexts, deviceActionTexts } from './action-texts';
 import { withoutLinkedPanels } from './click-records';
+import { LogoService } from './logo.service';
 import type {
   AdminActionLog,
   ClickFrequency,
@@ -25,7 +26,7 @@ type TerminalAnswer = Dated<TerminalRecord, 'registeredAt'> & { lastAccessAt?: s
 export class AdminService {
   private readonly adminHttpService = inject(AdminHttpService);
   private readonly coreHttpService = inject(CoreHttpService);
-  private readonly customLogo = new BehaviorSubject<string | undefined>(undefined);
+  private readonly customLogo = inject(LogoService).preview$;
   private readonly statisticStartId = new BehaviorSubject<number | undefined>(undefined);
 
   getDevices(): Observable<TerminalRecord[]> {

@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { PictureService } from '../../media/pictures/picture.service';
-import { AdminService } from './admin.service';
 
 /** The logo that every bar shows. It outlives them, so that the next screen has it at once. */
 @Injectable({ providedIn: 'root' })
@@ -10,25 +10,22 @@ export class LogoService {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly address = signal<string | undefined>(undefined);
   /** Shown before an administrator has saved it. */
-  private preview?: string;
+  readonly preview$ = new BehaviorSubject<string | undefined>(undefined);
 
   /** Address of the operator's own logo; "" stands for the standard one, nothing for "not known yet". */
   readonly customLogo = this.address.asReadonly();
 
   constructor() {
-    inject(AdminService)
-      .getCustomLogoId$()
-      .subscribe((preview) => {
-        this.preview = preview;
-        if (this.address() !== undefined) this.address.set(preview ?? '');
-      });
+    this.preview$.subscribe((preview) => {
+      if (this.address() !== undefined) this.address.set(preview ?? '');
+    });
   }
 
   /** Asks for the stored logo. Nobody is left without one, or without the way back that hangs on it, by a failure. */
   refresh(): void {
     this.pictureService.getCustomLogoId().subscribe({
-      next: (id) => this.address.set(id ? `${this.coreHttpService.PictureUrl}/${id}` : (this.preview ?? '')),
-      error: () => this.address.update((address) => address ?? this.preview ?? ''),
+      next: (id) => this.address.set(id ? `${this.coreHttpService.PictureUrl}/${id}` : (this.preview$.value ?? '')),
+      error: () => this.address.update((address) => address ?? this.preview$.value ?? ''),
     });
   }
 }

@@ -60,7 +60,7 @@ export class SurveyAnswerService {
   private readonly unsentAnswers = inject(UnsentAnswers);
   private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
   private readonly memory = new ReloadMemory<SurveyAnswerEntry[]>('surveyAnswers');
-  private readonly memoryOfSending = new ReloadMemory<readonly SurveyAnswerEntry[]>('unsentSurveyAnswers');
+  private readonly memoryOfSending = new ReloadMemory<readonly SurveyAnswerEntry[]>('unsentSurveyAnswers', true);
 
   private answers: SurveyAnswerEntry[] = [];
   private onTheirWay: readonly SurveyAnswerEntry[] = [];

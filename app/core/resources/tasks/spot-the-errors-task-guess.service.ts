@@ -50,9 +50,10 @@ export class SpotTheErrorsTaskGuessService {
       panelLogId,
       path: 'spot-the-errors-task/guesses/multiple',
       isSolved: ({ finished }) => finished,
-      toRequest: ({ contentId, guessedPositions }) => ({
+      // Touches that were judged one by one are in the protocol already.
+      toRequest: ({ contentId, guessedPositions, isCorrectGuessMap }) => ({
         contentId,
-        panelLogId,
+        panelLogId: isCorrectGuessMap ? -1 : panelLogId,
         errorPositions: guessedPositions.map(toPosition),
       }),
       solve: showResult,

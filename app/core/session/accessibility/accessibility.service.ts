@@ -86,9 +86,12 @@ export class AccessibilityService {
     if (!this.currentConfig?.isAvailable) this.isActive$.next(false);
   }
 
-  /** The functions that somebody always needs are on again after his rest; whatever else he has chosen stays. */
-  welcomeBack(): void {
-    if (!this.currentConfig?.isAvailable || !this.currentConfig.isAutoActivate) return;
+  /** The functions that somebody always needs are on again after his rest; whatever else he has chosen stays. Staff may have changed them. */
+  async welcomeBack(): Promise<void> {
+    await this.readConfig().catch(() => undefined); // logged with the request
+    const config = this.currentConfig;
+    if (!config?.isAvailable) return this.isActive$.next(false);
+    if (!config.isAutoActivate) return;
     this.lastVisitEnd = Date.now();
     this.isActive$.next(true);
   }
@@ -148,12 +151,16 @@ export class AccessibilityService {
   }
 
   private async load(): Promise<void> {
+    const config = await this.readConfig();
+    if (config.isAvailable) this.isActive$.next(config.isAutoActivate);
+  }
+
+  private async readConfig(): Promise<AccessibilityConfig> {
     const answer = await firstValueFrom(this.coreHttpService.get<AccessibilityConfigRecord>('user/me/accessibility-config'));
     const config = fromAccessibilityConfigDto(answer);
     this.config.set(config);
-    if (!config.isAvailable) return;
-    this.disableTimeOut = config.disableTimeOut;
-    this.isActive$.next(config.isAutoActivate);
+    if (config.isAvailable) this.disableTimeOut = config.disableTimeOut;
+    return config;
   }
 
   private countDown(): void {

@@ -21,6 +21,7 @@ describe('ActivityService', () => {
     localStorage.clear();
     for (const mock of [...Object.values(user), navigateToHome, welcome]) mock.mockReset();
     welcome.mockResolvedValue(undefined);
+    navigateToHome.mockResolvedValue(true);
     user.getAutoInactivityTimeOut.mockResolvedValue(3);
     user.getAutoLogoutTimeOut.mockResolvedValue(3);
     TestBed.configureTestingModule({
@@ -64,7 +65,7 @@ describe('ActivityService', () => {
       clearInterval(signs);
     }
     expect(user.endLogin).not.toHaveBeenCalled();
-    await seconds(4);
+    await seconds(5);
     expect(user.endLogin).toHaveBeenCalledOnce();
   });
 
@@ -73,7 +74,7 @@ describe('ActivityService', () => {
     await seconds(1);
     vi.setSystemTime(Date.now() + 3_600_000);
     touch();
-    await seconds(1);
+    await seconds(2);
     expect(user.endLogin).toHaveBeenCalledOnce();
   });
 
@@ -128,7 +129,7 @@ describe('ActivityService', () => {
     await seconds(4);
     expect(navigateToHome).toHaveBeenCalledOnce();
     await activity.startLogoutTimer(); // the home board asks
-    await seconds(3);
+    await seconds(4);
     expect(user.endLogin).toHaveBeenCalledOnce();
 
     await activity.startRootGridRedirectTimeoutTimer(); // somebody has opened another board

@@ -5,9 +5,13 @@ import { UserService } from '../current-user/user.service';
 import { Countdown } from './countdown';
 import { NextVisitor } from './next-visitor';
 import { UserPresence } from './user-presence';
+import { hasUnsentAnswers } from '../../platform/browser/reload-memory';
+import { UnsavedChanges } from '../../dialogs/unsaved-changes';
 
 /** Seconds until a home board counts as left standing whose screens never return to it by themselves. */
 const LONG_ABSENCE = 300;
+/** Milliseconds for which a logout waits for answers that are still on their way. */
+const PATIENCE = 15_000;
 
 /**
  * Watches for input. Without any, the home board returns after a while, and later the user is logged out.
@@ -73,6 +77,7 @@ export class ActivityService {
    */
   readonly homeLeftStanding$: Observable<unknown> = defer(() => this.userService.getAutoInactivityTimeOut()).pipe(
     catchError(() => of(0)), // logged with the request
+    startWith(0), // without a network the answer may take hours
     switchMap((seconds) => this.absence(seconds > 0 ? seconds : LONG_ABSENCE)),
     tap(() => this.welcomeNextVisitor()),
     repeat(),
@@ -88,11 +93,26 @@ export class ActivityService {
     // Whoever opens a tab again that was left too long ago doesn't take over from the one who left it.
     if (this.presence.takeAbsence() > seconds) {
       // What he has answered without a network is sent once the screen stands. After the next login it would be gone.
-      const isSent = () => !Object.keys(sessionStorage).some((key) => key.startsWith('unsent'));
-      await firstValueFrom(timer(0, 1000).pipe(first((count) => count > 15 || isSent())));
+      await until(() => !hasUnsentAnswers());
       return this.userService.endLogin();
     }
-    this.logoutCountdown.start(seconds, () => this.userService.endLogin());
+    this.logoutCountdown.start(seconds, () => void this.leaveAndEndLogin());
+  }
+
+  /** Pages send what was ticked and written once they are left. */
+  private async leaveAndEndLogin(): Promise<void> {
+    const unsavedChanges = this.injector.get(UnsavedChanges);
+    if (!unsavedChanges.existOnScreen()) {
+      this.hasReturnedHome = true;
+      const leaving = this.navigationService.navigateToHome().catch(() => false); // without a network he is logged out all the same
+      await Promise.race([leaving, firstValueFrom(timer(PATIENCE))]);
+      await until(() => !unsavedChanges.exist() && !hasUnsentAnswers());
+    }
+    this.userService.endLogin();
+    if (!unsavedChanges.exist()) return;
+    // The page stays: whoever logs in there again may be called away again.
+    this.hasReturnedHome = false;
+    this.startLogoutTimer().catch((error: unknown) => console.error(error));
   }
 
   stopLogoutTimer(): void {
@@ -129,4 +149,8 @@ export class ActivityService {
       .welcome()
       .catch((error: unknown) => console.error(error));
   }
+}
+
+async function until(isSent: () => boolean): Promise<void> {
+  await firstValueFrom(timer(0, 1000).pipe(first((count) => count * 1000 > PATIENCE || isSent())));
 }

@@ -17,8 +17,11 @@ export class NextVisitor {
     const roles = await this.userService.getRoles();
     // Staff keep the day they chose.
     if (!roles.includes(Role.Editor) && !roles.includes(Role.Coordinator)) this.dateTimeProvider.returnToToday();
+    // Coordinators may have changed how learning paths open. Failures are logged with the requests.
+    this.userService.loadJumpToActivePage().catch(() => undefined);
+    this.userService.loadLearningPathEnableDynamicMode().catch(() => undefined);
     // In a browser it is the same person who comes back, or he is logged out.
     if (this.isDesktopShell) await this.accessibilityService.welcomeNextVisitor();
-    else this.accessibilityService.welcomeBack();
+    else await this.accessibilityService.welcomeBack();
   }
 }

@@ -17,7 +17,9 @@ const PRESS_REMEMBERED = 5500;
 export class UserPresence {
   private readonly document = inject(DOCUMENT);
   private readonly occupations = new Set<() => boolean>();
-  private latestInput = 0;
+  private latestReport = 0;
+  /** Of any kind in this tab, also in a game; milliseconds since the epoch. */
+  latestInput = 0;
   private latestHere = 0;
   private latestShared = 0;
   private absence = 0;
@@ -61,7 +63,7 @@ export class UserPresence {
 
   /** For input that the page's document doesn't hear of, as from gamepads and by voice. */
   reportInput(): void {
-    this.latestInput = Date.now();
+    this.latestReport = this.latestInput = Date.now();
     this.input.next(this.latestInput);
     this.note();
   }
@@ -83,8 +85,10 @@ export class UserPresence {
 
   /** Games and exercises keep their input to themselves. The browser tells of it, for some seconds after any press. */
   private isFrameUsed(): boolean {
-    const isPressed = !!navigator.userActivation?.isActive && Date.now() - this.latestInput > PRESS_REMEMBERED;
-    return isPressed && !!this.document.querySelector('iframe');
+    const isPressed = !!navigator.userActivation?.isActive && Date.now() - this.latestReport > PRESS_REMEMBERED;
+    const isUsed = isPressed && !!this.document.querySelector('iframe');
+    if (isUsed) this.latestInput = Date.now();
+    return isUsed;
   }
 
   private note(): void {

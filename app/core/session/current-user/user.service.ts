@@ -34,6 +34,8 @@ const GROUPS = new Map([
 
 const RECOVERY_ATTEMPTS = 3;
 const RECOVERY_PAUSE_MS = 5000;
+/** Milliseconds. Tabs that sleep hear of a logout only when somebody wakes them. */
+const HEARD_LATE = 10_000;
 
 /** Who is using the application. */
 @Injectable({ providedIn: 'root' })
@@ -131,11 +133,13 @@ export class UserService {
   }
 
   async loadJumpToActivePage(): Promise<void> {
-    this.jumpToActivePageState.set(await firstValueFrom(this.coreHttpService.get<boolean>('user/me/jumpToActivePage')));
+    const answer$ = this.coreHttpService.get<boolean>('user/me/jumpToActivePage').pipe(untilConnected());
+    this.jumpToActivePageState.set(await firstValueFrom(answer$));
   }
 
   async loadLearningPathEnableDynamicMode(): Promise<void> {
-    this.enableDynamicModeState.set(await firstValueFrom(this.coreHttpService.get<boolean>('user/me/dynamic-mode')));
+    const answer$ = this.coreHttpService.get<boolean>('user/me/dynamic-mode').pipe(untilConnected());
+    this.enableDynamicModeState.set(await firstValueFrom(answer$));
   }
 
   /** Leaves the page for the identity server's profile page. */
@@ -190,7 +194,7 @@ export class UserService {
     }
     sessionStorage.removeItem(SessionKeys.LoginType);
     sessionStorage.removeItem(SessionKeys.LearningPathWay);
-    this.logoutChannel.postMessage();
+    this.logoutChannel.postMessage(Date.now());
     this.leave();
   }
 
@@ -274,7 +278,18 @@ export class UserService {
     this.logoutChannel.messages
       // Without a login there is nothing to end; answering would keep two tabs logging each other out for ever.
       .pipe(filter(() => !!this.oauthService.getAccessToken()))
-      .subscribe(() => this.endLogin());
+      .subscribe((loggedOutAt) => this.followLogout(loggedOutAt));
+  }
+
+  /** Whoever has logged in since, in another tab, stays logged in. */
+  private followLogout(loggedOutAt: number): void {
+    if (Date.now() - loggedOutAt < HEARD_LATE || this.unsavedChanges.exist()) return this.endLogin();
+    const isCard = sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode;
+    this.qrLoginSessionService.clearStoredCredentials();
+    sessionStorage.removeItem(SessionKeys.LoginType);
+    sessionStorage.removeItem(SessionKeys.LearningPathWay);
+    this.oauthService.logOut(true);
+    location.assign((isCard && this.appConfigService.getAppConfig().qrLoginUrl) || '/');
   }
 
   private askIdentityServer(action: KeycloakAction): void {

@@ -6,7 +6,8 @@ import type { LoginType } from './session-keys';
 @Injectable({ providedIn: 'root' })
 export class CrossCommunicationService implements OnDestroy {
   readonly loginChannel = new LoginChannel<LoginType>('LoginChanges');
-  readonly logoutChannel = new LoginChannel<void>('LogoutChanges');
+  /** When somebody logged out; milliseconds since the epoch. */
+  readonly logoutChannel = new LoginChannel<number>('LogoutChanges');
 
   ngOnDestroy(): void {
     this.loginChannel.destruct();

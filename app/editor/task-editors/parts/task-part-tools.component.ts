@@ -15,6 +15,7 @@ import { ContentPositionEditOverlayComponent } from '../overlays/content-positio
 import { PictureContentEditOverlayComponent } from '../overlays/picture-content-edit-overlay.component';
 import { TextContentEditOverlayComponent } from '../overlays/text-content-edit-overlay.component';
 import type { TaskDraft } from '../task-draft';
+import { followText } from '../../../core/media/sound/speech-renewal';
 
 /**
  * Gives the parts of a task their pictures, texts and sounds. It stands once in the window of a task editor, whose panels ask
@@ -103,6 +104,7 @@ export class TaskPartToolsComponent {
   addText(part: TaskMediaRecord): void {
     this.partWithNewText = part;
     part.textContent = createText();
+    if (part.audioContent) followText(part.audioContent, '', part.textContent.text);
     this.draft().changed();
   }
 

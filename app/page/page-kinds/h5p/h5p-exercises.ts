@@ -1,6 +1,6 @@
-import { Injectable, computed, effect, inject, signal } from '@angular/core';
+import { DestroyRef, Injectable, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { firstValueFrom, fromEvent, timeout } from 'rxjs';
+import { firstValueFrom, from, fromEvent, timeout } from 'rxjs';
 import type { H5pGuessData } from '../../../core/resources/tasks/guess-data';
 import { showFailure } from '../../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
@@ -8,7 +8,6 @@ import { LearningProgressService } from '../../../core/resources/learning-paths/
 import { UnsentAnswers } from '../../../core/resources/unsent-answers';
 import { H5pTaskGuessService } from '../../../core/resources/tasks/h5p-task-guess.service';
 import { TaskRecordChanges } from '../../../core/resources/tasks/task-record-changes';
-import { IntervalService } from '../../interval.service';
 import { h5pButtons, markAnswerVideo, submitElement, withClass } from '../../../tasks/h5p/h5p-buttons';
 import type { XapiDetail } from '../../../tasks/h5p/h5p-runtime';
 import { waitFor } from '../../player/patience';
@@ -32,7 +31,6 @@ export class H5pExercises implements PageKind {
   private readonly progressService = inject(LearningProgressService);
   private readonly h5pContentService = inject(H5pTaskGuessService);
   private readonly changes = inject(TaskRecordChanges);
-  private readonly intervalService = inject(IntervalService);
   private readonly toastService = inject(ToastService);
 
   private readonly runs = computed(() => this.state.records().map(({ h5pData }) => h5pData));
@@ -51,11 +49,13 @@ export class H5pExercises implements PageKind {
   /** What didn't load can't be answered, and holds nobody. */
   private isLoaded = false;
   private sending?: Promise<void>;
+  private judging?: Promise<void>;
 
   readonly canStepBack = computed(() => this.finishedH5PInQueue() > 0);
   readonly player = inject(H5pVideos).player;
 
   constructor() {
+    inject(DestroyRef).onDestroy(() => this.discard());
     effect(() => {
       this.state.page();
       this.state.display();
@@ -76,15 +76,28 @@ export class H5pExercises implements PageKind {
   }
 
   async finish(): Promise<void> {
-    if (!this.runs().some((run) => run && !run.answered && run.maxScore >= 0)) return;
+    if (!this.hasResults()) return;
     // Who presses again while a slow network still carries the results doesn't send them twice.
     this.sending ??= this.progressService.keepOpenFor(this.sendResults()).finally(() => (this.sending = undefined));
     await waitFor(this.sending, PATIENCE);
   }
 
+  discard(): void {
+    if (this.state.panel() && this.state.wasOnLastPage()) void this.finish();
+  }
+
+  /** That aren't sent yet. */
+  private hasResults(): boolean {
+    return this.runs().some((run) => run && !run.answered && run.maxScore >= 0);
+  }
+
   private async sendResults(): Promise<void> {
     try {
       const panelLogId = await this.participantLog.panelLogId();
+      // What is just being judged is sent again only if that fails.
+      const judging = Promise.resolve(this.judging?.catch(() => undefined));
+      await firstValueFrom(from(judging).pipe(this.unsentAnswers.untilSent()));
+      if (!this.hasResults()) return;
       await firstValueFrom(this.h5pContentService.postGuesses(panelLogId, this.runs()).pipe(this.unsentAnswers.untilSent()));
     } catch (error) {
       showFailure(this.toastService, 'Das Ergebnis der Übungen konnte nicht gespeichert werden.', error);
@@ -104,8 +117,6 @@ export class H5pExercises implements PageKind {
     const run = this.run();
     if (!run || run.answered || run.h5pContentId !== context.contentId || this.state.hasEnded()) return;
     const { verb, result, context: surroundings } = statement;
-    // The page doesn't turn by itself under somebody's hands. It gets its whole time again with the next step.
-    if (verb?.id?.endsWith('/interacted')) this.intervalService.pauseInterval();
     // The exercise itself knows its result first. Those of its single questions are no result of the whole.
     const isResult = /\/(completed|answered)$/.test(verb?.id ?? '') && !surroundings?.contextActivities?.parent;
     if (isResult) takeScore(run, result?.score?.raw, result?.score?.max);
@@ -131,9 +142,11 @@ export class H5pExercises implements PageKind {
     if (run.maxScore < 0) return false;
     try {
       const panelLogId = await this.participantLog.panelLogId();
-      await firstValueFrom(this.h5pContentService.postGuess(panelLogId, run).pipe(timeout(PATIENCE)));
-      run.answered = true;
-      this.changes.report();
+      this.judging = firstValueFrom(this.h5pContentService.postGuess(panelLogId, run).pipe(timeout(PATIENCE))).then(() => {
+        run.answered = true;
+        this.changes.report();
+      });
+      await this.judging;
     } catch (error) {
       console.error('The result of an exercise is sent with the last page', error);
     }

@@ -33,7 +33,7 @@ describe('tasks that are judged', () => {
   let answers: Record<string, unknown>;
 
   /** Opens pages with one task each; the first is shown. */
-  function open(contents: Parameters<typeof aPage>[0], { isAtOnce = true, canEdit = false } = {}) {
+  function open(contents: Parameters<typeof aPage>[0], { isAtOnce = true, canEdit = false, wasOnLastPage = false } = {}) {
     const pages = (contents ?? []).map((content) => aPage([content]));
     const records = pages.map((page) => createPageRecords(page, isAtOnce));
     tap$ = new Subject();
@@ -51,6 +51,8 @@ describe('tasks that are judged', () => {
           records: () => records,
           currentIndex: () => 0,
           page: () => pages[0],
+          pages: () => pages,
+          wasOnLastPage: () => wasOnLastPage,
           panel: () => aPanel(pages, { showEachResultImmediately: isAtOnce }),
           canEdit: () => canEdit,
           spotTheErrorsTaskGuess: tap$,
@@ -117,6 +119,18 @@ describe('tasks that are judged', () => {
     await expect(tasks.finish()).rejects.toThrow();
     expect(records[1].orderingTaskData?.correctOrder).toEqual([4]);
     await tasks.finish(); // people get on
+  });
+
+  it.each([
+    { what: 'has answered the last page', selectedAnswers: [0], count: 1 },
+    { what: 'has left it open', selectedAnswers: [], count: 0 },
+  ])('count as finished for whoever leaves by any way and $what', async ({ selectedAnswers, count }) => {
+    answers = { 'multiple-choice/guesses/multiple': [[0]] };
+    const { records } = open([choice], { isAtOnce: false, wasOnLastPage: true });
+    records[0].multipleChoiceData!.selectedAnswers = selectedAnswers;
+    TestBed.resetTestingModule();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(sent).toHaveBeenCalledTimes(count);
   });
 
   it('judge each touch on a picture, and end with the last error', async () => {

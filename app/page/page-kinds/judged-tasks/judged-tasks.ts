@@ -1,10 +1,9 @@
-import { Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, from } from 'rxjs';
 import { answersLost, tellParticipant } from '../../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../../core/dialogs/toast/toast.service';
 import { AudioService } from '../../../core/media/sound/audio.service';
-import { untilConnected } from '../../../core/platform/http/until-connected';
 import { LearningProgressService } from '../../../core/resources/learning-paths/learning-progress.service';
 import { UnsentAnswers } from '../../../core/resources/unsent-answers';
 import type { PanelContentDescriptor } from '../../../model/board/panel-content-descriptor';
@@ -48,6 +47,7 @@ export class JudgedTasks implements PageKind {
   private sending?: Promise<void>;
 
   constructor() {
+    inject(DestroyRef).onDestroy(() => this.discard());
     this.state.spotTheErrorsTaskGuess.pipe(takeUntilDestroyed()).subscribe((point) => {
       this.onSpotTheErrorTaskGuess(point).catch((error: unknown) => console.error('A touch was not judged', error));
     });
@@ -60,10 +60,14 @@ export class JudgedTasks implements PageKind {
     const { content } = page.layoutContent.cells[0];
     for (const judge of this.judges) {
       const record = judge.recordOf(records);
-      if (!record || judge.isSolved(record)) continue;
-      if (judge.isOpen?.(record, content)) return this.askForAnswer();
+      if (!record) continue;
+      // A result that has come late is still to be told.
+      const isLate = judge.isSolved(record) && this.failed.has(record);
+      if (judge.isSolved(record) && !isLate) continue;
+      if (!isLate && judge.isOpen?.(record, content)) return this.askForAnswer();
       try {
-        if (!(await waitFor(this.send(record, judge), PATIENCE))) throw new Error('The service takes too long');
+        if (!isLate && !(await waitFor(this.send(record, judge), PATIENCE))) throw new Error('The service takes too long');
+        this.failed.delete(record);
       } catch (error) {
         this.keepOnce(record, error);
         return false;
@@ -92,6 +96,20 @@ export class JudgedTasks implements PageKind {
     sending.catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
   }
 
+  /** Whoever has answered the last page has finished, whichever way he leaves. */
+  discard(): void {
+    if (!this.state.panel() || !this.state.wasOnLastPage() || this.sending) return;
+    const records = this.state.records().at(-1) ?? {};
+    const content = this.state.pages().at(-1)?.layoutContent.cells[0]?.content;
+    const isOpen = this.judges.some((judge) => {
+      const record = judge.recordOf(records);
+      return !!record && !!content && !!judge.isOpen?.(record, content);
+    });
+    const { orderingTaskData: order, spotTheErrorsTaskData: errors, labelingTaskData: labels } = records;
+    const isUntouched = order?.guessedOrder.length === 0 || errors?.guessedPositions.length === 0 || labels?.guessedLabelTexts.size === 0;
+    if (!isOpen && !isUntouched) this.finish().catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
+  }
+
   /** Who tries again while a slow service still judges the answer waits for that. */
   private send(record: object, judge: TaskJudge): Promise<unknown> {
     const known = this.onTheirWay.get(record);
@@ -118,11 +136,15 @@ export class JudgedTasks implements PageKind {
    * by side: what isn't on its way yet would be lost with a reload.
    */
   private async sendOpenAnswers(): Promise<void> {
+    const pages = this.state.records(); // others may take their place meanwhile
     const panelLogId = await this.participantLog.panelLogId();
+    // What is just being judged is sent again only if that fails.
+    const judging = Promise.allSettled(this.onTheirWay.values());
+    await firstValueFrom(from(waitFor(judging, PATIENCE)).pipe(this.unsentAnswers.untilSent()));
     const failures: unknown[] = [];
     const sendings: Promise<unknown>[] = [];
     for (const judge of this.judges) {
-      const records = this.state.records().map((each) => judge.recordOf(each));
+      const records = pages.map((each) => judge.recordOf(each));
       if (records.every((record) => !record || judge.isSolved(record))) continue;
       const open = records.filter((record) => !!record);
       // Each try sends what people have answered by then.
@@ -156,7 +178,7 @@ export class JudgedTasks implements PageKind {
     if (!record || record.finished) return;
     const errorCount = task?.errorCount ?? task?.errors.length;
     const panelLogId = await this.participantLog.panelLogId();
-    const judging$ = this.spotTheErrorsTaskGuessService.postGuess(panelLogId, record, point).pipe(untilConnected());
+    const judging$ = this.spotTheErrorsTaskGuessService.postGuess(panelLogId, record, point).pipe(this.unsentAnswers.untilSent());
     const result = await firstValueFrom(judging$).catch((error: unknown) => {
       // Its mark would wait for ever. Without it people see that they can touch there again.
       record.guessedPositions = record.guessedPositions.filter((each) => each !== point);

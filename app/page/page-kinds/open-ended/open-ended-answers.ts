@@ -54,8 +54,14 @@ export class OpenEndedAnswers implements PageKind {
     sending.catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
   }
 
+  /** Whoever has written and has seen the last page has finished, whichever way he leaves. */
   discard(): void {
-    if (this.state.panel()) this.left ??= this.openEndedQuestionAnswerService.answers();
+    if (this.state.hasTasks() && !this.left) {
+      this.left = this.openEndedQuestionAnswerService.answers();
+      const hasWritten = this.left.some(({ answer, posted }) => !posted && answer.trim());
+      if (hasWritten && !this.sending && this.state.wasOnLastPage())
+        this.finish().catch((error: unknown) => tellParticipant(this.toastService, answersLost, error));
+    }
     this.openEndedQuestionAnswerService.reset();
   }
 

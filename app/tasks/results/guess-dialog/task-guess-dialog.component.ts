@@ -16,6 +16,7 @@ import { SpotTheErrorsTaskDisplayComponent } from '../../spot-the-errors/spot-th
 import { OpenEndedQuestionEvaluationDisplayComponent } from '../evaluation/open-ended-question-evaluation-display.component';
 import type { OpenEndedQuestionAnswerData } from '../open-ended-result';
 import type { ShownResult } from '../results';
+import { ReachableDirective } from '../../../interaction/reachable.directive';
 
 /** Seconds without input until the dialog closes. */
 const SHOWN_FOR = 15;
@@ -32,6 +33,7 @@ const SHOWN_FOR = 15;
     MultipleChoiceContentDisplayComponent,
     OpenEndedQuestionEvaluationDisplayComponent,
     OrderingTaskContentDisplayComponent,
+    ReachableDirective,
     SpotTheErrorsTaskDisplayComponent,
   ],
   templateUrl: './task-guess-dialog.component.html',
