@@ -238,8 +238,11 @@ test.describe('on bad days', () => {
 
   test('without a network people keep the board by which they speak', async ({ page, context, logIn }) => {
     await logIn('Betrachter');
-    await expect(tile(page, 'Hilfe')).toBeVisible();
+    await tile(page, 'Wetter').click();
+    await expect(page.getByText('Heute scheint die Sonne.')).toBeVisible();
     await context.setOffline(true);
+    await page.getByRole('button', { name: 'Wiedergabe beenden' }).click();
+    await expect(tile(page, 'Hilfe')).toBeVisible();
     await tile(page, 'Essen und Trinken').click();
     await expect(page.getByText('Ebene nicht verfügbar')).toBeVisible();
     await expect(tile(page, 'Hilfe')).toBeVisible();

@@ -4,7 +4,7 @@ import {
   EMPTY,
   type MonoTypeOperatorFunction,
   type Observable,
-  type Subscription,
+  Subscription,
   concat,
   defer,
   filter,
@@ -58,6 +58,13 @@ interface LoadedBoard {
   withoutViews: Grid;
 }
 
+/** The board that was shown last: whoever comes back from a page without a network finds it again. */
+@Injectable({ providedIn: 'root' })
+class LatestBoard {
+  board?: LoadedBoard;
+  day?: Date;
+}
+
 /** Brings boards onto the screen, and people home when one can't be had. */
 @Injectable()
 export class BoardLoader {
@@ -97,9 +104,11 @@ export class BoardLoader {
   /** Why somebody is on his way home. He is told when he is there; else the screen itself says what is wrong. */
   private missedBoard?: { error: unknown };
   private wayToShown = this.navigationService.gridPath;
-  private shownDay?: Date;
+  private readonly latest = inject(LatestBoard);
   /** It is on the screen still, and only its address comes back. */
   private keptBoardId?: number;
+  /** Nobody is led back to it. */
+  private refusedBoardId?: number;
   private following?: Subscription;
 
   constructor() {
@@ -239,33 +248,41 @@ export class BoardLoader {
     this.panelZoom.close();
     this.loading?.unsubscribe();
     this.endExtras();
-    this.loading = defer(() => this.read(gridId)) // each try asks anew
-      .pipe(patience)
-      .subscribe({
-        next: (board) => this.show(board),
-        error: (error: unknown) => {
-          console.error(error);
-          if (this.stayOnBoard(error)) return;
-          this.missedBoard = { error };
-          this.lastLoadError = toLoadError(error);
-          this.openRootGrid();
-        },
-      });
+    const loading = (this.loading = new Subscription()); // what fails at once may begin the next one
+    loading.add(
+      defer(() => this.read(gridId)) // each try asks anew
+        .pipe(patience)
+        .subscribe({
+          next: (board) => this.show(board),
+          error: (error: unknown) => {
+            console.error(error);
+            if (this.stayOnBoard(error)) return;
+            this.refusedBoardId = gridId;
+            this.missedBoard = { error };
+            this.lastLoadError = toLoadError(error);
+            this.openRootGrid();
+          },
+        }),
+    );
   }
 
   /** Without a network the board on the screen is better than none: people speak by it. Tells whether it stays. */
   private stayOnBoard(error: unknown): boolean {
-    const board = this.state.grid();
-    if (!board || !isUnreachable(error)) return false;
+    const { board: latest, day } = this.latest;
+    const board = this.state.grid() ?? latest?.grid;
+    if (!board || board.id === this.refusedBoardId || !isUnreachable(error)) return false;
     showFailure(this.toastService, { summary: 'Ebene nicht verfügbar' }, error);
+    if (latest && !this.state.grid()) this.show(latest);
     this.state.isOpening.set(false);
     this.missedBoard = undefined;
     this.lastLoadError = undefined;
     if (board.id === this.state.currentGridId()) {
       this.shown.update((count) => count + 1);
+      const chosen = this.dateSimulation.simulatedDate();
+      const isToday = chosen.toDateString() === new Date().toDateString();
       // Else today's meals would stand under tomorrow's date.
-      const day = this.shownDay;
-      if (day && day.getTime() !== this.dateSimulation.simulatedDate().getTime()) this.dateSimulation.setDate(day);
+      if (day && !isToday && day.getTime() !== chosen.getTime()) this.dateSimulation.setDate(day);
+      else this.load(board.id, untilConnected());
       return true;
     }
     this.keptBoardId = board.id;
@@ -287,7 +304,7 @@ export class BoardLoader {
   }
 
   private show({ grid, withoutViews }: LoadedBoard): void {
-    this.lastLoadError = undefined;
+    this.lastLoadError = this.refusedBoardId = undefined;
     this.tellOfMissedBoard();
     // Before the tiles: they take their colours from it.
     this.applyDesign(grid);
@@ -300,7 +317,8 @@ export class BoardLoader {
     // Tiles tell of timed pages once; read anew from the cache, the board keeps its tiles.
     this.state.hasTimings.update((hadTimings) => withoutViews.gridViewEntries.length > 0 || (isSameBoard && hadTimings));
     this.state.grid.set(grid);
-    this.shownDay = this.dateSimulation.simulatedDate();
+    this.latest.board = { grid, withoutViews };
+    this.latest.day = this.dateSimulation.simulatedDate();
     // Somebody may be on his way to another board already.
     if (grid.id === this.navigationService.currentGrid) this.wayToShown = this.navigationService.gridPath;
     this.state.isOpening.set(false);

@@ -77,6 +77,8 @@ export class AuthGuard implements CanActivate {
       await firstValueFrom(restored);
       return true;
     } catch (error) {
+      // As above. He is logged in again once the service is back.
+      if (isUnreachable(error) && this.oauthService.getRefreshToken() && this.router.lastSuccessfulNavigation()) return true;
       // A card that is good opens the screen later; one that isn't must not bar the way to the ordinary login.
       if (!isRejected(error)) return this.refuse('loginUnavailable');
       this.qrLoginSessionService.clearStoredCredentials();
