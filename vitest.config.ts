@@ -7,6 +7,7 @@ export default defineConfig({
     testTimeout: 20_000,
     hookTimeout: 30_000, // they start whole back ends, also on a machine that has other work
     passWithNoTests: true,
+    env: { TZ: 'UTC' }, // what goes by the clock on the wall has to hold on machines that have another one
     unstubGlobals: true,
     restoreMocks: true,
   },

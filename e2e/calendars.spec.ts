@@ -8,8 +8,10 @@ const column = (page: Page, weekday: number) => page.locator('frontend-calendar-
 
 test('a coordinator makes a weekly appointment and moves one; people find both on their days', async ({ page, logIn, logInElsewhere }) => {
   await logIn('Koordinator', '/calendar-management');
+  const overview = page.getByRole('button', { name: 'Zur Kalenderübersicht' }).first();
+  await expect(overview).toBeVisible();
   await expectAccessible(page);
-  await page.getByRole('button', { name: 'Zur Kalenderübersicht' }).first().click();
+  await overview.click();
   const round = column(page, 0).getByRole('button', { name: 'Morgenrunde' });
   await expect(round).toBeVisible();
   await breakOnce(page, '**/calendar-events*');

@@ -35,6 +35,7 @@ test('coordinators find their way by the breadcrumb and the side navigation', as
 
   await page.getByRole('button', { name: 'Menü öffnen' }).click();
   const drawer = page.getByRole('dialog', { name: 'Menü' });
+  await expect(drawer).toBeVisible();
   await expectAccessible(page);
   await drawer.getByRole('button', { name: 'Lernpfade' }).click();
   await expect(page).toHaveURL(/learning-path-management/);

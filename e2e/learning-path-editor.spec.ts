@@ -169,13 +169,7 @@ test('a path keeps what participants have done and what others have changed', as
   expect(paths.get(1)!.units).toHaveLength(3);
 
   // The service stores it, but its answer gets lost.
-  let isLost = false;
-  await page.route('**/learning-path/1', async (route) => {
-    if (isLost || route.request().method() !== 'PUT') return route.fallback();
-    isLost = true;
-    await route.fetch();
-    return route.abort();
-  });
+  await loseAnswerOnce(page, '**/learning-path/1', 'PUT');
   await button(page, 'Speichern').click();
   await question.getByRole('button', { name: 'Ersetzen' }).click();
   await expect(page.getByText('Speichern fehlgeschlagen')).toBeVisible();

@@ -30,6 +30,7 @@ test('ten tiles and their pages get another voice at once', async ({ page, logIn
 
   await logIn('Bearbeiter', `/menu/${gridId}`);
   const dialog = await editAll(page);
+  await expect(dialog).toBeVisible();
   await expectAccessible(page, '.dialog-window');
   // Meanwhile a colleague writes something else on the first tile.
   const [first] = stored();

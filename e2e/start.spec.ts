@@ -92,7 +92,10 @@ test.describe('login cards', () => {
     await logInByPage('Bearbeiter');
     await expect(page).toHaveURL(homeBoard);
     const tabOfTom = await context.newPage();
+    // Identity servers tell the time of a login in whole seconds: a card that follows at once isn't known to be later.
+    const aMomentLater = () => tabOfTom.waitForTimeout(2000);
     await page.close();
+    await aMomentLater();
     await tabOfTom.goto(cardOfTom(backend));
     await expect(tabOfTom).toHaveURL(homeBoard);
     const nextTab = await context.newPage();
@@ -111,6 +114,7 @@ test.describe('login cards', () => {
     const oldCard = cardOfTom(backend);
     cardOfTom(backend); // makes the old one invalid
     await nextTab.close();
+    await aMomentLater();
     await tabOfTom.goto(oldCard);
     await expect(tabOfTom.getByText('Diese Teilnehmerkarte gilt nicht.')).toBeVisible();
     await tabOfTom.reload();

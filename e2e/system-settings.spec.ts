@@ -18,8 +18,9 @@ test('a logo greets people where they log in, and tiles are marked as new', asyn
   const tile = panels.where('name', 'Familie').find(({ parentGridId }) => parentGridId === knownGrids.home);
   panels.change(tile?.id ?? 0, { lastSignificantChange: new Date().toISOString() });
   await logIn('Koordinator', '/system-management');
-  await expectAccessible(page);
   const logo = card(page, 'Logo');
+  await expect(button(logo, 'Logo auswählen')).toBeVisible();
+  await expectAccessible(page);
   const shown = () => page.locator('frontend-navbar frontend-logo img').evaluate((image: HTMLImageElement) => image.naturalWidth);
   const standard = await shown();
   const chooser = page.waitForEvent('filechooser');
@@ -145,7 +146,7 @@ test('what staff change while the service is still saving waits for the next sav
 
   // A number is sent once it has rested: nobody closes the page before that unasked.
   await tab(page, 'Teilnehmerverwaltung').click();
-  const seconds = page.getByRole('spinbutton').first();
+  const seconds = card(page, 'Inaktivität').getByRole('spinbutton').first();
   await seconds.press('ControlOrMeta+a');
   await seconds.pressSequentially('300');
   const question = page.waitForEvent('dialog');

@@ -131,7 +131,7 @@ test('staff mark errors and put labels onto a picture', async ({ page, logIn, ba
   await button(page, 'Zu Vorschlägen hinzufügen').click();
   await page.keyboard.press('Escape');
   await button(labeling, 'Vorschlag hinzufügen').click();
-  await labeling.getByRole('textbox', { name: 'Vorschlag' }).last().fill('');
+  await labeling.getByRole('textbox', { name: 'Vorschlag 7' }).fill('');
   await label.focus();
   await button(labeling, 'Pfeil hinzufügen: Beschriftung 5').click();
   await button(labeling, 'Bild bearbeiten').click({ position: { x: 30, y: 300 } });

@@ -81,6 +81,7 @@ test('two coordinators change one terminal, and neither loses what the service d
   await logIn('Koordinator', '/admin-console');
   const other = await logInElsewhere('Koordinator', '/admin-console');
   for (const somebody of [page, other]) await choose(somebody, name, 'Bearbeiten');
+  await expect(field(page, 'Name')).toBeVisible();
   await expectAccessible(page);
 
   await button(other, 'Ebene auswählen').click();
@@ -116,8 +117,9 @@ test('two coordinators change one terminal, and neither loses what the service d
 
 test('a terminal without a PIN gets one; after a wrong one people are told that they may have to wait', async ({ page, logIn }) => {
   await logIn('Koordinator', '/admin-console');
-  await expectAccessible(page);
   const row = rowOf(page, 'Terminal im Speisesaal');
+  await expect(row).toBeVisible();
+  await expectAccessible(page);
   const setPin = async (pin: string, old?: string) => {
     if (old) await field(page, 'Alte PIN').fill(old);
     await field(page, 'Neue PIN').fill(pin);
@@ -134,6 +136,7 @@ test('a terminal without a PIN gets one; after a wrong one people are told that 
   await expect(page.getByRole('dialog')).toBeHidden();
 
   await button(row, 'PIN ändern').click();
+  await expect(field(page, 'Alte PIN')).toBeVisible();
   await expectAccessible(page);
   await setPin('2468', '1111');
   await button(page, 'Übernehmen').click();

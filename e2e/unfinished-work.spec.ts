@@ -106,11 +106,13 @@ test('what takes a moment belongs to its page, is shown, and can not be forgotte
   await choose(page, button(page, 'Bild'), await largePhoto(page));
   await expect(button(page, 'Bild')).toBeDisabled();
   await button(page, 'Text').click();
+  const text = page.getByRole('textbox', { name: 'Text:' });
+  await expect(text).toBeFocused(); // within a tenth of a second
   await page.keyboard.type('Som');
   await finished(page);
   await expect(contents(page).getByText('Bild', { exact: true })).toBeVisible();
   await page.keyboard.type('mer');
-  await expect(page.getByRole('textbox', { name: 'Text:' })).toHaveValue('Sommer');
+  await expect(text).toHaveValue('Sommer');
 
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
@@ -292,6 +294,7 @@ test('keys reach what somebody sees selected, and nothing behind a window', asyn
   await choose(page, entry(page, 'Datei auswählen'), { name: 'Klein.png', mimeType: 'image/png', buffer: await photo.png().toBuffer() });
   await boxesOnCanvas(page, 3);
   await expect(page.getByText('Sie haben 1 Element ausgewählt')).toBeVisible();
+  await expect(page.getByRole('menu')).toHaveCount(0); // while it fades out, keys are meant for it
   await page.keyboard.press('Delete');
   expect(await boxesOnCanvas(page, 2)).toEqual([first, second]);
 

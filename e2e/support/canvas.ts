@@ -23,5 +23,7 @@ export async function boxesOnCanvas(page: Page, count: number): Promise<Place[]>
         return { x: left + x, y: top + y, width: frame.width(), height: frame.height() };
       });
   }, count);
+  // Touches reach what was drawn last: in that frame, something else may still lie there.
+  await page.evaluate(() => new Promise(requestAnimationFrame));
   return (await places.jsonValue()) ?? [];
 }
