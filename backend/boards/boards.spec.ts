@@ -88,9 +88,10 @@ describe('panels', () => {
     const { backgroundAudio } = panels.where('name', 'Unsere Werkstatt')[0]!.settings;
     panels.change(1, { settings: { ...panels.get(1)!.settings, backgroundAudio } });
     await attachAndLink(1);
-    const surveys = backend.store.records<{ id: number; name: string }>('surveys');
+    const surveys = backend.store.records<{ id: number; name: string; questions: { id: number }[] }>('surveys');
     const lists = backend.store.records<{ id: number; name: string }>('lists');
     const [survey, list] = [surveys.all()[0]!, lists.all()[0]!];
+    surveys.put({ ...survey, questions: survey.questions.map((question) => ({ ...question, id: Number.MAX_SAFE_INTEGER })) });
     const nameBoth = (text: string) =>
       text.replace(
         '"pictureWithContents":[{',
@@ -113,8 +114,12 @@ describe('panels', () => {
     lists.put({ ...list, name: 'Auch anders' });
     await unpack(form);
     const named = JSON.stringify(pages.get(id)!.pages);
-    const nameOf = (records: typeof surveys, field: string) => records.get(Number(new RegExp(`"${field}":(\\d+)`).exec(named)?.[1]))?.name;
+    const nameOf = (records: Pick<typeof lists, 'get'>, field: string) =>
+      records.get(Number(new RegExp(`"${field}":(\\d+)`).exec(named)?.[1]))?.name;
     expect([nameOf(surveys, 'surveyId'), nameOf(lists, 'listId')]).toEqual([survey.name, list.name]);
+    // A number without a next one, taken over, would be that of all questions to come.
+    const ownSurveys = surveys.all();
+    expect(Math.max(...ownSurveys.at(-1)!.questions.map((question) => question.id))).toBeLessThan(1000);
     expect(exercisesOf(id)).toMatchObject([{ title: exercise.title, params: exercise.params }]);
     exercises.put(exercise);
     expect(files.length).toBeGreaterThan(5);
@@ -139,6 +144,7 @@ describe('panels', () => {
     expect((await anna.ask('GET', `core/grids/${to?.navigationGridId}`)).status).toBe(404);
     expect(linkedDocuments(id)).toEqual(['Plan']);
     expect(panels.get(id)!.attachments).toHaveLength(1);
+    expect(surveys.all()).toEqual(ownSurveys);
   });
 });
 

@@ -3,11 +3,15 @@ import type { MetaRecord } from '../../app/model/mappers/records/meta.record';
 import { fields } from '../store/schema';
 import type { Store } from '../store/store';
 
+interface NamedQuestion {
+  id: number;
+  answerOptions: { id: number; nextQuestion?: number | null }[];
+}
 interface NamedSurvey {
   id: number;
   name: string;
   waitingTime: number;
-  questions: { id: number; answerOptions: { id: number }[] }[];
+  questions: NamedQuestion[];
   meta: MetaRecord;
 }
 interface NamedList {
@@ -45,20 +49,22 @@ export function namedIn(store: Store, packed: object): NamedRecords {
 /** Has the pages name the records of this machine. Those that it lacks are made. */
 export function withOwnNames<T extends object>(store: Store, packed: T, { surveys, lists }: NamedRecords, meta: MetaRecord): T {
   const own = recordsOf(store);
+  const [questionIds, optionIds] = [store.records('survey questions'), store.records('survey options')];
   const addSurvey = (survey: NamedSurvey) => {
-    // Questions that are added to it here must not get the numbers of those it has.
-    for (const { id, answerOptions } of survey.questions) {
-      store.records('survey questions').put({ id });
-      for (const option of answerOptions) store.records('survey options').put({ id: option.id });
-    }
-    return own.surveys.put({ ...survey, id: own.surveys.nextId(), meta });
+    const questions = renumbered(
+      survey.questions,
+      () => questionIds.nextId(),
+      () => optionIds.nextId(),
+    );
+    return own.surveys.put({ ...survey, id: own.surveys.nextId(), questions, meta });
   };
   const ownSurvey = (survey: NamedSurvey) => {
     // On the machine that it comes from, its questions may have been changed since. Others count theirs, too.
     const known = own.surveys.get(survey.id);
     const isSameRecord = known?.meta.createInformation.createdAt === survey.meta.createInformation.createdAt;
     if (known?.name === survey.name && isSameRecord) return known;
-    const isSame = ({ name, questions: asked }: NamedSurvey) => name === survey.name && isDeepStrictEqual(asked, survey.questions);
+    const isSame = ({ name, questions }: NamedSurvey) =>
+      name === survey.name && isDeepStrictEqual(counted(questions), counted(survey.questions));
     return own.surveys.all().find(isSame) ?? addSurvey(survey);
   };
   const ownList = (list: NamedList) =>
@@ -69,6 +75,27 @@ export function withOwnNames<T extends object>(store: Store, packed: T, { survey
     ...lists.map((list) => [`listId ${list.id}`, ownList(list).id] as const),
   ]);
   return JSON.parse(JSON.stringify(packed), (key, value: unknown) => ids.get(`${key} ${String(value)}`) ?? value) as T;
+}
+
+/** The same questions with other numbers, also where an option leads to one of them. */
+function renumbered(questions: readonly NamedQuestion[], nextQuestionId: () => number, nextOptionId: () => number): NamedQuestion[] {
+  const ids = questions.map(nextQuestionId);
+  return questions.map((question, index) => ({
+    ...question,
+    id: ids[index]!,
+    answerOptions: question.answerOptions.map((option) => ({
+      ...option,
+      id: nextOptionId(),
+      nextQuestion: ids[questions.findIndex(({ id }) => id === option.nextQuestion)] ?? null,
+    })),
+  }));
+}
+
+/** Each machine has numbers of its own: only by their places questions can be compared. */
+function counted(questions: readonly NamedQuestion[]): NamedQuestion[] {
+  let last = 0;
+  const next = () => ++last;
+  return renumbered(questions, next, next);
 }
 
 function recordsOf(store: Store) {

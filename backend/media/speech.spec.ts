@@ -11,6 +11,8 @@ const seconds = async (sound: ArrayBuffer | Buffer) =>
 
 it('plays a tune for as long as its notes last', async () => {
   expect(await seconds(await playTune('c4 e4-2 g4'))).toBeCloseTo(2, 0);
+  // It may come from anywhere.
+  await expect(playTune('c4 c4-30000')).rejects.toThrow('zu lang');
 });
 
 it('speaks, cuts what it spoke, and stops at the daily limit', async () => {
