@@ -6,7 +6,10 @@ it('writes what spreadsheets read, and no formulas', () => {
     ['Anna "Anni"', -3],
     ['=1+1', undefined],
     ['5,- €;=2\n@x', '\r=3'],
+    ['Beruf', 'Koch;"=4'],
   ];
-  expect(toCsv(rows)).toBe('\uFEFF"Name","Punkte"\n"Anna ""Anni""","-3"\n"\'=1+1",""\n"5,- €;\'=2\n\'@x","\'\r\'=3"');
+  expect(toCsv(rows)).toBe(
+    '\uFEFF"Name","Punkte"\n"Anna ""Anni""","-3"\n"\'=1+1",""\n"5,- €;\'=2\n\'@x","\'\r\'=3"\n"Beruf","Koch;\'""=4"',
+  );
   expect(toCsv([['a;b', 'c,d']], { separator: ';', quoteAll: false, byteOrderMark: false })).toBe('"a;b";c,d');
 });

@@ -35,5 +35,5 @@ export function toCsv(rows: readonly (readonly CsvField[])[], format?: Partial<C
  * file has.
  */
 function withoutFormula(text: string): string {
-  return text.replace(/([;\r\n])(?=[=+\-@\t])/g, "$1'").replace(/^(?=[=+\-@\t\r]|\d{1,2} ?[-/.] ?\d{1,2}\.?$)/, "'");
+  return text.replace(/([;\r\n])(?="*[=+\-@\t])/g, "$1'").replace(/^(?=[=+\-@\t\r]|\d{1,2} ?[-/.] ?\d{1,2}\.?$)/, "'");
 }
