@@ -242,6 +242,13 @@ function removeExpired(store: Store): void {
   }
 }
 
+/** Ends the logins that a person's cards have opened. Where he has logged in by himself he stays so. */
+export function endCardLogins(store: Store, personId: string): void {
+  const tokens = store.records<StoredToken>('identity RefreshToken');
+  // Only the login page opens a session.
+  for (const { id, payload } of tokens.holding('payload', personId)) if (!payload.sessionUid) tokens.remove(id);
+}
+
 function storedTokens(store: Store, model: string): Adapter {
   const records = store.records<StoredToken>(`identity ${model}`);
   const payload = (stored: StoredToken | undefined) => (stored && stored.expires > Date.now() ? stored.payload : undefined);

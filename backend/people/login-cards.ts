@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url';
 import pdfMake from 'pdfmake';
 import type { Column, TableCell } from 'pdfmake/interfaces';
 import { toBuffer } from 'qrcode';
+import { endCardLogins } from './identity';
 import type { Person } from './people';
 import { Refusal } from '../store/refusal';
 import type { Services } from '../server';
@@ -42,12 +43,14 @@ export function issueCard({ store, address }: Pick<Services, 'store' | 'address'
     iv: randomBytes(12).toString('base64url'),
     key: randomBytes(24).toString('base64url'),
   };
+  endCardLogins(store, person.id);
   cards(store).put({ id: person.id, hash: hashOf(credentials) });
   store.records<Person>('people').put({ ...person, hasQrLogin: true, cardVersion: person.cardVersion + 1 });
   return `${address}/qr-login#${Object.values(credentials).join('.')}`;
 }
 
 export function revokeCard(store: Store, person: Person): void {
+  endCardLogins(store, person.id);
   cards(store).remove(person.id);
   store.records<Person>('people').put({ ...person, hasQrLogin: false });
 }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { cardOwner, issueCard } from '../people/login-cards';
 import type { Person } from '../people/people';
-import { logIn } from '../testing/person';
+import { logIn, redeem } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 import { personId } from '../world/people';
 
@@ -81,4 +81,23 @@ it('lets a participant log in with his printed card also after his user name was
   people.change(tom, { username: 'tom-kraus' });
   expect(cardOwner(backend.store, { userGuid, username, iv, key })?.username).toBe('tom-kraus');
   expect(cardOwner(backend.store, { userGuid, username, iv, key: `${key.slice(1)}x` })).toBeUndefined();
+});
+
+it('ends what a login card has opened together with the card, and no other login', async () => {
+  const people = backend.store.records<Person>('people');
+  const useCard = async () => {
+    const [userGuid, username, iv, key] = issueCard(backend, people.get(mia)!).split('#')[1]!.split('.');
+    const answer = await karim.ask('POST', 'core/login', { userGuid, username, iv, key });
+    return (answer.body as { refreshToken: string }).refreshToken;
+  };
+  const goOn = (refresh_token: string) => redeem(backend, { grant_type: 'refresh_token', refresh_token });
+  const byPage = (await logIn(backend, 'Mia Wolf')).tokens.refresh_token;
+  const lost = await useCard();
+  await goOn(lost);
+  const replacing = await useCard();
+  await expect(goOn(lost)).rejects.toThrow('invalid_grant');
+  await goOn(replacing);
+  await karim.ask('DELETE', `core/admin/users/${mia}/qr-login`);
+  await expect(goOn(replacing)).rejects.toThrow('invalid_grant');
+  await goOn(byPage);
 });
