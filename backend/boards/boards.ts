@@ -35,7 +35,7 @@ export interface StoredPanel extends PanelRecord {
 }
 
 /** What is known of all panels at once. */
-export type PanelDigest = Pick<StoredPanel, 'id' | 'parentGridId' | 'navigationGridId' | 'name' | 'lastSignificantChange'> &
+export type PanelDigest = Pick<StoredPanel, 'id' | 'parentGridId' | 'navigationGridId' | 'name' | 'lastSignificantChange' | 'attachments'> &
   Pick<PanelSettingsRecord, 'newPanelMarkingTime'>;
 
 export interface StoredPages {
@@ -145,9 +145,17 @@ export class Boards {
     };
   }
 
-  panelAnswer(stored: StoredPanel): PanelAnswer {
+  panelAnswer(stored: StoredPanel, asker: Asker): PanelAnswer {
     const { meta, lastSignificantChange: _, ...data } = stored;
-    return { data, meta: { ...meta, ...this.linkedPanel(stored) } };
+    const attachments = data.attachments.filter((attachment) => isStaff(asker) || attachment.isPubliclyDownloadable);
+    return { data: { ...data, attachments }, meta: { ...meta, ...this.linkedPanel(stored) } };
+  }
+
+  /** Documents on panels are for staff until they are released; all others are for everybody. */
+  mayReadDocument(id: string, asker: Asker): boolean {
+    if (isStaff(asker)) return true;
+    const attached = this.panelDigests.all().flatMap(({ attachments }) => attachments.filter(({ documentGuid }) => documentGuid === id));
+    return attached.length === 0 || attached.some(({ isPubliclyDownloadable }) => isPubliclyDownloadable);
   }
 
   /** The panel that leads to a board. */
@@ -278,7 +286,8 @@ export class Boards {
   }
 }
 
-function digestOf({ id, parentGridId, navigationGridId, name, lastSignificantChange, settings }: StoredPanel): PanelDigest {
+function digestOf(panel: StoredPanel): PanelDigest {
+  const { id, parentGridId, navigationGridId, name, lastSignificantChange, attachments, settings } = panel;
   const { newPanelMarkingTime } = settings;
-  return { id, parentGridId, navigationGridId, name, lastSignificantChange, newPanelMarkingTime };
+  return { id, parentGridId, navigationGridId, name, lastSignificantChange, attachments, newPanelMarkingTime };
 }

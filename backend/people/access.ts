@@ -49,6 +49,8 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['*', /^core\/(storage-statistics|files\/(unused|usages))\b/, managers],
   ['*', /^core\/recycle-bin$/, managers],
   ['*', /^core\/panel-marketplace\b/, staff],
+  // Packed panels hold all there is, also what isn't released.
+  ['GET', /^core\/panels\/:id\/data$/, staff],
   ['GET', /^ai\/settings\/available$/, signedIn],
   ['*', /^ai\/settings\b/, managers],
 

@@ -65,9 +65,9 @@ function openDiary({ store }: Services) {
   const rules = store.records<StoredRule>('calendar rules');
   const views = store.records<CalendarViewRecord>('calendar views');
 
-  const panelAnswer = (id: number) => {
+  const panelAnswer = (id: number, asker: Asker) => {
     const panel = boards.panels.get(id);
-    return panel && boards.panelAnswer(panel);
+    return panel && boards.panelAnswer(panel, asker);
   };
   /** Without a zone, as all dates and times that are answered. */
   const ruleAnswer = (id?: number | null): CalendarRecurrenceRule | undefined => {
@@ -84,7 +84,7 @@ function openDiary({ store }: Services) {
     };
   };
   /** What takes place on the days from `first` to `last`, series included. */
-  const eventsOn = (calendarId: number, first: number, last: number): CalendarEventRecord[] => {
+  const eventsOn = (calendarId: number, first: number, last: number, asker: Asker): CalendarEventRecord[] => {
     const single = events.where('calendarId', calendarId);
     const found = single.filter(({ date, deleted }) => !deleted && dayOf(date) >= first && dayOf(date) <= last);
     for (const rule of rules.where('calendarId', calendarId)) {
@@ -113,7 +113,7 @@ function openDiary({ store }: Services) {
         date: atTimeOf(dayOf(event.date), ''),
         startTime: atTimeOf(dayOf(event.date), event.startTime),
         endTime: atTimeOf(dayOf(event.date), event.endTime),
-        panel: panelAnswer(event.panelId),
+        panel: panelAnswer(event.panelId, asker),
       }))
       .sort((a, b) => a.startTime.localeCompare(b.startTime));
   };
@@ -133,9 +133,9 @@ function openDiary({ store }: Services) {
 /** Calendars, and the panels that name their weekdays. */
 function calendarRecordRoutes(core: FastifyInstance, diary: Diary): void {
   const { calendars, dayPanels, events, rules, panelAnswer, inCalendar } = diary;
-  const answer = (calendar: CalendarRecord): CalendarRecord => ({
+  const answer = (calendar: CalendarRecord, asker: Asker): CalendarRecord => ({
     ...calendar,
-    dayPanels: dayPanels.where('calendarId', calendar.id).map((day) => ({ ...day, panel: panelAnswer(day.panelId) })),
+    dayPanels: dayPanels.where('calendarId', calendar.id).map((day) => ({ ...day, panel: panelAnswer(day.panelId, asker) })),
   });
 
   recordRoutes(core, '/calendars', calendars, { answer })
@@ -191,10 +191,10 @@ function eventRoutes(core: FastifyInstance, diary: Diary): void {
   core.get<{ Querystring: { calendarId: number; startDate: string; endDate: string } }>(
     '/calendar-events',
     { schema: { querystring: fields({ calendarId: 'integer', startDate: 'string', endDate: 'string' }) } },
-    ({ query }) => {
+    ({ query, asker }) => {
       const [first, last] = [localDayOf(query.startDate), localDayOf(query.endDate)];
       if (!(last - first <= longestRange)) throw new Refusal(400, 'Termine gibt es für höchstens ein halbes Jahr auf einmal.');
-      return eventsOn(query.calendarId, first, last);
+      return eventsOn(query.calendarId, first, last, asker);
     },
   );
   recordRoutes(core, '/calendar-events', events).create(eventBody, inCalendar<NewEvent>);
@@ -273,7 +273,7 @@ function boardRoutes(core: FastifyInstance, diary: Diary): void {
         const heads = dayPanels.where('dayOfWeek', weekdayOf(day));
         // A new calendar borrows its weekdays from another: without them nobody could tell its columns apart.
         const head = heads.find(({ calendarId }) => calendarId === view.calendarId) ?? heads[0];
-        const taking = calendarIds.flatMap((id) => eventsOn(id, day, day)).sort((a, b) => a.startTime.localeCompare(b.startTime));
+        const taking = calendarIds.flatMap((id) => eventsOn(id, day, day, asker)).sort((a, b) => a.startTime.localeCompare(b.startTime));
         // An event whose panel is gone leaves no hole.
         const panels = taking.flatMap(({ panelId }) => boards.panels.get(panelId) ?? []);
         return [head && boards.panels.get(head.panelId), ...panels];

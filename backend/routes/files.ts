@@ -1,7 +1,10 @@
 import { copyFileSync, createReadStream, existsSync, readFileSync } from 'node:fs';
 import type { FastifyInstance, FastifyReply } from 'fastify';
 import { zipSync } from 'fflate';
+import { Boards } from '../boards/boards';
 import { addFile, fileKinds, filePath, newFileId, receiveFile, type StoredFile } from '../media/files';
+import type { Asker } from '../people/access';
+import { refuseUnless } from '../people/rights';
 import { found, Refusal } from '../store/refusal';
 import type { Services } from '../server';
 import type { Store } from '../store/store';
@@ -18,13 +21,15 @@ interface FileAddress {
 /** Pictures, sounds, videos and documents: stored once, asked for by id. */
 export function fileRoutes(core: FastifyInstance, { store }: Services): void {
   const files = store.records<StoredFile>('files');
+  const boards = new Boards(store);
 
   const created = (reply: FastifyReply, address: string) => reply.code(201).header('location', `/core/files/${address}`).send();
 
   for (const kind of fileKinds) {
     /** Stored videos are known to pages by an "m" before their id. */
-    const fileOf = (id: string) => {
+    const fileOf = (id: string, asker: Asker) => {
       const file = files.get(kind === 'videos' ? id.replace(/^m/, '') : id);
+      if (kind === 'documents') refuseUnless(boards.mayReadDocument(id, asker), 'Read');
       return found(file?.kind === kind ? file : undefined);
     };
 
@@ -34,8 +39,8 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
       return created(reply, kind === 'videos' ? `videos/${id}/status` : `${kind}/${id}`);
     });
 
-    core.post<FileAddress>(`/files/${kind}/:id/clone`, async ({ params }, reply) => {
-      const file = fileOf(params.id);
+    core.post<FileAddress>(`/files/${kind}/:id/clone`, async ({ params, asker }, reply) => {
+      const file = fileOf(params.id, asker);
       const id = newFileId();
       if (existsSync(filePath(store, file.id))) copyFileSync(filePath(store, file.id), filePath(store, id));
       files.put({ ...file, id, uploadedAt: new Date().toISOString() });
@@ -43,8 +48,8 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
       return created(reply, kind === 'videos' ? `videos/${id}/status` : `${kind}/${id}`);
     });
 
-    core.get<FileAddress>(`/files/information/${kind}/:id`, async ({ params }) => {
-      const { name, extension, mediaType, size, uploadedAt, width, height } = fileOf(params.id);
+    core.get<FileAddress>(`/files/information/${kind}/:id`, async ({ params, asker }) => {
+      const { name, extension, mediaType, size, uploadedAt, width, height } = fileOf(params.id, asker);
       return {
         fileName: name,
         fileExtension: extension,
@@ -56,8 +61,8 @@ export function fileRoutes(core: FastifyInstance, { store }: Services): void {
       };
     });
 
-    core.get<FileAddress>(`/files/${kind}/:id`, async ({ params, query }, reply) => {
-      const file = fileOf(params.id);
+    core.get<FileAddress>(`/files/${kind}/:id`, async ({ params, query, asker }, reply) => {
+      const file = fileOf(params.id, asker);
       if (query.thumbnail && (kind === 'videos' || kind === 'pdfs')) return reply.type('image/svg+xml').send(thumbnailOf(kind));
       if (kind === 'videos') {
         const { type, content } = await readVideo(store, file.id);

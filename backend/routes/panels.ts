@@ -71,7 +71,7 @@ function readingRoutes(core: FastifyInstance, { store }: Services): void {
       core,
       path,
       (asker, query) => candidates(all, query).filter(readableBy(store, asker)),
-      (panel) => boards.panelAnswer(panel),
+      (panel, asker) => boards.panelAnswer(panel, asker),
       rules,
     );
   core.get<Numbered>('/panels/deleted/:id/pagecontents', { schema: numbered }, async ({ params }) => pages.get(params.id)?.pages ?? []);
@@ -80,7 +80,7 @@ function readingRoutes(core: FastifyInstance, { store }: Services): void {
     return nameTree(boards, readableBy(store, asker), systemVariable(store, 'new-panel-marking-time') as number, ownBoards);
   });
 
-  core.get<Numbered>('/panels/:id', { schema: numbered }, ({ params }) => boards.panelAnswer(found(panels.get(params.id))));
+  core.get<Numbered>('/panels/:id', { schema: numbered }, ({ params, asker }) => boards.panelAnswer(found(panels.get(params.id)), asker));
   core.get<Numbered>('/panels/:id/pagecontents', { schema: numbered }, async ({ params }) => {
     found(panels.get(params.id));
     return pages.get(params.id)?.pages ?? [];
@@ -126,7 +126,7 @@ function placeRoutes(core: FastifyInstance, { store }: Services): void {
     new Rights(store, asker).demandOnBoard('Create', body.parentGridId);
     const { parentGridId, row, column } = body;
     const panel = newPanel({ id: panels.nextId(), parentGridId, row, column }, asker);
-    return boards.panelAnswer(panels.put({ ...panel, settings: defaultPanelSettings(store) }));
+    return boards.panelAnswer(panels.put({ ...panel, settings: defaultPanelSettings(store) }), asker);
   });
   const copy = fields({ ...place, sourcePanelId: 'integer', includeAll: 'boolean' });
   core.post<{ Body: Place & { sourcePanelId: number; includeAll: boolean } }>(
@@ -146,7 +146,7 @@ function placeRoutes(core: FastifyInstance, { store }: Services): void {
         boards.relink(copies);
         // There it is new, however old the original.
         const { createdAt } = copied.meta.createInformation;
-        return boards.panelAnswer(found(panels.change(copied.id, { lastSignificantChange: createdAt })));
+        return boards.panelAnswer(found(panels.change(copied.id, { lastSignificantChange: createdAt })), asker);
       });
     },
   );
