@@ -137,6 +137,11 @@ export class FileUsage {
     return idsIn(JSON.stringify([panel, this.boards.ownRecords.audios.get(panel.settings.backgroundAudio ?? 0)]));
   }
 
+  /** It goes with the next `removeUnused`, unless somebody needs it. */
+  doubt(id: string): void {
+    this.doubtful.add(id);
+  }
+
   /** All that nobody needs go with the next `removeUnused`. */
   doubtAll(): void {
     for (const id of this.files.ids()) this.doubtful.add(id);

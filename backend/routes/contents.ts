@@ -3,18 +3,19 @@ import type { CompositionContentRecord } from '../../app/model/mappers/records/c
 import type { AudioContentRecord, QuestionContentRecord } from '../../app/model/mappers/records/media.record';
 import { withFileIds } from '../boards/contents';
 import type { StoredAudio } from '../boards/own-records';
-import { filePath, type StoredFile } from '../media/files';
+import { FileUsage } from '../media/file-usage';
+import type { StoredFile } from '../media/files';
 import { refuseUnless, Rights } from '../people/rights';
 import { recordRoutes } from '../store/record-routes';
-import { found } from '../store/refusal';
+import { found, Refusal } from '../store/refusal';
 import { type Numbered, numbered } from '../store/schema';
 import type { Services } from '../server';
-import { rmSync } from 'node:fs';
 
 /** Contents that are read by themselves: those of page cells, sounds behind pages, faces of learning paths. */
 export function contentRoutes(core: FastifyInstance, { store }: Services): void {
   const contents = store.records<CompositionContentRecord>('contents');
   const audios = store.records<StoredAudio>('audio contents');
+  const files = store.records<StoredFile>('files');
   const simpleContents = store.records<QuestionContentRecord & { id: number }>('simple contents');
 
   core.get<Numbered>('/contents/:id', { schema: numbered }, ({ params, asker }) => {
@@ -41,9 +42,12 @@ export function contentRoutes(core: FastifyInstance, { store }: Services): void 
     }))
     .remove();
   core.delete<{ Params: { file: string } }>('/contents/audios/:file/full-delete', async ({ params }) => {
-    for (const audio of audios.all()) if (audio.content.file === params.file) audios.remove(audio.id);
-    const file = found(store.records<StoredFile>('files').get(params.file));
-    store.records<StoredFile>('files').remove(file.id);
-    rmSync(filePath(store, file.id), { force: true });
+    const file = files.get(params.file);
+    const { id } = found(file?.kind === 'audios' ? file : undefined);
+    const usage = new FileUsage(store);
+    usage.doubt(id);
+    await usage.removeUnused();
+    if (files.get(id)) throw new Refusal(409, 'Diese Datei wird noch gebraucht.');
+    for (const audio of audios.all()) if (audio.content.file === id) audios.remove(audio.id);
   });
 }
