@@ -3,6 +3,7 @@ import staticFiles from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
 import type { H5pUserData } from '../../app/core/resources/tasks/h5p-play-model';
 import type { H5pDraft, H5pSavedContent } from '../../app/core/resources/tasks/h5p-edit-model';
+import { Boards } from '../boards/boards';
 import type { Exercise } from '../exercises/exercise';
 import {
   editModel,
@@ -14,6 +15,7 @@ import {
   runtimeFolder,
 } from '../exercises/exercises';
 import { type Asker, isStaff } from '../people/access';
+import { Rights } from '../people/rights';
 import { Refusal, found } from '../store/refusal';
 import { fields } from '../store/schema';
 import type { Services } from '../server';
@@ -31,6 +33,7 @@ export function exerciseRoutes(service: FastifyInstance, services: Services): vo
   const { store } = services;
   const exercises = store.records<Exercise>('exercises');
   const runs = store.records<Run>('exercise runs');
+  const boards = new Boards(store);
 
   service.register(staticFiles, { root: runtimeFolder, prefix: '/runtime/', decorateReply: false });
   service.register(staticFiles, { root: librariesFolder, prefix: '/libraries/', decorateReply: false });
@@ -49,9 +52,16 @@ export function exerciseRoutes(service: FastifyInstance, services: Services): vo
     return { contentId: id, metadata: { title: metadata.title, mainLibrary: library.split(' ')[0] } };
   };
   service.post<{ Body: H5pDraft }>('/', draftFields, async ({ body }) => save(randomUUID(), body));
-  service.patch<{ Params: { id: string }; Body: H5pDraft }>('/:id', draftFields, async ({ params, body }) =>
-    save(found(exercises.get(params.id)).id, body),
-  );
+  service.patch<{ Params: { id: string }; Body: H5pDraft }>('/:id', draftFields, async ({ params, body, asker }) => {
+    const { id } = found(exercises.get(params.id));
+    // It changes on every page that shows it.
+    const rights = new Rights(store, asker);
+    for (const { id: panelId } of boards.pages.holding('pages', `"h5pContentId":${JSON.stringify(id)}`)) {
+      const panel = boards.panels.get(panelId) ?? boards.deletedPanels.get(panelId);
+      if (panel) rights.demand('UpdatePageContent', panel);
+    }
+    return save(id, body);
+  });
 
   service.get<{ Params: { id: string } }>('/:id/play', async ({ params }) =>
     playModel(found(exercises.get(params.id)), `${services.address}${service.prefix}`),

@@ -13,6 +13,7 @@ import { fillDocument, isDocument } from '../learning/certificates';
 import { LearningPaths, type StoredPath } from '../learning/learning-paths';
 import { addFile } from '../media/files';
 import type { Asker } from '../people/access';
+import { Rights } from '../people/rights';
 import { recordRoutes } from '../store/record-routes';
 import { found, Refusal } from '../store/refusal';
 import { type Numbered, fields, numbered } from '../store/schema';
@@ -95,26 +96,27 @@ export function learningPathRoutes(core: FastifyInstance, { store }: Services): 
     });
 
   const place = { gridId: 'integer', row: 'integer', column: 'integer' } as const;
+  const demandRoom = (gridId: number, asker: Asker) => new Rights(store, asker).demandOnBoard('Create', gridId);
   recordRoutes(core, '/learningpath/learning-path-allocation', allocations, {
     answer: (allocation, asker): LearningPathAllocationAnswer => ({
       data: found(learningPaths.allocationRecord(allocation, asker)),
       meta: allocation.meta,
     }),
+    mayChange: ({ gridId }, asker) => new Rights(store, asker).mayOnBoard('UpdatePosition', gridId),
   })
     .create(
       { ...place, studentGuid: 'string', learningPathId: 'integer' },
       ({ gridId, row, column, studentGuid, learningPathId }: LearningPathAllocationCreateRequest, asker) => {
+        demandRoom(gridId, asker);
         if (found(paths.get(learningPathId)).isDeleted) throw new Refusal(409, 'Der Lernpfad liegt inzwischen im Papierkorb.');
         return { gridId, row, column, studentGuid, learningPathId, meta: createdBy(asker) };
       },
     )
     .read()
-    .change('PUT', place, ({ gridId, row, column }: LearningPathAllocationMoveRequest, asker, known) => ({
-      gridId,
-      row,
-      column,
-      meta: editedBy(asker, known?.meta),
-    }))
+    .change('PUT', place, ({ gridId, row, column }: LearningPathAllocationMoveRequest, asker, known) => {
+      if (gridId !== known?.gridId) demandRoom(gridId, asker);
+      return { gridId, row, column, meta: editedBy(asker, known?.meta) };
+    })
     .remove();
 
   const certificates = store.records<StoredCertificate>('certification templates');
