@@ -48,6 +48,8 @@ const table: [methods: string, path: RegExp, admitted: typeof everybody | typeof
   ['*', /^core\/text-to-speech\/word-replacements\b/, ['Koordinator']],
   ['*', /^core\/(storage-statistics|files\/(unused|usages))\b/, managers],
   ['*', /^core\/recycle-bin$/, managers],
+  // Whose sounds they are isn't asked; no board is built with it.
+  ['DELETE', /^core\/contents\/audios\b/, managers],
   ['*', /^core\/panel-marketplace\b/, staff],
   // Packed panels hold all there is, also what isn't released.
   ['GET', /^core\/panels\/:id\/data$/, staff],
@@ -88,6 +90,11 @@ export function checkAccess(request: FastifyRequest, asker: Asker | undefined): 
 
 export function isManager({ roles }: Asker): boolean {
   return roles.some((role) => managers.includes(role));
+}
+
+/** Whoever looks after participants. */
+export function isCarer({ roles }: Asker): boolean {
+  return roles.some((role) => carers.includes(role));
 }
 
 export function isStaff({ roles }: Asker): boolean {

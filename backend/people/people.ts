@@ -1,5 +1,6 @@
 import type { UserRecord } from '../../app/model/mappers/records/user.record';
-import type { Asker, RoleName } from './access';
+import { type Asker, isCarer, isManager, type RoleName } from './access';
+import { found, Refusal } from '../store/refusal';
 import type { Store } from '../store/store';
 import type { Terminal } from './terminal';
 
@@ -81,6 +82,23 @@ export function personWhoAsks(store: Store, { id }: Asker): Person {
   if (known) return known;
   const terminal = store.records<Terminal>('terminals').get(id);
   return newPerson({ id, rootGridId: terminal?.rootGridId ?? 0, rootGridRedirectTimeOut: terminal?.rootGridRedirectTimeOut ?? 0 });
+}
+
+/** Participants are looked after by more people than users are. */
+function isEntrusted({ kind }: Person, asker: Asker): boolean {
+  return kind === 'student' ? isCarer(asker) : isManager(asker);
+}
+
+/** Refuses whom the asker doesn't look after. */
+export function entrustedPerson(store: Store, id: string, asker: Asker): Person {
+  const person = found(store.records<Person>('people').get(id));
+  if (!isEntrusted(person, asker)) throw new Refusal(403, 'Dafür reichen Ihre Rechte nicht aus.');
+  return person;
+}
+
+/** Many of the staff need to know who is there, and few how to reach him or when he was born. */
+export function personSeenBy(asker: Asker, person: Person): Person {
+  return isEntrusted(person, asker) ? person : { ...person, eMail: null, birthday: null, telephoneNumber: null, externalId: null };
 }
 
 /** Nobody looks after participants and groups that are gone. */

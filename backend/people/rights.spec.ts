@@ -5,6 +5,9 @@ import type { PolicyRuleRecord } from '../../app/model/mappers/records/policy-ru
 import { Approval, Inheritance } from '../../app/model/options/policy-enums';
 import { type PolicyActionValue, PolicyActionTable } from '../../app/model/users/policy-tables';
 import { Boards, knownGrids } from '../boards/boards';
+import type { Exercise } from '../exercises/exercise';
+import type { StoredAllocation } from '../learning/learning-paths';
+import { addFile, type StoredFile } from '../media/files';
 import { logIn, type TestPerson } from '../testing/person';
 import { startTestBackend } from '../testing/test-backend';
 import { personId } from '../world/people';
@@ -133,7 +136,19 @@ describe('a restricted editor', () => {
     const entrusted = tileAt(boards, 'Essen und Trinken');
     const others = tileAt(boards, 'Familie');
     const place = { row: 8, column: 0 };
-    const requestsFor = (id: number, parentGridId: number): Request[] => [
+    const exercisePages = boards.pages.get(tileAt(boards, 'Lernen', 'Aufgaben', 'Übung').id)!.pages;
+    const exerciseOn = (id: number): Exercise => {
+      const pages = boards.ownRecords.ofPages(exercisePages);
+      boards.pages.put({ id, pages });
+      return boards.ownRecords.exercisesOf(pages)[0]!;
+    };
+    const requestsFor = (id: number, parentGridId: number, { id: exerciseId, title, library, params }: Exercise): Request[] => [
+      ['PATCH', `h5p/${exerciseId}`, { library, params: { metadata: { title }, params } }],
+      [
+        'POST',
+        'core/learningpath/learning-path-allocation',
+        { gridId: parentGridId, ...place, studentGuid: personId(101), learningPathId: 1 },
+      ],
       ['PUT', `core/panels/${id}/name`, { name: 'Neu' }],
       ['PUT', `core/panels/${id}/pagecontent`, []],
       ['POST', 'core/panels', { parentGridId, ...place }],
@@ -146,7 +161,7 @@ describe('a restricted editor', () => {
     ] as const) {
       const gridId = navigationGridId!;
       const [id = 0] = new BoardFiller(backend.store).fill(gridId, [speaks('Zum Üben', 'droplet')]);
-      for (const [method, path, body] of requestsFor(id, gridId))
+      for (const [method, path, body] of requestsFor(id, gridId, exerciseOn(id)))
         expect([method, path, (await emil.ask(method, path, body)).status]).toEqual([method, path, status]);
       expect((await emil.ask('GET', `core/grids/${gridId}`)).body).toMatchObject({ meta: { canCreatePanels: status === 200 } });
     }
@@ -176,6 +191,101 @@ describe('a restricted editor', () => {
     expect((await lena.ask('PUT', `core/calendar-events/${stored.id}`, stored)).status).toBe(200);
     expect((await lena.ask('PATCH', `core/templates/layouts/${data.id}`, { name: 'Spalten' })).status).toBe(200);
   });
+});
+
+describe('whatever is sent, it stays as it was', () => {
+  const { store } = backend;
+  const { id: panelId } = tileAt(boards, 'Lernen', 'Aufgaben', 'Übung');
+  const [exercise] = boards.ownRecords.exercisesOf(boards.pages.get(panelId)!.pages);
+  const path = store.records<StoredAllocation>('learning path allocations').get(1)!;
+  const participant = store.records<Person>('people').get(personId(101))!;
+  const [administrator, sound] = [personId(1), store.records<StoredFile>('files').where('kind', 'audios')[0]!];
+  const portrait = store.records<Person>('people').get(administrator)!.picturePath!;
+  const asAdministrator = { roles: store.records('roles').all(), groups: [{ id: 'group-management' }], rights: [{ id: 'any' }] };
+  const group = { name: 'Meine', description: '' };
+  const hearing = { isAvailable: true, disableTimeOut: 1, voiceOutput: {}, voiceControl: {}, gestureControl: {}, accessibleNavigation: {} };
+
+  it.each<[who: string, kind: string, id: string | number, ...request: Request]>([
+    ['Miriam Sommer', 'people', participant.id, 'PUT', `core/admin/students/${participant.id}`, { ...participant, ...asAdministrator }],
+    ['Miriam Sommer', 'people', participant.id, 'POST', `core/admin/students/${participant.id}/groups`, ['group-management']],
+    ['Miriam Sommer', 'groups', 'group-management', 'PUT', 'core/admin/student-groups/group-management', group],
+    ['Miriam Sommer', 'groups', 'group-management', 'DELETE', 'core/admin/student-groups/group-management'],
+    ['Miriam Sommer', 'accessibility configs', administrator, 'PUT', `core/admin/users/${administrator}/accessibility-config`, hearing],
+    ['Lena Vogt', 'people', participant.id, 'PUT', `core/admin/students/${participant.id}`, { ...participant, firstName: 'Tim' }],
+    ['Lena Vogt', 'files', sound.id, 'DELETE', `core/contents/audios/${sound.id}/full-delete`],
+    ['Anna Berg', 'files', sound.id, 'DELETE', `core/contents/audios/${sound.id}/full-delete`],
+    ['Anna Berg', 'files', portrait, 'DELETE', `core/contents/audios/${portrait}/full-delete`],
+    [
+      'Emil Kraft',
+      'exercises',
+      exercise!.id,
+      'PATCH',
+      `h5p/${exercise!.id}`,
+      { library: exercise!.library, params: { metadata: {}, params: {} } },
+    ],
+    ['Emil Kraft', 'learning path allocations', 1, 'PUT', 'core/learningpath/learning-path-allocation/1', { ...path, row: 0 }],
+    ['Emil Kraft', 'learning path allocations', 1, 'DELETE', 'core/learningpath/learning-path-allocation/1'],
+    ['Emil Kraft', 'learning path allocations', 2, 'POST', 'core/learningpath/learning-path-allocation', path],
+    ['Oskar Lindner', 'people', personId(4), 'PUT', `core/admin/users/${personId(4)}`, { ...participant, ...asAdministrator }],
+    ['Tom Krause', 'people', participant.id, 'PUT', `core/admin/students/${participant.id}`, { ...participant, ...asAdministrator }],
+  ])('%s can’t change %s %s by %s %s', async (name, kind, id, ...request) => {
+    store.records<StoredFile>('files').change(sound.id, { uploadedAt: '2026-01-01' }); // nobody is about to use it
+    const before = store.records(kind).get(id);
+    const { status } = await (await logIn(backend, name)).ask(...request);
+    expect(status).not.toBe(500);
+    const after = store.records(kind).get(id);
+    if (before) expect(after).toMatchObject(before);
+    else expect(after).toBeUndefined();
+  });
+
+  it('but for those whose work it is', async () => {
+    const unused = addFile(store, 'audios', 'Alt.mp3', Buffer.from('ID3'));
+    store.records<StoredFile>('files').change(unused.id, { uploadedAt: '2026-01-01' });
+    const { library, params, title } = exercise!;
+    const requests: [who: string, ...request: Request][] = [
+      ['Miriam Sommer', 'PUT', `core/admin/users/${participant.id}/accessibility-config`, hearing],
+      ['Miriam Sommer', 'POST', `core/admin/students/${participant.id}/groups`, ['group-garden']],
+      ['Miriam Sommer', 'PUT', 'core/admin/student-groups/group-garden', group],
+      ['Karim Yilmaz', 'PUT', 'core/admin/groups/group-management', group],
+      ['Lena Vogt', 'PATCH', `h5p/${exercise!.id}`, { library, params: { metadata: { title }, params } }],
+      ['Lena Vogt', 'PUT', 'core/learningpath/learning-path-allocation/1', path],
+      ['Lena Vogt', 'DELETE', 'core/learningpath/learning-path-allocation/1'],
+      ['Karim Yilmaz', 'DELETE', `core/contents/audios/${unused.id}/full-delete`],
+    ];
+    for (const [name, ...request] of requests)
+      expect([name, request[1], (await (await logIn(backend, name)).ask(...request)).status]).toEqual([name, request[1], 200]);
+    expect(store.records('files').get(unused.id)).toBeUndefined();
+  });
+});
+
+it('documents are for staff until they are released', async () => {
+  const [guid, id] = ['0123456789abcdef01234567', tileAt(boards, 'Wetter').id];
+  addFile(backend.store, 'documents', 'Entwurf.txt', Buffer.from(secret), guid);
+  const read = async (person: TestPerson) => {
+    const paths = [`panels/${id}`, `panels/${id}/data`, `files/documents/${guid}`, `files/information/documents/${guid}`];
+    const answers = await Promise.all(paths.map((path) => person.ask('GET', `core/${path}`)));
+    return answers.map(({ body }) => new RegExp(`${guid}|${secret}|Entwurf`).test(JSON.stringify(body)));
+  };
+  const attach = (isPubliclyDownloadable: boolean) =>
+    boards.panels.change(id, { attachments: [{ id: 1, documentGuid: guid, isPubliclyDownloadable }] });
+  attach(false);
+  expect([await read(tom), await read(lena)]).toEqual([Array(4).fill(false), Array(4).fill(true)]);
+  attach(true);
+  expect(await read(tom)).toEqual([true, false, true, true]);
+});
+
+it('only those who look after people are told how to reach them', async () => {
+  const about = { eMail: 'tom@example.org', birthday: '2001-02-03', telephoneNumber: '0123 456' };
+  backend.store.records<Person>('people').change(personId(101), about);
+  const miriam = await logIn(backend, 'Miriam Sommer');
+  const readTom = async (person: TestPerson, path: string) =>
+    ((await person.ask('GET', `core/admin/${path}`)).body as Person[]).find(({ id }) => id === personId(101));
+  for (const path of ['students', 'student-groups/group-workshop/member']) {
+    expect(await readTom(miriam, path)).toMatchObject(about);
+    expect(await readTom(lena, path)).toMatchObject({ firstName: 'Tom', eMail: null, birthday: null, telephoneNumber: null });
+  }
+  const [user] = (await miriam.ask('GET', 'core/admin/users')).body as Person[];
+  expect(user).toMatchObject({ lastName: 'Berg', eMail: null });
 });
 
 /** The right on a panel, given piece by piece, and what follows for the board behind it. */

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { AccessibilityConfigRequest } from '../../app/model/mappers/records/accessibility-config.record';
 import { accessibilityConfigs } from '../people/accessibility';
+import { entrustedPerson } from '../people/people';
 import { fields } from '../store/schema';
 import type { Services } from '../server';
 
@@ -31,6 +32,9 @@ export function configRoutes(service: FastifyInstance, { store }: Services, owne
   service.put<OfOwner & { Body: AccessibilityConfigRequest }>(
     `${owners}/:id/accessibility-config`,
     { schema: { body: config } },
-    ({ params, body }) => configs.set(params.id, body),
+    ({ params, body, asker }) => {
+      if (owners === '/admin/users') entrustedPerson(store, params.id, asker);
+      return configs.set(params.id, body);
+    },
   );
 }

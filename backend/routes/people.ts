@@ -3,10 +3,9 @@ import type { GroupRecord, GroupRequest } from '../../app/model/mappers/records/
 import type { UserCreateRequest, UserUpdateRequest } from '../../app/model/mappers/records/user.record';
 import { type PasswordPolicy, validatePassword } from '../../app/core/resources/people/password-policy';
 import type { RoleRecord } from '../../app/model/users/user-details';
-import { isManager } from '../people/access';
 import type { CardRequest } from '../../app/core/resources/people/user-management.service';
 import { cardDocument, issueCard, qrPicture, revokeCard } from '../people/login-cards';
-import { forgetAssignments, newPerson, type Person } from '../people/people';
+import { entrustedPerson, forgetAssignments, newPerson, type Person, personSeenBy } from '../people/people';
 import { rememberBoard } from '../people/private-boards';
 import { found, Refusal } from '../store/refusal';
 import { fields } from '../store/schema';
@@ -63,12 +62,7 @@ function openRegistry({ store }: Services) {
     const faults = validatePassword(person, password, passwordPolicy);
     if (faults.length) throw new Refusal(400, `Das Passwort für „${person.username}“ geht nicht. ${faults.join(' ')}`);
   };
-  /** Participants are looked after by more people than users are. */
-  const changeable = ({ asker, params }: Pick<FastifyRequest<OfPerson>, 'asker' | 'params'>): Person => {
-    const person = found(people.get(params.id));
-    if (person.kind === 'user' && !isManager(asker)) throw new Refusal(403, 'Dafür reichen Ihre Rechte nicht aus.');
-    return person;
-  };
+  const changeable = ({ asker, params }: Pick<FastifyRequest<OfPerson>, 'asker' | 'params'>) => entrustedPerson(store, params.id, asker);
   /** Whoever looks after a group looks after its new members, too. */
   const entrust = ({ id, groups: now }: Person, before: Person['groups']): void => {
     const joined = now.filter((group) => before.every((former) => former.id !== group.id)).map((group) => group.id);
@@ -76,10 +70,11 @@ function openRegistry({ store }: Services) {
       if (carer.assignedGroupIds.some((groupId) => joined.includes(groupId)) && !carer.assignedStudentIds.includes(id))
         people.put({ ...carer, assignedStudentIds: [...carer.assignedStudentIds, id] });
   };
-  const groupReferences = (ids: string[]) =>
+  /** @param kind whom the groups have to be for: those of staff may be given more rights */
+  const groupReferences = (ids: string[], kind?: Person['kind']) =>
     ids.map((groupId) => {
       const group = groups.get(groupId);
-      if (!group) throw new Refusal(404, 'Eine der Gruppen gibt es nicht mehr.');
+      if (!group || (kind && group.kind !== kind)) throw new Refusal(404, 'Eine der Gruppen gibt es nicht mehr.');
       const { id, name, studentGridTemplateId } = group;
       return { id, name, studentGridTemplateId };
     });
@@ -96,8 +91,11 @@ function openRegistry({ store }: Services) {
 /** Their data. */
 function personRoutes(core: FastifyInstance, registry: Registry, kind: Person['kind'], path: string): void {
   const { store, people, refuseTakenName, refuseWeakPassword, changeable, entrust, groupReferences, roleRecords } = registry;
-  core.get<{ Querystring: { OnlyEnabled?: string } }>(path, ({ query }) =>
-    people.where('kind', kind).filter((person) => person.enabled || query.OnlyEnabled !== 'true'),
+  core.get<{ Querystring: { OnlyEnabled?: string } }>(path, ({ query, asker }) =>
+    people
+      .where('kind', kind)
+      .filter((person) => person.enabled || query.OnlyEnabled !== 'true')
+      .map((person) => personSeenBy(asker, person)),
   );
 
   const create = (body: UserCreateRequest): Person => {
@@ -119,7 +117,7 @@ function personRoutes(core: FastifyInstance, registry: Registry, kind: Person['k
         kind,
         eMail: email ?? null,
         roles: roleRecords(kind, (role) => paths?.includes(role.path)),
-        groups: groupReferences(groupIds),
+        groups: groupReferences(groupIds, kind),
         rights: (rights ?? []).map((id) => ({ id })),
         enableDynamicMode: dynamicViewMode ?? null,
       }),
@@ -142,7 +140,9 @@ function personRoutes(core: FastifyInstance, registry: Registry, kind: Person['k
     rememberBoard(store, person);
     // What a request leaves out is unset.
     const unset = { picturePath: null, studentTemplateId: null, externalId: null, jumpToActivePage: null, enableDynamicMode: null };
-    people.put({ ...person, ...unset, ...values, id: person.id, kind: person.kind, eMail: email ?? null });
+    // What has requests of its own stays, whatever was sent.
+    const { id, kind, roles, groups, rights, cardVersion, hasQrLogin } = person;
+    people.put({ ...person, ...unset, ...values, id, kind, roles, groups, rights, cardVersion, hasQrLogin, eMail: email ?? null });
   });
 }
 
@@ -162,7 +162,7 @@ function membershipRoutes(core: FastifyInstance, registry: Registry, path: strin
   core.post<OfPerson & { Body: string[] }>(`${path}/:id/groups`, idList, async (request) => {
     const person = changeable(request);
     const others = person.groups.filter(({ id }) => !request.body.includes(id));
-    entrust(people.put({ ...person, groups: [...others, ...groupReferences(request.body)] }), person.groups);
+    entrust(people.put({ ...person, groups: [...others, ...groupReferences(request.body, person.kind)] }), person.groups);
   });
   core.delete<OfPerson & { Body: string[] }>(`${path}/:id/groups`, idList, async (request) => {
     const person = changeable(request);
@@ -249,16 +249,21 @@ function groupRoutes(core: FastifyInstance, registry: Registry, kind: Person['ki
   });
   const body = { schema: { body: fields({ name: 'string' }) } };
 
+  /** Who looks after participants changes their groups, and not those of staff. */
+  const ownGroup = (id: string) => {
+    const group = groups.get(id);
+    return found(group?.kind === kind ? group : undefined);
+  };
   const membersOf = (groupId: string) => people.where('kind', kind).filter(({ groups }) => groups.some(({ id }) => id === groupId));
 
   core.get(path, () => subGroups(undefined));
   core.post<{ Body: GroupRequest }>(path, body, async (request) => {
     const { parentGroupId } = request.body;
-    if (parentGroupId) found(groups.get(parentGroupId));
+    if (parentGroupId) ownGroup(parentGroupId);
     groups.put({ ...values(request.body), id: crypto.randomUUID(), kind, parentGroupId: parentGroupId || undefined });
   });
   core.put<OfPerson & { Body: GroupRequest }>(`${path}/:id`, body, async (request) => {
-    const group = found(groups.get(request.params.id));
+    const group = ownGroup(request.params.id);
     store.transaction(() => {
       rememberBoard(store, group);
       groups.put({ ...group, ...values(request.body) });
@@ -266,7 +271,7 @@ function groupRoutes(core: FastifyInstance, registry: Registry, kind: Person['ki
     });
   });
   core.delete<OfPerson>(`${path}/:id`, async ({ params }) => {
-    const group = found(groups.get(params.id));
+    const group = ownGroup(params.id);
     store.transaction(() => {
       rememberBoard(store, group);
       // The groups below move up.
@@ -276,5 +281,5 @@ function groupRoutes(core: FastifyInstance, registry: Registry, kind: Person['ki
       forgetAssignments(store);
     });
   });
-  core.get<OfPerson>(`${path}/:id/member`, ({ params }) => membersOf(params.id));
+  core.get<OfPerson>(`${path}/:id/member`, ({ params, asker }) => membersOf(params.id).map((person) => personSeenBy(asker, person)));
 }
