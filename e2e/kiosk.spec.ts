@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import type {} from '../app/core/platform/terminal/shell-bridge';
 import { knownGrids } from '../backend/boards/boards';
 import { type Terminal, terminalViewer } from '../backend/people/terminal';
@@ -160,6 +161,27 @@ test('is neither ended nor led away nor covered by an embedded site', async ({ o
   }
   await expect(site.locator('#files')).toHaveText('none');
   expect((await log()).match(/Start Up/g)).toHaveLength(1);
+});
+
+test('stays the only window whatever the reader of a PDF offers', async ({ openKiosk, surroundings }) => {
+  const document = '<</Type/Catalog/Pages 2 0 R>> endobj 2 0 obj <</Type/Pages/Count 1/Kids[3 0 R]>> endobj';
+  surroundings.pages['/plan.pdf'] = {
+    headers: { 'content-type': 'application/pdf' },
+    body: `%PDF-1.4\n1 0 obj ${document} 3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 300 300]>> endobj trailer <</Root 1 0 R>>`,
+  };
+  const { page, input } = await openKiosk(`<button onclick="textContent += '|'">touched: </button>
+    <iframe src="${surroundings.site}/plan.pdf" width="1400" height="800"></iframe>`);
+  const touch = async (target: Locator) => {
+    const { x, y, width, height } = (await target.boundingBox())!;
+    input('mousemove', String(Math.round(x + width / 2)), String(Math.round(y + height / 2)), 'click', '1');
+    await page.waitForTimeout(1500); // a window takes a moment, and then the touches of all who come later
+  };
+  const reader = () => page.frames().find((frame) => frame.url().startsWith('chrome-extension:'));
+  await expect.poll(reader).toBeTruthy();
+  await touch(reader()!.locator('cr-icon-button#print'));
+  input('key', 'ctrl+p'); // the reader has the keys now
+  await touch(page.getByRole('button', { name: 'touched' }));
+  await expect(page.getByRole('button', { name: 'touched' })).toHaveText('touched: |');
 });
 
 test('obeys its own page, outlives its crash, and ends when told to', async ({ openKiosk }) => {

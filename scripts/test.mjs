@@ -12,7 +12,12 @@ const resultFolder = path.join(projectFolder, 'dist', 'test-results');
  * processor time of most tests, which otherwise take the usual one.
  */
 function ensureBrowser() {
-  const needed = { chromium: ['chromium', 'chromium-browser', 'google-chrome'], xvfb: ['Xvfb'], openbox: ['openbox'] };
+  const needed = {
+    chromium: ['chromium', 'chromium-browser', 'google-chrome'],
+    xvfb: ['Xvfb'],
+    openbox: ['openbox'],
+    xdotool: ['xdotool'],
+  };
   const missing = Object.keys(needed).filter((name) => !findProgram(...needed[name]));
   const canInstall = process.getuid?.() === 0 && findProgram('apt-get');
   if (canInstall && !findProgram('chromium-headless-shell')) install('chromium-headless-shell');

@@ -1,4 +1,4 @@
-import { type ChildProcess, spawn } from 'node:child_process';
+import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { existsSync } from 'node:fs';
 import { chmod, mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
@@ -79,6 +79,8 @@ export class Surroundings {
 export interface Kiosk {
   /** What the window shows. */
   page: Page;
+  /** Real touches and keys, which also reach what else is on the screen; in the words of `xdotool`. */
+  input(...command: string[]): void;
   /** Gives the page anew after it has crashed. */
   connect(): Promise<Page>;
   /** Of the shell. */
@@ -190,6 +192,7 @@ export const test = base.extend<Fixtures, { display: string }>({
       const processId = shell.pid ?? 0;
       return {
         page: await connect(),
+        input: (...command) => void execFileSync('xdotool', command, { env: { ...process.env, DISPLAY: display } }),
         connect,
         processId,
         devTools,

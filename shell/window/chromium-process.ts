@@ -24,7 +24,8 @@ const preferences: Preferences = {
     url_blocklist: ['*'],
     url_allowlist: ['http://*', 'https://*', 'about:*', 'blob:*', 'data:*', 'devtools://*'],
   },
-  printing: { enabled: false },
+  // With the first alone the reader of PDFs still opens the print window, from where touches lead to the system's settings.
+  printing: { enabled: false, print_preview_disabled: true },
   // Embedded sites need their cookies to log people in.
   profile: { cookie_controls_mode: 0, default_content_setting_values: { geolocation: 2, notifications: 2 } },
   translate: { enabled: false },
