@@ -184,6 +184,13 @@ test('stays the only window whatever the reader of a PDF offers', async ({ openK
   await expect(page.getByRole('button', { name: 'touched' })).toHaveText('touched: |');
 });
 
+test('comes back when somebody closes its window', async ({ openKiosk }) => {
+  const { page, input, ended } = await openKiosk('<h1>Boards</h1>');
+  await expect(page.getByRole('heading', { name: 'Boards' })).toBeVisible();
+  input('key', 'alt+F4');
+  expect(await ended).toBe(10); // service managers start again what doesn't end with 0
+});
+
 test('obeys its own page, outlives its crash, and ends when told to', async ({ openKiosk }) => {
   const { page, connect, ended, log } = await openKiosk(`<h1>Boards</h1><p id="border"></p><script>
     shellBridge.onToggleBorder((color) => (border.textContent += color + ' '));

@@ -32,7 +32,7 @@ const { code } = await run(process.execPath, ['--import', 'tsx', 'shell/main.ts'
   env: { DADEZ_CONFIG: configFile, DADEZ_DATA: dataFolder },
 });
 ownBackend?.kill();
-process.exit(code);
+process.exit(code === 10 ? 0 : code); // on a terminal the closed window has to come back; here it was enough
 
 async function answers(address) {
   try {

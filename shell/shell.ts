@@ -25,7 +25,7 @@ export interface ShellSettings {
 
 const { version } = JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8')) as { version: string };
 
-/** Runs the kiosk until its window is closed. Gives the exit code: only when somebody has closed it, it stays closed. */
+/** Runs the kiosk until its window is gone. Gives the exit code: only 0 means that it shall stay away. */
 export async function runShell(settings: ShellSettings): Promise<number> {
   const log = new FileLog(path.join(settings.dataFolder, 'logs', 'main.log'));
   initLogging(log);
@@ -46,10 +46,11 @@ export async function runShell(settings: ShellSettings): Promise<number> {
   const startUp = () => start.startUp();
   void startUp().then(() => setupIpcHandlers(startUp, window, commands));
 
-  const crash = await window.closed;
+  const unwanted = await window.closed;
   commands.stopPolling();
-  if (crash) console.error(crash);
-  return crash ? 1 : 0;
+  if (!unwanted) return 0;
+  console.error(unwanted.reason);
+  return unwanted.wasClosed ? 10 : 1;
 }
 
 function createWindow({ browser, dataFolder, browserArguments = [] }: ShellSettings, pages: PageServer): Promise<ShellWindow> {

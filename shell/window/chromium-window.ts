@@ -5,7 +5,7 @@ import { type ChromiumOptions, startChromium } from './chromium-process';
 import { DevToolsPipe } from './devtools-pipe';
 import { EmbeddedFrames } from './embedded-frames';
 import { type Header, liftFramingBan } from './framing-ban';
-import type { ShellWindow } from './shell-window';
+import type { ShellWindow, UnwantedEnd } from './shell-window';
 
 export interface WindowOptions extends ChromiumOptions {
   /** Where the shell's own pages come from. No other page may fill the window or ask anything of the shell. */
@@ -81,7 +81,7 @@ export async function openChromiumWindow(options: WindowOptions): Promise<ShellW
 }
 
 class ChromiumWindow implements ShellWindow {
-  readonly closed: Promise<string | undefined>;
+  readonly closed: Promise<UnwantedEnd | undefined>;
   private readonly handlers = new Map<string, (...values: unknown[]) => void>();
   private readonly frames: EmbeddedFrames;
   private readonly otherWindows = new Set<string>();
@@ -101,8 +101,9 @@ class ChromiumWindow implements ShellWindow {
     this.closed = new Promise((resolve) => {
       process.once('exit', (code, signal) => {
         // Without a display it ends by itself, and calls that a success. People of a Mac may end it by its menu.
-        const wasClosed = this.isClosing || (code === 0 && platform === 'darwin');
-        resolve(wasClosed ? undefined : `The browser has crashed (${signal ?? code})`);
+        const wasClosed = code === 0;
+        if (this.isClosing || (wasClosed && platform === 'darwin')) resolve(undefined);
+        else resolve({ reason: wasClosed ? 'The window was closed' : `The browser has crashed (${signal ?? code})`, wasClosed });
       });
     });
   }
@@ -156,6 +157,10 @@ class ChromiumWindow implements ShellWindow {
 
   async close(): Promise<void> {
     this.isClosing = true;
+    await this.endBrowser();
+  }
+
+  private async endBrowser(): Promise<void> {
     this.browser.send('Browser.close').catch(() => undefined);
     const deadline = setTimeout(() => this.process.kill('SIGKILL'), 3000);
     await this.closed;
@@ -201,8 +206,9 @@ class ChromiumWindow implements ShellWindow {
     });
     browser.on<{ targetId: string }>('Target.targetDestroyed', ({ targetId }) => {
       this.otherWindows.delete(targetId);
-      // Programs of a Mac outlive their last window.
-      if (targetId === pageId && platform !== 'darwin') void this.close();
+      // Whoever comes by a terminal with a keyboard can close its window: that is no order to stay away. Programs of a Mac
+      // outlive their last window.
+      if (targetId === pageId && platform !== 'darwin') void this.endBrowser();
     });
 
     browser.on<{ sessionId: string }>('Target.attachedToTarget', ({ sessionId }) => {

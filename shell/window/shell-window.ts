@@ -1,3 +1,10 @@
+/** Why a window is gone that neither a page nor the shell has closed. */
+export interface UnwantedEnd {
+  reason: string;
+  /** By the keyboard or the window manager, and not by a failure. */
+  wasClosed: boolean;
+}
+
 /** The one window of the shell. What draws it is known only to this folder. */
 export interface ShellWindow {
   /** Replaces whatever the window shows by one of the shell's own pages. */
@@ -8,7 +15,7 @@ export interface ShellWindow {
   onRequest(request: string, handler: (...values: unknown[]) => void): void;
   /** Asks `mustStop` before the embedded frame, or a frame inside it, goes to another address. */
   restrictFrame(frameName: string, mustStop: (target: string) => boolean): void;
-  /** Resolves once no window is left: with the reason when nobody has closed it. */
-  readonly closed: Promise<string | undefined>;
+  /** Resolves once no window is left: with nothing when `close` was asked for. */
+  readonly closed: Promise<UnwantedEnd | undefined>;
   close(): Promise<void>;
 }
