@@ -184,6 +184,32 @@ test('stays the only window whatever the reader of a PDF offers', async ({ openK
   await expect(page.getByRole('button', { name: 'touched' })).toHaveText('touched: |');
 });
 
+test('when the home board has returned, embedded sites don’t know who was there', async ({ openKiosk, surroundings }) => {
+  surroundings.pages['/member'] = {
+    body: `<script>
+      document.write('<p>Known: ' + [localStorage.name, sessionStorage.name, document.cookie] + '</p>');
+      localStorage.name = sessionStorage.name = 'Tom';
+      document.cookie = 'name=Tom; SameSite=None; Secure';
+    </script>`,
+  };
+  const { page, backend } = await openKiosk();
+  await expect(page.getByText('Wetter', { exact: true })).toBeVisible();
+  const { store } = backend!;
+  store.records<Terminal>('terminals').change(terminalViewer.id, { rootGridRedirectTimeOut: 5 });
+  const site = { content: () => ({ webContents: [{ url: `${surroundings.site}/member`, restrictionType: 'Domain', whitelist: [] }] }) };
+  const [panelId] = new BoardFiller(store).fill(knownGrids.home, [{ name: 'Verein', place: [5, 0], pages: [site] }]);
+  const openSite = async () => {
+    await page.goto(new URL(`/menu/${knownGrids.home}/${panelId}`, page.url()).href);
+    return page.frameLocator('iframe').locator('p').textContent();
+  };
+  const own = () => page.evaluate(() => [localStorage.getItem('own'), document.cookie]);
+  await page.evaluate(() => (localStorage.setItem('own', 'kept'), (document.cookie = 'own=kept')));
+  expect([await openSite(), await openSite()]).toEqual(['Known: ,,', 'Known: Tom,Tom,name=Tom']);
+  await page.waitForURL((url) => !url.pathname.endsWith(`/${panelId}`)); // whoever looks at the page by a script would count as somebody there
+  expect([await openSite(), await openSite()]).toEqual(['Known: ,,', 'Known: Tom,Tom,name=Tom']);
+  expect(await own()).toEqual(['kept', 'own=kept']);
+});
+
 test('comes back when somebody closes its window', async ({ openKiosk }) => {
   const { page, input, ended } = await openKiosk('<h1>Boards</h1>');
   await expect(page.getByRole('heading', { name: 'Boards' })).toBeVisible();

@@ -11,6 +11,7 @@ export function setupIpcHandlers(startUp: () => Promise<void>, window: ShellWind
     commands.stopPolling();
     void window.close(); // the process ends with its window
   });
+  window.onRequest('start-visit', () => window.startVisit());
   window.onRequest('set-vpn-state', (isOpen) => changeVpnState(isOpen === true, window));
 }
 

@@ -24,6 +24,10 @@ export class FakeWindow implements ShellWindow {
     this.events.push([frameName, mustStop]);
   }
 
+  startVisit(): void {
+    this.events.push('visit');
+  }
+
   async close(): Promise<void> {
     this.end();
   }

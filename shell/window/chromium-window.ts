@@ -4,6 +4,7 @@ import { platform } from 'node:process';
 import { type ChromiumOptions, startChromium } from './chromium-process';
 import { DevToolsPipe } from './devtools-pipe';
 import { EmbeddedFrames } from './embedded-frames';
+import { FormerVisitors } from './former-visitors';
 import { type Header, liftFramingBan } from './framing-ban';
 import type { ShellWindow, UnwantedEnd } from './shell-window';
 
@@ -84,6 +85,7 @@ class ChromiumWindow implements ShellWindow {
   readonly closed: Promise<UnwantedEnd | undefined>;
   private readonly handlers = new Map<string, (...values: unknown[]) => void>();
   private readonly frames: EmbeddedFrames;
+  private readonly formerVisitors: FormerVisitors;
   private readonly otherWindows = new Set<string>();
   private address = '';
   private isClosing = false;
@@ -98,6 +100,7 @@ class ChromiumWindow implements ShellWindow {
     private readonly options: WindowOptions,
   ) {
     this.frames = new EmbeddedFrames(browser, session, pageId);
+    this.formerVisitors = new FormerVisitors(browser, session, options.ownOrigin);
     this.closed = new Promise((resolve) => {
       process.once('exit', (code, signal) => {
         // Without a display it ends by itself, and calls that a success. People of a Mac may end it by its menu.
@@ -153,6 +156,10 @@ class ChromiumWindow implements ShellWindow {
     this.frames.restrict(this.ownContext, frameName, mustStop).catch((error: unknown) => {
       console.error(`The frame "${frameName}" is not restricted:`, error);
     });
+  }
+
+  startVisit(): void {
+    this.formerVisitors.startVisit();
   }
 
   async close(): Promise<void> {
@@ -282,6 +289,7 @@ class ChromiumWindow implements ShellWindow {
           : this.otherWindows.has(frameId) || (await this.frames.mustStop({ requestId, frameId, url: request.url, redirectedRequestId }));
       if (!mustStop) {
         if (frameId === this.pageId) this.options.onLeave();
+        else await this.formerVisitors.forgetAt(request.url);
         await goOn();
         return;
       }

@@ -56,6 +56,7 @@
     retryCheck: () => ask('retry-check'),
     onServicesCheckFailed: (callback) => listen('services-check-failed', callback),
     quitApp: () => ask('quit-app'),
+    startVisit: () => ask('start-visit'),
     openVpnConnection: () => ask('set-vpn-state', true),
     closeVpnConnection: () => ask('set-vpn-state', false),
     onToggleBorder: (callback) => {

@@ -15,6 +15,8 @@ export interface ShellWindow {
   onRequest(request: string, handler: (...values: unknown[]) => void): void;
   /** Asks `mustStop` before the embedded frame, or a frame inside it, goes to another address. */
   restrictFrame(frameName: string, mustStop: (target: string) => boolean): void;
+  /** Embedded sites shall not know the next visitor for the one before. */
+  startVisit(): void;
   /** Resolves once no window is left: with nothing when `close` was asked for. */
   readonly closed: Promise<UnwantedEnd | undefined>;
   close(): Promise<void>;

@@ -18,6 +18,11 @@ export class DesktopShellService {
     this.shellBridge?.quitApp();
   }
 
+  /** Logins on embedded sites end: whoever comes now is somebody else. */
+  startVisit(): void {
+    this.shellBridge?.startVisit();
+  }
+
   openVpn(): void {
     this.shellBridge?.openVpnConnection();
   }

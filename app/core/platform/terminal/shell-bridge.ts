@@ -5,6 +5,8 @@ export interface ShellBridge {
   /** Calls back with the reason each time a start-up run has found no ready proxy. Listeners stay for the life of the page. */
   onServicesCheckFailed(callback: (error: string | undefined) => void): void;
   quitApp(): void;
+  /** Somebody else comes now: embedded sites forget what they know of those before him. */
+  startVisit(): void;
   openVpnConnection(): void;
   closeVpnConnection(): void;
   /** Calls back with the border's colour, also one that stands already, or null to clear it. Listeners stay for the life of the page. */

@@ -11,9 +11,10 @@ export class NextVisitor {
   private readonly userService = inject(UserService);
   private readonly dateTimeProvider = inject(DateTimeProvider);
   private readonly accessibilityService = inject(AccessibilityService);
-  private readonly isDesktopShell = inject(DesktopShellService).isDesktopShell;
+  private readonly desktopShellService = inject(DesktopShellService);
 
   async welcome(): Promise<void> {
+    this.desktopShellService.startVisit();
     const roles = await this.userService.getRoles();
     // Staff keep the day they chose.
     if (!roles.includes(Role.Editor) && !roles.includes(Role.Coordinator)) this.dateTimeProvider.returnToToday();
@@ -21,7 +22,7 @@ export class NextVisitor {
     this.userService.loadJumpToActivePage().catch(() => undefined);
     this.userService.loadLearningPathEnableDynamicMode().catch(() => undefined);
     // In a browser it is the same person who comes back, or he is logged out.
-    if (this.isDesktopShell) await this.accessibilityService.welcomeNextVisitor();
+    if (this.desktopShellService.isDesktopShell) await this.accessibilityService.welcomeNextVisitor();
     else await this.accessibilityService.welcomeBack();
   }
 }
