@@ -4,10 +4,12 @@ import type { SafeResourceUrl } from '@angular/platform-browser';
 import { Observable, catchError, from, of, switchMap } from 'rxjs';
 import { withProgress } from '../../audio/news-page';
 import { YtService } from '../../audio/yt.service';
+import { BrowserDetectionService } from '../../core/platform/browser/browser-detection.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { SecureService } from '../../core/platform/http/secure.service';
 import { YouTubeContent } from '../../model/contents/you-tube-content';
 import { YouTubeDisplayComponent } from '../boxes/you-tube-display.component';
+import { LimitedWindowsDirective, linkScript } from './limited-windows.directive';
 import { loadedFrame } from './loaded-frame';
 import { type StoredDocument, readDocument } from './stored-document';
 import { WebPageFrameComponent } from './web-page-frame.component';
@@ -33,7 +35,7 @@ interface ShownDocument extends StoredDocument {
  */
 @Component({
   selector: 'frontend-stored-document-frame',
-  imports: [WebPageFrameComponent, YouTubeDisplayComponent],
+  imports: [LimitedWindowsDirective, WebPageFrameComponent, YouTubeDisplayComponent],
   template: `
     @if (document(); as document) {
       @if (clip(); as clip) {
@@ -51,6 +53,7 @@ interface ShownDocument extends StoredDocument {
         <frontend-web-page-frame [url]="address" [style]="document.size" (loaded)="loaded.emit(undefined)" />
       } @else {
         <iframe
+          limitedWindows
           title="Inhalt"
           sandbox="allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox allow-presentation"
           allow="autoplay; encrypted-media; fullscreen"
@@ -71,6 +74,7 @@ export class StoredDocumentFrameComponent {
   private readonly coreHttpService = inject(CoreHttpService);
   private readonly secureService = inject(SecureService);
   private readonly ytService = inject(YtService);
+  private readonly isFirefox = inject(BrowserDetectionService).isFirefox();
 
   /** Whole address of the document. */
   readonly filePath = input.required<string>();
@@ -110,7 +114,7 @@ export class StoredDocumentFrameComponent {
 
   private whileShown(document: StoredDocument): Observable<ShownDocument> {
     return new Observable((subscriber) => {
-      const file = new Blob([withProgress(document.text)], { type: 'text/html;charset=utf-8' });
+      const file = new Blob([withProgress(document.text), this.isFirefox ? linkScript : ''], { type: 'text/html;charset=utf-8' });
       const address = this.secureService.createSafeResourceUrlForBlob(file);
       subscriber.next({ ...document, address });
       return () => this.secureService.release(address);

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { BrowserDetectionService } from '../../core/platform/browser/browser-detection.service';
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { WebPageFrameComponent } from './web-page-frame.component';
 
@@ -29,4 +30,10 @@ it('keeps people on the sites that the page’s author allowed', () => {
 
 it('shows files from the application’s own address without its rights', () => {
   expect(show('/core/files/htmls/1').frame?.getAttribute('sandbox')).not.toContain('allow-same-origin');
+});
+
+it.each([true, false])('limits the windows that a site opens where they could lead the application away: %s', (isFirefox) => {
+  TestBed.overrideProvider(BrowserDetectionService, { useValue: { isFirefox: () => isFirefox } });
+  const allowed = show('https://example.org/bus').frame?.getAttribute('sandbox')?.split(' ');
+  expect([allowed?.includes('allow-popups'), allowed?.includes('allow-popups-to-escape-sandbox')]).toEqual([true, !isFirefox]);
 });

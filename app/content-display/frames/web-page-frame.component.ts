@@ -6,12 +6,13 @@ import { isOwnAddress, isWebAddress } from '../../core/platform/http/safe-addres
 import { DesktopShellService } from '../../core/platform/terminal/desktop-shell.service';
 import { ReachableDirective } from '../../interaction/reachable.directive';
 import type { WebRestrictionType } from '../../model/contents/web-content';
+import { LimitedWindowsDirective } from './limited-windows.directive';
 import { loadedFrame } from './loaded-frame';
 
 /** A page or game from another site. */
 @Component({
   selector: 'frontend-web-page-frame',
-  imports: [BypassSecurityPipe, ReachableDirective],
+  imports: [BypassSecurityPipe, LimitedWindowsDirective, ReachableDirective],
   template: `
     @if (isOwn()) {
       <!-- Beside the application's own pages lie files that people have uploaded. -->
@@ -36,6 +37,7 @@ import { loadedFrame } from './loaded-frame';
     } @else if (isSafe()) {
       <!-- May do everything but lead the whole application away. -->
       <iframe
+        limitedWindows
         title="Webseite"
         sandbox="allow-scripts allow-same-origin allow-forms allow-popups allow-popups-to-escape-sandbox allow-presentation allow-downloads allow-pointer-lock allow-storage-access-by-user-activation"
         allow="autoplay; fullscreen"

@@ -25,6 +25,7 @@ import { boxCss } from '../../model/boxed-contents/box-frame';
 import type { BoxedWebVideoContent } from '../../model/contents/boxed-web-video-content';
 import { IconComponent } from '../../shell/icon/icon.component';
 import { boxLevel, boxStyle } from '../boxes/box-style';
+import { LimitedWindowsDirective } from '../frames/limited-windows.directive';
 import { loadedFrame } from '../frames/loaded-frame';
 import { TimestampPipe, clockText } from './timestamp.pipe';
 import { ElementPlayer, PlatformPlayer, type WebVideoPlayer } from './web-video-player';
@@ -37,7 +38,7 @@ const refreshInterval = 100;
 /** A web video on a picture, with controls of our own that are the same for every source. */
 @Component({
   selector: 'frontend-web-video-box',
-  imports: [BypassSecurityPipe, IconComponent, TimestampPipe],
+  imports: [BypassSecurityPipe, IconComponent, LimitedWindowsDirective, TimestampPipe],
   templateUrl: './web-video-box.component.html',
   styleUrls: ['./seek-bar.css', './web-video-box.component.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,

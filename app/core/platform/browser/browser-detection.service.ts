@@ -14,6 +14,10 @@ export class BrowserDetectionService {
     return userAgent.includes('safari') && !/chrome|crios|android/.test(userAgent);
   }
 
+  isFirefox(): boolean {
+    return navigator.userAgent.includes('Firefox/');
+  }
+
   isAppleDevice(): boolean {
     return /iPad|iPhone|iPod|Macintosh/.test(navigator.userAgent);
   }
