@@ -268,7 +268,7 @@ function acceptBodies(server: FastifyInstance): void {
 function contentPolicy(others: string, isStrict: boolean): string {
   const contents = `default-src 'self' https: data: blob: ${others} 'unsafe-inline' 'unsafe-eval'`;
   const scripts = isStrict ? "; script-src 'self' 'wasm-unsafe-eval'; worker-src 'self' blob:" : '';
-  return `${contents}${scripts}; frame-ancestors 'self'`;
+  return `${contents}${scripts}; object-src 'none'; base-uri 'self'; frame-ancestors 'self'`;
 }
 
 /** The built application, and the page for each of its own addresses. */
@@ -305,6 +305,9 @@ async function application(server: FastifyInstance, services: Services, isStrict
         // Once: a server that is closing has no address any more.
         policy ??= contentPolicy(siteAddress(services), isStrict);
         reply.setHeader('content-security-policy', policy);
+        // Only HTTPS isn't asked for: this machine does without.
+        reply.setHeader('x-content-type-options', 'nosniff');
+        reply.setHeader('referrer-policy', 'strict-origin-when-cross-origin');
       },
     });
   }
