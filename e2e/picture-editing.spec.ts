@@ -103,10 +103,16 @@ test('staff turn and crop a picture, put another on it, and people see both', as
   await button(order, 'Übernehmen').click();
   await page.getByRole('spinbutton', { name: 'Klick-Skalierung' }).fill('80');
   await page.keyboard.press('Tab');
+  await button(page, 'Versprachlichung').click();
+  const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
+  await speech.getByRole('textbox').fill('Ganz blau');
+  await button(speech, 'Übernehmen').click();
+  await expect(speech).toBeHidden();
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
   expect(box()).toMatchObject({ playWithPreviousSimultaneously: true, playAfterDelay: 3, scaling: 0.8 });
   expect(box().style?.normal.borderColor).toBe('transparent');
+  expect(box().audioContent?.transcriptionData?.text).toBe('Ganz blau');
 
   await page.goto(`/menu/${knownGrids.home}/${panel}`);
   const [main, onTop] = [page.locator('main img').first(), page.locator('frontend-picture-box-content img')];

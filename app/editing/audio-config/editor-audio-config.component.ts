@@ -23,18 +23,20 @@ import { wordsOf } from '../../core/media/sound/speech-renewal';
 import type { SpokenText } from '../../core/media/sound/spoken-text';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
-import type { EditorContent } from '../../model/editor/editor-content';
-import type { AudioContentRecord } from '../../model/mappers/records/media.record';
+import type { AudioContentRecord, TranscriptionDataRecord } from '../../model/mappers/records/media.record';
 import { removeContent } from '../../model/editor/remove-content';
 import { LocalFiles } from '../media/local-files';
 import { NewMediaService } from '../media/new-media.service';
 import { showUnplayableSound } from './unplayable-sound';
 
+/** @param transcription from which the sound was spoken */
+export type TakeSound = (file: File, transcription?: TranscriptionDataRecord) => unknown;
+
 let blocks = 0;
 
 /**
  * Edits one sound, wherever an editor has one: chosen, recorded, cut or spoken from a text. It changes the sound's record in
- * place; new files go to whoever stores them.
+ * place, unless somebody takes new files.
  */
 @Component({
   selector: 'frontend-editor-audio-config',
@@ -56,6 +58,7 @@ export class EditorAudioConfigComponent {
   private readonly newMediaService = inject(NewMediaService);
   private readonly toast = inject(ToastService);
 
+  /** Null: there is no sound yet, and so nothing to play, cut or delete. */
   readonly content = input<AudioContentRecord | null>();
   readonly customLabel = input('Audio');
   readonly currentContentPage = input<ContentPage>();
@@ -63,8 +66,6 @@ export class EditorAudioConfigComponent {
   readonly fileName = input<string>();
   /** Only where the sound may belong to a box on the canvas. */
   readonly konvaData = input<CanvasEditorState>();
-  /** Where the sound belongs to one, it may be missing. */
-  readonly pictureBox = input<EditorContent<'BoxedPictureContent'>>();
   /** To be spoken, until people have written another text. */
   readonly suggestedText = input<string>();
   readonly inlineVolumeSlider = input(false);
@@ -81,16 +82,17 @@ export class EditorAudioConfigComponent {
   readonly contentUpdate$ = input<Subject<void>>();
   /** Reads aloud what is written below the sound's box. It takes a while, so it belongs to whoever outlives this block. */
   readonly readText = input<Action>();
-  /** Takes a new file, also when this block has gone by then: photos that arrive open another row, or another page. */
-  readonly takeFile = input<(file: File) => unknown>();
+  /**
+   * Puts a new file into the sound's record, with the text that was spoken, also when this block has gone by then: photos that
+   * arrive open another row, or another page.
+   */
+  readonly takeFile = input<TakeSound>();
 
   /** Whether the tile speaks its name by itself from now on; also when this block has gone. */
   readonly takeAutomatic = input<(isAutomatic: boolean) => unknown>();
 
   readonly fileChangedEvent = output<File>();
   readonly changedEvent = output<void>();
-  /** The text of a sound that was made from one; for whoever makes the record only now. */
-  readonly spoken = output<SpokenText['transcription']>();
   readonly forwardedDeletion = output<void>();
   readonly forwardedSelection = output<void>();
   readonly boxedContentStyleDialogOpened = output<void>();
@@ -126,7 +128,7 @@ export class EditorAudioConfigComponent {
         takeUntilDestroyed(this.destroyRef),
         switchMap((audio) => this.openTrimDialog(audio)),
         // Also when this block has gone by then.
-        tap(({ trimmedAudio }) => this.applyFile(trimmedAudio)),
+        tap(({ trimmedAudio }) => this.applyFile(trimmedAudio, this.content()?.transcriptionData ?? undefined)),
       );
     },
     { failure: 'Das Audio konnte nicht geladen werden.' },
@@ -182,13 +184,7 @@ export class EditorAudioConfigComponent {
   }
 
   private applySpeech({ audio, transcription, isAutomaticTransitionAudio }: SpokenText): void {
-    const content = this.content();
-    if (content) content.transcriptionData = transcription;
-    this.applyFile(audio);
-    // A picture box may have got its first sound just now, and with it a record that can hold the text.
-    const soundOfBox = this.pictureBox()?.content.audioContent;
-    if (soundOfBox) soundOfBox.transcriptionData = transcription;
-    this.spoken.emit(transcription);
+    this.applyFile(audio, transcription);
     this.setAutomatic(isAutomaticTransitionAudio);
   }
 
@@ -212,23 +208,21 @@ export class EditorAudioConfigComponent {
     this.contentUpdate$()?.next();
   }
 
-  /** Nobody may speak the old text anew and put that in the place of somebody's recording. */
   private replaceSpeech(file: File): void {
-    const content = this.content();
-    if (content) content.transcriptionData = undefined;
     this.applyFile(file);
     this.setAutomatic(false);
   }
 
-  private applyFile(file: File): void {
-    const content = this.content();
-    if (content) {
-      content.file = this.localFiles.addressOf(file);
+  /** @param transcriptionData nothing for a recording: nobody may speak the old text anew and put that in its place */
+  private applyFile(file: File, transcriptionData?: TranscriptionDataRecord): void {
+    const [content, takeFile] = [this.content(), this.takeFile()];
+    if (takeFile) takeFile(file, transcriptionData);
+    else if (content) {
+      Object.assign(content, { file: this.localFiles.addressOf(file), transcriptionData });
       this.file.set(content.file);
     }
     this.shownName.set(file.name);
     this.panelNameService.setAudioContentName(file.name.replace(/\.[^.]*$/, ''));
-    this.takeFile()?.(file);
     this.fileChangedEvent.emit(file);
     this.changedEvent.emit();
   }

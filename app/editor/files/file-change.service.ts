@@ -10,6 +10,7 @@ import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { StoredFile } from '../../model/editor/pending-files';
+import type { TranscriptionDataRecord } from '../../model/mappers/records/media.record';
 import { createAudio } from '../../editing/content-kinds/audio/audio-kind';
 import { kindOf } from '../../editing/content-kinds/content-kinds';
 import { PoolPictures } from '../../editing/files/pool-pictures';
@@ -30,12 +31,19 @@ export class FileChangeService {
   /**
    * Answers whether the content has taken the file; fails for a picture that can't be opened.
    * @param canvasOf the page, as it is when the file can be shown
+   * @param transcription from which a sound was spoken
    */
-  async changeFile(file: File, content: EditorContent, page: ContentPage, canvasOf: CanvasOf = () => undefined): Promise<boolean> {
+  async changeFile(
+    file: File,
+    content: EditorContent,
+    page: ContentPage,
+    canvasOf: CanvasOf = () => undefined,
+    transcription?: TranscriptionDataRecord,
+  ): Promise<boolean> {
     if (!this.checkFileCompat(file, content)) return false;
     const isPicture = this.fileTypeService.checkImageFile(file.name);
     const taken = isPicture ? await this.pictureService.loadPicture(file, file.name) : file;
-    this.change(taken, content, page, isPicture);
+    this.change(taken, content, page, isPicture, transcription);
     if (isPicture) await this.loadPicture(taken, content, canvasOf(page));
     return true;
   }
@@ -85,12 +93,20 @@ export class FileChangeService {
     await new Promise<void>((resolve) => this.show(this.canvasPictures.file(picture).pipe(finalize(resolve)), content, canvas));
   }
 
-  /** What isn't the picture of a picture box is its sound. */
-  private change(file: File | StoredFile, content: EditorContent, { layout }: ContentPage, isPicture: boolean): void {
+  /** What isn't the picture of a picture box is its sound. A sound comes with its text; the old one would be spoken in its place. */
+  private change(
+    file: File | StoredFile,
+    content: EditorContent,
+    { layout }: ContentPage,
+    isPicture: boolean,
+    transcription?: TranscriptionDataRecord,
+  ): void {
     const isSoundOfPicture = content.type === 'BoxedPictureContent' && !isPicture;
     if (isSoundOfPicture) content.content.audioContent ??= createAudio('');
     const { main, sound } = kindOf(content).files?.(content.content) ?? {};
     (isSoundOfPicture ? sound : main)?.refer(this.localFiles.referenceTo(file));
+    const audio = content.type === 'AudioContent' ? content.content : 'audioContent' in content.content && content.content.audioContent;
+    if (audio && !isPicture) audio.transcriptionData = transcription;
     layout.cells[content.cellIndex].setFile(content, file, isSoundOfPicture);
   }
 

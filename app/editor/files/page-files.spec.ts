@@ -79,6 +79,22 @@ describe('FileChangeService', () => {
     expect([Object.keys(cell.newFiles), Object.values(cell.cloneFiles).map(({ fileId }) => fileId)]).toEqual([[box.id], ['9']]);
   });
 
+  it('gives a sound the text from which it was spoken, and none to a recording in its place', async () => {
+    const service = TestBed.inject(FileChangeService);
+    const page = createEditorPage();
+    const transcription = { text: 'Guten Tag', voice: 'de-DE-KatjaNeural', speed: 1 };
+    const boxes = [
+      addContent(page, 0, 'BoxedPictureContent', createBoxedPicture('1')),
+      addContent(page, 0, 'BoxedAudioContent', createBoxedAudio('1')),
+    ];
+    for (const box of boxes) {
+      await service.changeFile(file('rede.mp3'), box as EditorContent, page, undefined, transcription);
+      expect(box.content.audioContent?.transcriptionData).toEqual(transcription);
+      await service.changeFile(file('aufnahme.mp3'), box as EditorContent, page);
+      expect(box.content.audioContent?.transcriptionData).toBeUndefined();
+    }
+  });
+
   it('leaves a content as it is that can’t take the file', async () => {
     const service = TestBed.inject(FileChangeService);
     const page = createEditorPage();

@@ -14,6 +14,7 @@ import { NewMediaService } from '../../editing/media/new-media.service';
 import type { ContentType } from '../../model/contents/content-type';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
+import type { TranscriptionDataRecord } from '../../model/mappers/records/media.record';
 import { VideoSizes } from '../add-menu/video-sizes.service';
 import { shapeOf } from '../contents/content-shape';
 import type { VideoSize } from '../contents/konva-data.service';
@@ -69,22 +70,17 @@ export class ContentFiles {
     const isTaken = localFile
       ? await this.onFileChanged(localFile.file, content)
       : !!mediaPoolFile && (await this.onFileChangedMediapool(mediaPoolFile, content));
-    if (isTaken && kind.pool === 'audio') this.forgetSpeech(content);
+    // A tile that plays a file no longer says its name.
+    if (!isTaken || content.type !== 'AudioContent' || this.session.pageMode()) return;
+    this.session.settings.update((settings) => settings && { ...settings, isAutomaticTransitionAudio: false });
   }
 
-  /** The old text is neither spoken anew nor with another voice: that would replace the file. */
-  private forgetSpeech({ type, content }: EditorContent): void {
-    const sound = type === 'AudioContent' ? content : 'audioContent' in content ? content.audioContent : undefined;
-    if (sound) sound.transcriptionData = undefined;
-    if (type === 'AudioContent' && !this.session.pageMode()) {
-      this.session.settings.update((settings) => settings && { ...settings, isAutomaticTransitionAudio: false });
-    }
-    this.session.contentUpdate$.next();
-  }
-
-  /** Whoever turns to another page meanwhile finds the file here when he comes back. Says whether the content has taken it. */
-  onFileChanged(file: File, content: EditorContent): Promise<boolean> {
-    const change = (page: ContentPage) => this.fileChangeService.changeFile(file, content, page, this.canvasOf);
+  /**
+   * Whoever turns to another page meanwhile finds the file here when he comes back. Says whether the content has taken it.
+   * @param transcription from which a sound was spoken
+   */
+  onFileChanged(file: File, content: EditorContent, transcription?: TranscriptionDataRecord): Promise<boolean> {
+    const change = (page: ContentPage) => this.fileChangeService.changeFile(file, content, page, this.canvasOf, transcription);
     return this.exchange(content, file.name, change, () => this.videoSizes.ofFile(file));
   }
 
@@ -125,7 +121,7 @@ export class ContentFiles {
     if (!page) return false;
     try {
       const isTaken = await this.work.run({ text: 'Die Datei wird geladen ...', page, content }, async () => {
-        const oldText = await this.spokenTextOf(content, page);
+        const oldText = content.type === 'PdfContent' ? await this.spokenTextOf(content, page) : undefined;
         if (!(await change(page))) return false;
         if (oldText) await this.speakInstead(oldText, content, page);
         await this.reshape(page, content, videoSize);

@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, model } from '@angular/core';
 import { AudioService } from '../../core/media/sound/audio.service';
-import { EditorAudioConfigComponent } from '../../editing/audio-config/editor-audio-config.component';
+import { EditorAudioConfigComponent, type TakeSound } from '../../editing/audio-config/editor-audio-config.component';
 import { createAudio } from '../../editing/content-kinds/audio/audio-kind';
 import { LocalFiles } from '../../editing/media/local-files';
-import type { AudioContentRecord } from '../../model/mappers/records/media.record';
 import type { ChosenSound } from '../creation/panel-template.service';
 
 /** The sound of a new panel: chosen, recorded, spoken, or none. */
@@ -19,8 +18,7 @@ import type { ChosenSound } from '../creation/panel-template.service';
       [suggestedText]="suggestion()"
       [isEditor]="false"
       [forwardDeletion]="true"
-      (fileChangedEvent)="setFile($event)"
-      (spoken)="setTranscription($event)"
+      [takeFile]="takeFile"
       (forwardedDeletion)="remove()"
     />
   `,
@@ -48,14 +46,10 @@ export class AudioComponent {
   }
 
   /** A new sound is as loud as the one before. */
-  protected setFile(file: File): void {
+  protected readonly takeFile: TakeSound = (file, transcription) => {
     const volume = this.audio()?.content.volume ?? 1;
-    this.audio.set({ file, content: { ...createAudio(this.localFiles.addressOf(file)), volume } });
-  }
-
-  protected setTranscription(transcriptionData: AudioContentRecord['transcriptionData']): void {
-    this.audio.update((audio) => audio && { ...audio, content: { ...audio.content, transcriptionData } });
-  }
+    this.audio.set({ file, content: { ...createAudio(this.localFiles.addressOf(file), transcription), volume } });
+  };
 
   protected remove(): void {
     void this.audioService.stopAudio();

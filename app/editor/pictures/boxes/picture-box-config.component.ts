@@ -5,7 +5,7 @@ import type { EditorContent } from '../../../model/editor/editor-content';
 import type { BoxedPictureContentRecord } from '../../../model/mappers/records/boxed-content.record';
 import { SliderFieldComponent } from '../../../staff-kit/number-input/slider-field.component';
 import { SwitchRowComponent } from '../../../staff-kit/switch-row.component';
-import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor-audio-config.component';
+import { EditorAudioConfigComponent, type TakeSound } from '../../../editing/audio-config/editor-audio-config.component';
 import { EditorSession } from '../../editor-session';
 import { ContentFiles } from '../../properties/content-files';
 import { getPictureBoxFileNameAudio } from '../../properties/file-names';
@@ -49,7 +49,7 @@ import { PictureButtonsComponent } from '../picture-buttons.component';
     <frontend-editor-audio-config
       [forwardDeletion]="true"
       [cellIndex]="content().cellIndex"
-      [content]="content().content.audioContent"
+      [content]="content().content.audioContent ?? null"
       [contentUpdate$]="session.contentUpdate$"
       [currentContentPage]="session.currentContentPage()"
       [fileName]="audioName()"
@@ -57,7 +57,6 @@ import { PictureButtonsComponent } from '../picture-buttons.component';
       [takeFile]="takeFile"
       [konvaData]="session.konvaData()"
       [readText]="readText"
-      [pictureBox]="content()"
       (changedEvent)="session.contentUpdate$.next()"
       (forwardedDeletion)="files.removeSound(content())"
       (forwardedSelection)="files.chooseFile(content(), 'Audio')"
@@ -72,7 +71,7 @@ export class PictureBoxConfigComponent {
   private readonly boxTools = inject(BoxTools);
 
   readonly content = input.required<EditorContent<'BoxedPictureContent'>>();
-  protected readonly takeFile = (file: File) => this.files.onFileChanged(file, this.content());
+  protected readonly takeFile: TakeSound = (file, transcription) => this.files.onFileChanged(file, this.content(), transcription);
   protected readonly readText: Action = {
     run: () => this.boxTools.readText.run(this.content()),
     isRunning: this.boxTools.readText.isRunning,

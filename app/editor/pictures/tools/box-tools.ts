@@ -203,8 +203,7 @@ export class BoxTools {
   }
 
   private async speakAnew(box: SpeakingBox, page: ContentPage, audio: File, transcription: TranscriptionDataRecord): Promise<void> {
-    await this.fileChangeService.changeFile(audio, box, page, (changed) => this.session.canvasOf(changed));
-    if (box.content.audioContent) box.content.audioContent.transcriptionData = transcription;
+    await this.fileChangeService.changeFile(audio, box, page, (changed) => this.session.canvasOf(changed), transcription);
     this.session.contentUpdate$.next();
   }
 

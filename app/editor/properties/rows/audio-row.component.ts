@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { EditorContent } from '../../../model/editor/editor-content';
-import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor-audio-config.component';
+import { EditorAudioConfigComponent, type TakeSound } from '../../../editing/audio-config/editor-audio-config.component';
 import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';
 import { ContentFiles } from '../content-files';
@@ -36,7 +36,7 @@ export class AudioRowComponent {
   protected readonly files = inject(ContentFiles);
 
   readonly content = input.required<EditorContent<'AudioContent'>>();
-  protected readonly takeFile = (file: File) => this.files.onFileChanged(file, this.content());
+  protected readonly takeFile: TakeSound = (file, transcription) => this.files.onFileChanged(file, this.content(), transcription);
   protected readonly takeAutomatic = (isAutomatic: boolean) => this.actions.setAutomaticTransitionAudio(isAutomatic);
   protected readonly fileName = this.session.asItIsNow(() => getFileName(this.session.currentContentPage()!, this.content()));
 }

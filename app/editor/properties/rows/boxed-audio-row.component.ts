@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import type { Action } from '../../../core/dialogs/action';
 import type { EditorContent } from '../../../model/editor/editor-content';
-import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor-audio-config.component';
+import { EditorAudioConfigComponent, type TakeSound } from '../../../editing/audio-config/editor-audio-config.component';
 import { createAudio } from '../../../editing/content-kinds/audio/audio-kind';
 import { EditorSession } from '../../editor-session';
 import { ContentActions } from '../content-actions';
@@ -43,7 +43,7 @@ export class BoxedAudioRowComponent {
   private readonly boxTools = inject(BoxTools);
 
   readonly content = input.required<EditorContent<'BoxedAudioContent'>>();
-  protected readonly takeFile = (file: File) => this.files.onFileChanged(file, this.content());
+  protected readonly takeFile: TakeSound = (file, transcription) => this.files.onFileChanged(file, this.content(), transcription);
   protected readonly readText: Action = {
     run: () => this.boxTools.readText.run(this.content()),
     isRunning: this.boxTools.readText.isRunning,
