@@ -36,6 +36,13 @@ test('whoever changes a text has it spoken, wherever it stands', async ({ page, 
     await page.getByRole('list', { name: 'Inhalte der Seite' }).getByText('Text', { exact: true }).click();
     await write(page.getByLabel('Text:'), text);
   }
+  await page.getByRole('list', { name: 'Seiten' }).getByRole('listitem').first().click();
+  await button(page, 'B1 Audio').click();
+  await button(page, 'Versprachlichung').click();
+  const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
+  await expect(speech.getByRole('textbox')).toHaveValue('Es gibt Suppe');
+  await button(speech, 'Abbrechen').click();
+  await expect(speech).toBeHidden();
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
   expect(spoken.splice(0)).toEqual(['Es gibt Suppe']);
@@ -57,11 +64,18 @@ test('whoever changes a text has it spoken, wherever it stands', async ({ page, 
   await page.waitForURL(/menu/);
   expect(spoken.splice(0).sort()).toEqual(['Gans', 'Wer sagt Wau?']);
 
-  // A survey
+  // A survey: nobody hears what was dropped.
   await page.goto(`/surveys/edit/${surveyIds.day}`);
-  await page.locator('.box').filter({ hasText: 'Wie war dein Tag?' }).click({ button: 'right' });
-  await page.getByRole('menuitem', { name: 'Bearbeiten', exact: true }).click();
   const question = page.getByRole('dialog', { name: 'Frage bearbeiten' });
+  const editQuestion = async () => {
+    await page.locator('.box').filter({ hasText: 'Wie war dein Tag?' }).click({ button: 'right' });
+    await page.getByRole('menuitem', { name: 'Bearbeiten', exact: true }).click();
+  };
+  await editQuestion();
+  await write(question.getByRole('group', { name: 'Antwort 2' }).getByRole('textbox', { name: 'Text' }), 'Furchtbar');
+  await button(question, 'Abbrechen').click();
+  await expect(question).toBeHidden();
+  await editQuestion();
   await write(question.getByRole('group', { name: 'Frage', exact: true }).getByRole('textbox', { name: 'Text' }), 'Wie geht es dir?');
   await write(question.getByRole('group', { name: 'Antwort 1' }).getByRole('textbox', { name: 'Text' }), 'Prima');
   await button(question, 'Übernehmen').click();

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { PanelService } from '../../core/boards/panel.service';
-import { SpeechRenewal, followText } from '../../core/media/sound/speech-renewal';
+import { type SoundInPlace, SpeechRenewal } from '../../core/media/sound/speech-renewal';
 import { CalendarService } from '../../core/resources/calendars/calendar.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
 import { RequestMapperService } from '../../core/resources/mappers/request-mapper.service';
@@ -51,14 +51,14 @@ export class EventWords {
   private async renewSpeech(pages: readonly ContentDescriptorRequest[], renewed: (words: string) => string): Promise<void> {
     const sounds: AudioContentRecord[] = [];
     for (const page of pages) forEachAudioContent(page, (sound) => sounds.push(sound));
-    for (const sound of sounds) {
-      const words = sound.transcriptionData?.text ?? '';
-      followText(sound, words, renewed(words));
-    }
     const store = async (sound: AudioContentRecord, speech: File, transcriptionData: AudioContentRecord['transcriptionData']) => {
       const location = await firstValueFrom(this.coreHttpService.postFile('files/audios', speech));
       Object.assign(sound, { file: fileReference(location), transcriptionData });
     };
-    await this.speechRenewal.renew(sounds.map((sound) => ({ sound, take: (...speech) => store(sound, ...speech) })));
+    const inPlace = sounds.map((sound): SoundInPlace => {
+      const words = sound.transcriptionData?.text ?? '';
+      return { sound, texts: [[words, renewed(words)]], take: (...speech) => store(sound, ...speech) };
+    });
+    await this.speechRenewal.renew(inPlace);
   }
 }

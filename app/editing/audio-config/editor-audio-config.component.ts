@@ -19,7 +19,6 @@ import { FileSelectionService } from '../../core/media/files/file-selection.serv
 import { FileTypeService } from '../../core/media/files/file-type.service';
 import { AudioService } from '../../core/media/sound/audio.service';
 import { CoreHttpService } from '../../core/platform/http/core-http.service';
-import { wordsOf } from '../../core/media/sound/speech-renewal';
 import type { SpokenText } from '../../core/media/sound/spoken-text';
 import type { CanvasEditorState } from '../../model/canvas/canvas-editor-state';
 import type { ContentPage } from '../../model/editor/content-page';
@@ -66,8 +65,8 @@ export class EditorAudioConfigComponent {
   readonly fileName = input<string>();
   /** Only where the sound may belong to a box on the canvas. */
   readonly konvaData = input<CanvasEditorState>();
-  /** To be spoken, until people have written another text. */
-  readonly suggestedText = input<string>();
+  /** With which the speech window begins; absent: with what the sound was spoken from. */
+  readonly textToSpeak = input<string>();
   readonly inlineVolumeSlider = input(false);
   /** The parent removes the sound. */
   readonly forwardDeletion = input(false);
@@ -173,10 +172,11 @@ export class EditorAudioConfigComponent {
   }
 
   protected openTtsDialog(): void {
-    const { voice, speed } = this.content()?.transcriptionData ?? {};
-    const text = wordsOf(this.content()) ?? this.suggestedText();
+    const { text, voice, speed } = this.content()?.transcriptionData ?? {};
     const panelName = this.pageMode() ? undefined : { isChosen: this.isAutomaticTransitionAudio() };
-    this.newMediaService.speak({ text, voice, speed, panelName }).subscribe((spoken) => this.applySpeech(spoken));
+    this.newMediaService
+      .speak({ text: this.textToSpeak() ?? text, voice, speed, panelName })
+      .subscribe((spoken) => this.applySpeech(spoken));
   }
 
   protected record(): void {
@@ -217,10 +217,8 @@ export class EditorAudioConfigComponent {
   private applyFile(file: File, transcriptionData?: TranscriptionDataRecord): void {
     const [content, takeFile] = [this.content(), this.takeFile()];
     if (takeFile) takeFile(file, transcriptionData);
-    else if (content) {
-      Object.assign(content, { file: this.localFiles.addressOf(file), transcriptionData });
-      this.file.set(content.file);
-    }
+    else if (content) Object.assign(content, { file: this.localFiles.addressOf(file), transcriptionData });
+    this.file.set(content?.file ?? '');
     this.shownName.set(file.name);
     this.panelNameService.setAudioContentName(file.name.replace(/\.[^.]*$/, ''));
     this.fileChangedEvent.emit(file);

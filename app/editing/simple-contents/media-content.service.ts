@@ -5,7 +5,6 @@ import type { QuestionContent } from '../../model/contents/question-content';
 import { ScalingMode } from '../../model/options/scaling-mode';
 import { LocalFiles } from '../media/local-files';
 import type { QuestionFile } from './question-file';
-import { withText } from './with-text';
 
 type Content = Pick<WritableSignal<QuestionContent>, 'update'>;
 /** New files of several panels; each panel has one of each type at most. */
@@ -52,7 +51,7 @@ export class MediaContentService {
   }
 
   addText(content: Content): void {
-    content.update((old) => withText(old, createSimpleContent('Neuer Text').textContent));
+    content.update((old) => ({ ...old, textContent: createSimpleContent('Neuer Text').textContent }));
   }
 }
 

@@ -1,10 +1,22 @@
-import { ChangeDetectionStrategy, Component, type WritableSignal, booleanAttribute, computed, inject, input, model } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type OnInit,
+  type WritableSignal,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  model,
+} from '@angular/core';
 import { type Observable, map, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { MediaPoolInsertService } from '../../core/media/files/media-pool-insert.service';
 import { type SoundInPlace, wordsOf } from '../../core/media/sound/speech-renewal';
 import { UserSettingsService } from '../../core/resources/people/user-settings.service';
+import type { TranscriptionData } from '../../model/contents/audio-content';
 import type { QuestionContent } from '../../model/contents/question-content';
+import type { TextContent } from '../../model/contents/text-content';
 import type { QuestionFile } from './question-file';
 import { MediaAudioPlaybackService } from './media-audio-playback.service';
 import { MediaContentService } from './media-content.service';
@@ -19,7 +31,7 @@ import { PictureService } from '../../core/media/pictures/picture.service';
   template: '',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MediaManagementContainerComponent {
+export class MediaManagementContainerComponent implements OnInit {
   private readonly mediaContentService = inject(MediaContentService);
   private readonly mediaAudioPlaybackService = inject(MediaAudioPlaybackService);
   private readonly newMediaService = inject(NewMediaService);
@@ -53,19 +65,28 @@ export class MediaManagementContainerComponent {
   );
   private readonly newSound = action((request: NewAudioRequest) => this.makeSound(request), {
     failure: 'Die Audiodatei konnte nicht übernommen werden.',
-    done: ({ file, transcriptionData }) =>
-      this.mediaContentService.addAudio(file, transcriptionData, this.identifier(), this.content, this.mediaInfo()),
+    done: ({ file, transcriptionData }) => this.takeSound(file, transcriptionData, this.content().textContent),
   });
 
   /** A picture or a sound is on its way, and would get lost if the panel were saved now. */
   readonly isBusy = computed(() => this.newPicture.isRunning() || this.newSound.isRunning());
 
-  /** To be spoken anew when the panel is saved with another text. */
-  get soundInPlace(): SoundInPlace {
+  /** As it was when the sound came. */
+  private formerText?: TextContent;
+
+  ngOnInit(): void {
+    this.formerText = this.content().textContent;
+  }
+
+  /**
+   * To be spoken anew when the panel is saved with another text.
+   * @param content the panel's: what was written a moment ago may not have arrived here
+   */
+  soundInPlace({ audioContent, textContent }: QuestionContent): SoundInPlace {
     return {
-      sound: this.content().audioContent,
-      take: (speech, transcription) =>
-        this.mediaContentService.addAudio(speech, transcription, this.identifier(), this.content, this.mediaInfo()),
+      sound: audioContent,
+      texts: [[this.formerText?.text ?? '', textContent?.text ?? '']],
+      take: (speech, transcription) => this.takeSound(speech, transcription, textContent),
     };
   }
 
@@ -94,8 +115,14 @@ export class MediaManagementContainerComponent {
   /** Begins with what is heard already, or else with what can be read. */
   private makeSound(request: NewAudioRequest): Observable<NewSound> {
     if (this.asksMediaPool(request)) return this.mediaPoolInsertService.getContent('audio').pipe(map((file) => ({ file })));
-    const { audioContent: sound, textContent } = this.content();
-    return this.newMediaService.getSound(request, { sound, text: wordsOf(sound) ?? textContent?.text });
+    const content = this.content();
+    const text = wordsOf(this.soundInPlace(content)) ?? content.textContent?.text;
+    return this.newMediaService.getSound(request, { sound: content.audioContent, text });
+  }
+
+  private takeSound(file: File, transcription: TranscriptionData | undefined, text: TextContent | undefined): void {
+    this.mediaContentService.addAudio(file, transcription, this.identifier(), this.content, this.mediaInfo());
+    this.formerText = text;
   }
 
   private asksMediaPool(request: NewAudioRequest | NewPictureRequest): boolean {

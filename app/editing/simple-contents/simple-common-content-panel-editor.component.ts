@@ -15,7 +15,6 @@ import { type AudioRequest, type PictureRequest, type Tool, audioSources } from 
 import { hasContent } from '../../tasks/shared/item-content';
 import { injectRemoval } from './removal';
 import { TextContentEditorComponent } from './text-content-editor.component';
-import { withText } from './with-text';
 
 /**
  * A panel with a picture, a text and a sound, edited where it stands. Texts and places it writes itself. For everything that
@@ -77,7 +76,7 @@ export class SimpleCommonContentPanelEditorComponent {
   }
 
   protected setText(textContent: TextContent | undefined): void {
-    this.content.update((content) => withText(content, textContent));
+    this.content.update((content) => ({ ...content, textContent }));
   }
 
   protected move(change: Partial<ContentStyle>): void {

@@ -12,7 +12,6 @@ import { type AudioRequest, audioSources } from './requests';
 import { hasContent } from '../../tasks/shared/item-content';
 import { injectRemoval } from './removal';
 import { TextContentEditorComponent } from './text-content-editor.component';
-import { withText } from './with-text';
 
 /** A panel into which participants will write: it shows where. Its text and its sound are edited as in other panels. */
 @Component({
@@ -66,6 +65,6 @@ export class TextInputPanelEditorComponent {
   }
 
   updateTextContent(textContent: TextContent | undefined): void {
-    this.content.update((content) => withText(content, textContent));
+    this.content.update((content) => ({ ...content, textContent }));
   }
 }

@@ -21,9 +21,6 @@ import { PoolPictures } from '../../editing/files/pool-pictures';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { mainContentOf } from './button-rules';
 import { VideoSizes } from './video-sizes.service';
-import { followText } from '../../core/media/sound/speech-renewal';
-import { soundsOf } from '../saving/page-speech';
-import { NEW_TEXT } from '../../editing/content-kinds/text/text-kind';
 
 /** Where a file goes and what is known of it. */
 export interface FilePlace {
@@ -136,10 +133,7 @@ export class EditorMenuService {
 
   /** @param target whose usual font the text takes */
   addText(target: 'page' | 'panel'): void {
-    this.add(({ page, cellIndex }) => {
-      this.konvaDataService.addText(page, this.session.canvasOf(page), target, cellIndex);
-      for (const { sound } of soundsOf(page)) followText(sound, '', NEW_TEXT);
-    });
+    this.add(({ page, cellIndex }) => this.konvaDataService.addText(page, this.session.canvasOf(page), target, cellIndex));
     this.startWriting();
   }
 

@@ -12,8 +12,6 @@ import type {
 } from '../../model/mappers/records/media.record';
 import { removeContent } from '../../model/editor/remove-content';
 import { EditorSelectionService } from './editor-selection.service';
-import { followText } from '../../core/media/sound/speech-renewal';
-import { soundsOf } from '../saving/page-speech';
 
 /** Takes contents off an open page, and off its canvas. */
 @Injectable({ providedIn: 'root' })
@@ -29,8 +27,6 @@ export class ContentManagementService {
       removed.konvaNode?.destroy();
       removed.konvaNode = undefined;
     }
-    // What is written in its place is to be heard.
-    if (content.type === 'TextContent') for (const { sound } of soundsOf(page)) followText(sound, content.content.text, '');
     removeContent(page, content);
     if (content.type === 'SurveyContent') this.surveyService.removeLink(content.content);
     if (!canvas) return;

@@ -24,6 +24,7 @@ import { createHtmlPage } from '../../editing/content-kinds/web/web-kind';
 import { ContentRequestFactory } from '../../editing/content-kinds/content-request-factory';
 import { LocalFiles } from '../../editing/media/local-files';
 import { addContent } from '../../model/editor/add-content';
+import { noteTexts } from '../saving/page-speech';
 import { EditorSelectionService } from './editor-selection.service';
 
 /** The canvas on which the page is shown at present; other pages are drawn when somebody turns to them. */
@@ -102,6 +103,7 @@ export class KonvaDataService {
   addAudioFile(file: File | StoredFile, page: ContentPage, cellIndex: number, transcriptionData?: TranscriptionDataRecord) {
     const audio = addContent(page, cellIndex, 'AudioContent', createAudio(this.localFiles.referenceTo(file), transcriptionData));
     page.layout.cells[cellIndex].setFile(audio, file);
+    noteTexts(page, audio);
     return audio;
   }
 

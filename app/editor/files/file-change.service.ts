@@ -15,6 +15,7 @@ import { createAudio } from '../../editing/content-kinds/audio/audio-kind';
 import { kindOf } from '../../editing/content-kinds/content-kinds';
 import { PoolPictures } from '../../editing/files/pool-pictures';
 import { LocalFiles } from '../../editing/media/local-files';
+import { noteTexts } from '../saving/page-speech';
 
 type CanvasOf = (page: ContentPage) => CanvasEditorState | undefined;
 
@@ -97,7 +98,7 @@ export class FileChangeService {
   private change(
     file: File | StoredFile,
     content: EditorContent,
-    { layout }: ContentPage,
+    page: ContentPage,
     isPicture: boolean,
     transcription?: TranscriptionDataRecord,
   ): void {
@@ -106,8 +107,12 @@ export class FileChangeService {
     const { main, sound } = kindOf(content).files?.(content.content) ?? {};
     (isSoundOfPicture ? sound : main)?.refer(this.localFiles.referenceTo(file));
     const audio = content.type === 'AudioContent' ? content.content : 'audioContent' in content.content && content.content.audioContent;
-    if (audio && !isPicture) audio.transcriptionData = transcription;
-    layout.cells[content.cellIndex].setFile(content, file, isSoundOfPicture);
+    // A sound that was only cut still says the same.
+    if (audio && !isPicture && audio.transcriptionData !== transcription) {
+      audio.transcriptionData = transcription;
+      noteTexts(page, content);
+    }
+    page.layout.cells[content.cellIndex].setFile(content, file, isSoundOfPicture);
   }
 
   private show(picture$: Observable<HTMLImageElement>, content: EditorContent, canvas: CanvasEditorState | undefined): void {

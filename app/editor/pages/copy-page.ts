@@ -1,5 +1,4 @@
 import type { UploadService } from '../../core/media/files/upload.service';
-import { copyNewWords } from '../../core/media/sound/speech-renewal';
 import { type ContentPage, EditorCell, createEditorPage } from '../../model/editor/content-page';
 import type { BoxType } from '../../model/editor/content-requests';
 import type { EditorContent } from '../../model/editor/editor-content';
@@ -10,7 +9,6 @@ import { copyTaskFiles } from '../../editing/files/task-files';
 import { slotsInTask } from '../../editing/files/task-parts';
 import { addContent } from '../../model/editor/add-content';
 import { getFileName, getPictureBoxFileNameAudio } from '../properties/file-names';
-import { soundsOf } from '../saving/page-speech';
 
 /** Of copied files whose own names aren't known. */
 const fileNames = { pictures: 'picture.png', audios: 'audio.mp4', videos: 'video.mp4', pdfs: 'document.pdf', htmls: 'embed.html' };
@@ -32,15 +30,13 @@ function emptyCopyOf({ layout, nextContentId }: ContentPage): ContentPage {
 }
 
 export async function copyContents(source: ContentPage, target: ContentPage, uploadService?: UploadService): Promise<void> {
-  const { layout, boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor } = source;
+  const { layout, boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor, formerTexts, exchangedTexts } = source;
   Object.assign(target, { boxedContentAutoplay, enableTaskPictureZoom, overridePanelcolor: overridePanelcolor?.copy() });
-  const sounds = soundsOf(source); // others may come while an exercise is being copied
+  Object.assign(target, { formerTexts: { ...formerTexts }, exchangedTexts }); // the copy's speech follows the same texts
   for (const cell of layout.cells) {
     target.layout.cells.push(new EditorCell(cell.id, cell.columnStart, cell.columnEnd, cell.rowStart, cell.rowEnd));
     await copyCell(source, cell, target, target.layout.cells.length - 1, uploadService);
   }
-  const copies = soundsOf(target);
-  sounds.forEach(({ sound }, index) => copyNewWords(sound, copies[index].sound));
 }
 
 /** Copies the contents of an area, with their ids, into an empty one. */

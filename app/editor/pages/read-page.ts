@@ -7,11 +7,13 @@ import { readBoxes } from '../../editing/content-kinds/box-kinds';
 import { readMainContents } from '../../editing/content-kinds/content-kinds';
 import { createPicture } from '../../editing/content-kinds/picture/picture-kind';
 import { addContent } from '../../model/editor/add-content';
+import { noteTexts } from '../saving/page-speech';
 
 /** The page for the editor, made from the request that would save it as it is. */
 export function readPage(request: ContentDescriptorRequest): ContentPage {
   const page = readEmptyPage(request);
   readContents(page, request);
+  for (const { contents } of page.layout.cells) for (const content of contents) noteTexts(page, content);
   return page;
 }
 
@@ -31,6 +33,8 @@ function readEmptyPage({ layoutContent, ...request }: ContentDescriptorRequest):
     displayTimeString: request.displayTime,
     boxedContentAutoplay: request.boxedContentAutoplay,
     enableTaskPictureZoom: request.enableTaskPictureZoom,
+    formerTexts: {},
+    exchangedTexts: [],
     overridePanelcolor: normal && hover && down ? new PanelColor(normal, hover, down) : undefined,
   };
 }

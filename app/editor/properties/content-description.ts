@@ -1,4 +1,3 @@
-import { followText } from '../../core/media/sound/speech-renewal';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { EditorContent } from '../../model/editor/editor-content';
 import type { DialogName } from './content-dialogs';
@@ -35,19 +34,9 @@ export function describeContent(content: EditorContent, page: ContentPage | unde
     case 'H5pTaskContent':
       return [{ label: 'Titel:', text: record.textContent?.text ?? '', dialog: type }];
     case 'CategoryAssignmentTaskContent': {
-      const { textContent, audioContent } = record;
-      const rename = (text: string) => {
-        if (audioContent) followText(audioContent, textContent?.text, text);
-        if (textContent) textContent.text = text;
-      };
-      return [
-        {
-          label: 'Name:',
-          text: textContent?.text ?? '',
-          dialog: type,
-          rename: textContent ? rename : undefined,
-        },
-      ];
+      const { textContent } = record;
+      const rename = textContent ? (text: string) => void (textContent.text = text) : undefined;
+      return [{ label: 'Name:', text: textContent?.text ?? '', dialog: type, rename }];
     }
     case 'OrderingTaskContent':
     case 'SpotTheErrorsTaskContent':

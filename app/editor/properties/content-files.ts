@@ -23,7 +23,6 @@ import { FileChangeService } from '../files/file-change.service';
 import { FileChoice } from '../files/file-choice';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
 import { ContentDialogs } from './content-dialogs';
-import { followText } from '../../core/media/sound/speech-renewal';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import { firstValueFrom } from 'rxjs';
 
@@ -150,9 +149,12 @@ export class ContentFiles {
 
   /** Else people would see the new menu, and hear last week's. */
   private async speakInstead(oldText: string, content: EditorContent, page: ContentPage): Promise<void> {
-    const sound = page.layout.cells[0].mainAudio?.content;
     const newText = await this.spokenTextOf(content, page);
-    if (sound && newText) return followText(sound, oldText, newText);
+    if (newText) {
+      const former = page.exchangedTexts.map(([before, now]) => [before, now === oldText ? newText : now] as const);
+      page.exchangedTexts = [...former, [oldText, newText]];
+      return;
+    }
     const detail = 'Zu hören ist noch der alte Text. Bitte löschen Sie das Audio der Seite.';
     this.toastService.warn('Neue PDF nicht gesprochen', detail, 20_000);
   }

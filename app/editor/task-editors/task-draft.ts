@@ -1,9 +1,10 @@
 import { type Signal, computed, signal } from '@angular/core';
-import { type SoundInPlace, copyNewWords, followTyping } from '../../core/media/sound/speech-renewal';
+import type { SoundInPlace } from '../../core/media/sound/speech-renewal';
 import type { WithThumbnail } from '../../model/editor/content-requests';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { TranscriptionDataRecord } from '../../model/mappers/records/media.record';
 import type { TaskMediaRecord } from '../../model/mappers/records/task.record';
+import { createText } from '../../editing/content-kinds/text/text-kind';
 import type { TaskMediaService } from '../../editing/content-kinds/shared/task-media.service';
 import { copyTaskFiles, createTaskFiles, removeTaskPart } from '../../editing/files/task-files';
 import { hasContent } from '../../tasks/shared/item-content';
@@ -21,7 +22,8 @@ export class TaskDraft<Edited extends Task = Task> {
   readonly files: TaskContentFiles;
   readonly task: Signal<Edited>;
   private readonly changes = signal(0);
-  private readonly rewrittenParts = new Set<TaskMediaRecord>();
+  /** Of parts whose text has changed since their sound came: as it was then. */
+  private readonly formerTexts = new Map<TaskMediaRecord, string>();
 
   constructor(
     data: TaskEditorData<Edited>,
@@ -29,7 +31,6 @@ export class TaskDraft<Edited extends Task = Task> {
     private readonly media: TaskMediaService<Edited>,
   ) {
     this.content = data.content ? media.cloneContent(data.content) : create();
-    if (data.content?.audioContent && this.content.audioContent) copyNewWords(data.content.audioContent, this.content.audioContent);
     this.files = data.files ? copyTaskFiles(data.files) : createTaskFiles();
     this.task = this.read(() => this.content);
   }
@@ -51,21 +52,32 @@ export class TaskDraft<Edited extends Task = Task> {
   }
 
   write(part: TaskMediaRecord, text: string): void {
-    const { textContent, audioContent } = part;
+    const { textContent } = part;
     if (!textContent || textContent.text === text) return;
-    if (audioContent) followTyping(audioContent, textContent.text, text);
+    this.noteText(part);
     textContent.text = text;
-    this.rewrittenParts.add(part);
+    this.changed();
+  }
+
+  addText(part: TaskMediaRecord): void {
+    this.noteText(part);
+    part.textContent = createText();
     this.changed();
   }
 
   /** Beside the texts that were written here: they are to be spoken anew when the task is applied. */
   get soundsInPlace(): SoundInPlace[] {
-    const parts = [...this.rewrittenParts].filter((part) => part === this.content || this.placeOf(part));
-    return parts.map((part) => ({
+    const parts = [...this.formerTexts.keys()].filter((part) => part === this.content || this.placeOf(part));
+    return parts.map((part) => this.soundInPlace(part));
+  }
+
+  soundInPlace(part: TaskMediaRecord): SoundInPlace {
+    const text = part.textContent?.text ?? '';
+    return {
       sound: part.audioContent,
+      texts: [[this.formerTexts.get(part) ?? text, text]],
       take: (speech, transcription) => this.setAudio(part, speech, transcription),
-    }));
+    };
   }
 
   setPicture(part: TaskMediaRecord, file: File): void {
@@ -73,17 +85,17 @@ export class TaskDraft<Edited extends Task = Task> {
     this.changed();
   }
 
+  /** @param transcription from which it was spoken; one that was only cut still says the same */
   setAudio(part: TaskMediaRecord, file: File, transcription?: TranscriptionDataRecord): void {
+    if (part.audioContent?.transcriptionData !== transcription) this.formerTexts.delete(part);
+    if (part.audioContent) part.audioContent.transcriptionData = transcription;
     this.media.processAudio(file, part, this.content, this.files, transcription);
     this.changed();
   }
 
   removeMedium(part: TaskMediaRecord, medium: Medium): void {
-    if (medium !== 'textContent') {
-      this.media.addFileToFilesDTO(medium === 'pictureContent' ? 'Picture' : 'Audio', undefined, part, this.content, this.files);
-    }
-    // What is written in its place is to be heard.
-    if (medium === 'textContent' && part.audioContent) followTyping(part.audioContent, part.textContent?.text, '');
+    if (medium === 'textContent') this.noteText(part);
+    else this.media.addFileToFilesDTO(medium === 'pictureContent' ? 'Picture' : 'Audio', undefined, part, this.content, this.files);
     part[medium] = undefined;
     this.changed();
   }
@@ -103,5 +115,9 @@ export class TaskDraft<Edited extends Task = Task> {
 
   placeOf(part: TaskMediaRecord) {
     return this.media.placeOf(part, this.content);
+  }
+
+  private noteText(part: TaskMediaRecord): void {
+    if (!this.formerTexts.has(part)) this.formerTexts.set(part, part.textContent?.text ?? '');
   }
 }

@@ -47,7 +47,7 @@ export class LearningPathPanelEditorComponent {
 
   /** What is still on its way would get lost if the panel were saved now. */
   readonly isBusy = computed(() => this.media().isBusy());
-  readonly soundInPlace = () => this.media().soundInPlace;
+  readonly soundInPlace = () => this.media().soundInPlace(this.content());
   private readonly media = viewChild.required(MediaManagementContainerComponent);
 
   constructor() {

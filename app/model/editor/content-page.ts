@@ -147,6 +147,10 @@ export interface ContentPage {
   enableTaskPictureZoom?: boolean | null;
   /** Colours of the tile while this page is shown. */
   overridePanelcolor?: PanelColor;
+  /** What could be read on the page when each of its sounds came, so that speech can follow it. Both by content id. */
+  formerTexts: Record<string, Record<string, string>>;
+  /** Of documents that others have replaced: what they said, and what the present one says. */
+  exchangedTexts: readonly (readonly [before: string, now: string])[];
 }
 
 /** A new page with one empty area. */
@@ -159,6 +163,8 @@ export function createEditorPage(): ContentPage {
     enableTaskPictureZoom: undefined,
     interval: undefined,
     overridePanelcolor: undefined,
+    formerTexts: {},
+    exchangedTexts: [],
   };
 }
 

@@ -166,7 +166,7 @@ export class SurveyEditorComponent {
   }
 
   private editQuestion(question: SurveyQuestion): void {
-    this.openQuestion(question, withChangedQuestion);
+    this.openQuestion(structuredClone(question), withChangedQuestion);
   }
 
   private openQuestion(question: SurveyQuestion, takeOver: (survey: Survey, question: SurveyQuestion) => Survey): void {

@@ -71,7 +71,7 @@ export class SurveyQaEditorPanelComponent {
   readonly remove = output<void>();
 
   readonly isBusy = computed(() => this.media().isBusy());
-  readonly soundInPlace = () => this.media().soundInPlace;
+  readonly soundInPlace = () => this.media().soundInPlace(this.content());
   protected readonly imageBasePath = inject(CoreHttpService).PictureUrl;
   protected readonly isPlaying = computed(() => {
     const { audioContent } = this.content();

@@ -15,7 +15,7 @@ import type { ChosenSound } from '../creation/panel-template.service';
       customLabel="Datei"
       [content]="audio()?.content"
       [fileName]="audio()?.file?.name"
-      [suggestedText]="suggestion()"
+      [textToSpeak]="audio()?.content?.transcriptionData?.text ?? suggestion()"
       [isEditor]="false"
       [forwardDeletion]="true"
       [takeFile]="takeFile"

@@ -4,54 +4,39 @@ import type { TranscriptionData } from '../../../model/contents/audio-content';
 import { ToastService } from '../../dialogs/toast/toast.service';
 import { TtsService, toSpeechFile } from './tts.service';
 
-/** A sound; only one that was spoken from a text has a transcription. */
-interface Sound {
-  transcriptionData?: TranscriptionData | null;
-}
+/** A text as it was when the sound came, and as it is now. Empty: there was none yet, or there is none any more. */
+export type TextChange = readonly [before: string, now: string];
 
 export interface SoundInPlace {
-  sound: Sound | null | undefined;
+  /** Only one that was spoken from a text has a transcription. */
+  sound: { transcriptionData?: TranscriptionData | null } | null | undefined;
+  /** What people can read beside it. */
+  texts: readonly TextChange[];
   /** Puts new speech in the sound's place. */
   take(speech: File, transcription: TranscriptionData): unknown;
 }
 
-/** What speech is to say once it is saved. New speech comes with a transcription of its own, for which nothing is noted. */
-const newWords = new WeakMap<TranscriptionData, string>();
-
-/** Speech that said something else than its text when somebody began to type. */
-const ownSentences = new WeakSet<TranscriptionData>();
-
 /**
- * For whoever replaces a text, once it has been written: speech that says exactly the old text is to say the new one, also
- * beside other texts, each on lines of its own. Recordings, chosen files and sentences of one's own stay.
+ * Speech that says the former texts, each on lines of its own, is to say the present ones; a new text takes the place of one that
+ * has gone. Sentences of one's own stay.
  */
-export function followText({ transcriptionData }: Sound, oldText: string | undefined, newText: string): void {
-  if (!transcriptionData) return;
-  const known = newWords.get(transcriptionData);
-  if (!oldText && known === undefined) return;
-  const lines = `\n${known ?? transcriptionData.text}\n`;
-  const oldLines = `\n${oldText ?? ''}\n`;
-  if (lines.includes(oldLines)) newWords.set(transcriptionData, lines.replace(oldLines, () => `\n${newText}\n`).slice(1, -1));
+function wordsNow(spoken: string, texts: readonly TextChange[]): string {
+  const added = texts.flatMap(([before, now]) => (before ? [] : now || []));
+  // Long ones first: a short one may be the same as a line of theirs.
+  const former = texts.filter(([before]) => before).sort(([a], [b]) => b.length - a.length);
+  return former
+    .reduce((lines, [before], index) => lines.replace(`\n${before}\n`, `\n\uFFFF${index}\uFFFF\n`), `\n${spoken}\n`)
+    .replace(/\uFFFF(\d+)\uFFFF\n/g, (_, index: string) => {
+      const text = former[Number(index)][1] || added.shift();
+      return text ? `${text}\n` : '';
+    })
+    .slice(1, -1);
 }
 
-/** The same with each key that somebody types: a sentence of one's own stays, though the text may be the same for a moment. */
-export function followTyping(sound: Sound, oldText: string | undefined, newText: string): void {
-  const { transcriptionData } = sound;
-  if (!transcriptionData || ownSentences.has(transcriptionData)) return;
-  followText(sound, oldText, newText);
-  if (!newWords.has(transcriptionData)) ownSentences.add(transcriptionData);
-}
-
-/** A copy is still to say the same as its original. */
-export function copyNewWords({ transcriptionData }: Sound, copy: Sound): void {
-  const words = transcriptionData && newWords.get(transcriptionData);
-  if (typeof words === 'string' && copy.transcriptionData) newWords.set(copy.transcriptionData, words);
-}
-
-/** What speech says, or will say once it is saved. */
-export function wordsOf(sound: Sound | null | undefined): string | undefined {
-  const transcription = sound?.transcriptionData;
-  return transcription ? newWords.get(transcription) || transcription.text : undefined;
+/** What speech says once it is saved. When all its texts have gone it stays as it is. */
+export function wordsOf({ sound, texts }: Pick<SoundInPlace, 'sound' | 'texts'>): string | undefined {
+  const spoken = sound?.transcriptionData?.text;
+  return spoken && (wordsNow(spoken, texts) || spoken);
 }
 
 /** People hear what stands there: when contents are saved, it speaks the texts that have changed. */
@@ -70,14 +55,14 @@ export class SpeechRenewal {
   }
 
   /** Gives the text that could not be spoken. */
-  private async speakAnew({ sound, take }: SoundInPlace): Promise<string | undefined> {
-    const old = sound?.transcriptionData;
-    const text = old && newWords.get(old);
-    if (!text || text === old.text || !this.ttsService.isValidText(text)) return undefined;
+  private async speakAnew(place: SoundInPlace): Promise<string | undefined> {
+    const old = place.sound?.transcriptionData;
+    const text = wordsOf(place);
+    if (!old || !text || text === old.text || !this.ttsService.isValidText(text)) return undefined;
     const transcription = { ...old, text };
     try {
       const speech = await firstValueFrom(this.ttsService.createTTSAudio(transcription));
-      await take(toSpeechFile(speech, text), transcription);
+      await place.take(toSpeechFile(speech, text), transcription);
       return undefined;
     } catch (error) {
       console.error(error);

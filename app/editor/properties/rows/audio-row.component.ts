@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { wordsOf } from '../../../core/media/sound/speech-renewal';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import { EditorAudioConfigComponent, type TakeSound } from '../../../editing/audio-config/editor-audio-config.component';
 import { EditorSession } from '../../editor-session';
+import { soundOf } from '../../saving/page-speech';
 import { ContentActions } from '../content-actions';
 import { ContentFiles } from '../content-files';
 import { getFileName } from '../file-names';
@@ -20,6 +22,7 @@ import { getFileName } from '../file-names';
       [fileName]="fileName()"
       [forwardSelection]="files.useMediapool()"
       [takeFile]="takeFile"
+      [textToSpeak]="textToSpeak()"
       [takeAutomatic]="takeAutomatic"
       [isAutomaticTransitionAudio]="!!session.settings()?.isAutomaticTransitionAudio"
       [pageMode]="session.pageMode()"
@@ -38,5 +41,9 @@ export class AudioRowComponent {
   readonly content = input.required<EditorContent<'AudioContent'>>();
   protected readonly takeFile: TakeSound = (file, transcription) => this.files.onFileChanged(file, this.content(), transcription);
   protected readonly takeAutomatic = (isAutomatic: boolean) => this.actions.setAutomaticTransitionAudio(isAutomatic);
+  protected readonly textToSpeak = this.session.asItIsNow(() => {
+    const sound = soundOf(this.content(), this.session.currentContentPage()!);
+    return sound && wordsOf(sound);
+  });
   protected readonly fileName = this.session.asItIsNow(() => getFileName(this.session.currentContentPage()!, this.content()));
 }

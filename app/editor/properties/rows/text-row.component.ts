@@ -2,14 +2,12 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input
 import { AutoFocus } from 'primeng/autofocus';
 import { Button } from 'primeng/button';
 import { Tooltip } from 'primeng/tooltip';
-import { followText } from '../../../core/media/sound/speech-renewal';
 import type { EditorContent } from '../../../model/editor/editor-content';
 import { NEW_TEXT } from '../../../editing/content-kinds/text/text-kind';
 import type { TextContentRecord, TextStyleRecord } from '../../../model/mappers/records/media.record';
 import { textFormats } from '../../../model/options/text-format-labels';
 import { EditorService } from '../../editor.service';
 import { EditorSession } from '../../editor-session';
-import { soundsOf } from '../../saving/page-speech';
 import { ContentActions } from '../content-actions';
 import { IconChoiceComponent, type IconOption } from '../shared/icon-choice.component';
 import { TextLookComponent } from '../shared/text-look.component';
@@ -44,7 +42,6 @@ export class TextRowComponent {
   protected readonly isLong = computed(() => this.record().text.length > LONG);
   /** After Enter there is room for what comes next. */
   private readonly hasNewLine = signal(false);
-  private textBefore = '';
   protected readonly lines = computed(() => Math.min(this.record().text.split('\n').length + Number(this.hasNewLine()), MOST_LINES));
 
   constructor() {
@@ -54,7 +51,6 @@ export class TextRowComponent {
 
   protected startWriting(field: HTMLTextAreaElement): void {
     this.setFocused(true);
-    this.textBefore = this.record().text;
     // What is typed takes the place of words that only hold it, and of no others.
     if (this.record().text === NEW_TEXT) field.select();
   }
@@ -90,8 +86,5 @@ export class TextRowComponent {
     // Nobody sees the empty lines behind a pasted text, but they would take the picture's room.
     const text = this.record().text.trimEnd();
     if (text !== this.record().text) this.write(text);
-    const page = this.session.pageOf(this.content());
-    for (const { sound } of page ? soundsOf(page) : []) followText(sound, this.textBefore, text);
-    this.textBefore = text;
   }
 }

@@ -94,7 +94,10 @@ export class OpenEndedQuestionEditorComponent {
 
   private readonly media = viewChildren(MediaManagementContainerComponent);
   readonly isBusy = computed(() => this.media().some((media) => media.isBusy()));
-  readonly soundsInPlace = () => this.media().map((media) => media.soundInPlace);
+  readonly soundsInPlace = () => {
+    const { question, answer } = this.content();
+    return this.media().map((media, index) => media.soundInPlace([question, answer][index]));
+  };
 
   /** Whoever has filled in the question has been asked already. */
   protected remove(): void {

@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { wordsOf } from '../../../core/media/sound/speech-renewal';
 import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
 import { OverlayBaseComponent } from '../../../shell/overlays/overlay-base.component';
 import type { OverlayManager } from '../../../shell/overlays/overlay-manager';
 import type { TaskDraft } from '../task-draft';
-import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor-audio-config.component';
+import { EditorAudioConfigComponent, type TakeSound } from '../../../editing/audio-config/editor-audio-config.component';
 
 /** Changes the sound of a part of a task. */
 @Component({
@@ -17,8 +18,9 @@ import { EditorAudioConfigComponent } from '../../../editing/audio-config/editor
           [cellIndex]="cellIndex()"
           [fileName]="fileName()"
           [forwardDeletion]="true"
+          [takeFile]="takeFile()"
+          [textToSpeak]="textToSpeak()"
           (changedEvent)="draft().changed()"
-          (fileChangedEvent)="fileChange.emit($event)"
           (forwardedDeletion)="delete.emit()"
         />
       }
@@ -32,8 +34,12 @@ export class AudioContentEditOverlayComponent {
   readonly contentToEdit = input<TaskMediaRecord>();
   readonly cellIndex = input(0);
   readonly fileName = input('');
+  readonly takeFile = input.required<TakeSound>();
   readonly delete = output<void>();
-  readonly fileChange = output<File>();
 
+  protected readonly textToSpeak = computed(() => {
+    const part = (this.draft().task(), this.contentToEdit());
+    return part && wordsOf(this.draft().soundInPlace(part));
+  });
   protected readonly audio = computed(() => (this.draft().task(), this.contentToEdit()?.audioContent));
 }

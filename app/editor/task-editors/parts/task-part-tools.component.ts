@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { action } from '../../../core/dialogs/action';
 import { FileInfoService } from '../../../core/media/files/file-info.service';
+import type { TakeSound } from '../../../editing/audio-config/editor-audio-config.component';
 import { type NewAudioRequest, type NewPictureRequest, NewMediaService } from '../../../editing/media/new-media.service';
 import type { TaskMediaRecord } from '../../../model/mappers/records/task.record';
 import { ContextMenus } from '../../../staff-kit/context-menu/context-menus';
@@ -9,13 +10,11 @@ import { OverlaySupervisor } from '../../../shell/overlays/overlay-supervisor';
 import { map } from 'rxjs';
 import { hasContent } from '../../../tasks/shared/item-content';
 import { injectRemoval } from '../../../editing/simple-contents/removal';
-import { createText } from '../../../editing/content-kinds/text/text-kind';
 import { AudioContentEditOverlayComponent } from '../overlays/audio-content-edit-overlay.component';
 import { ContentPositionEditOverlayComponent } from '../overlays/content-position-edit-overlay.component';
 import { PictureContentEditOverlayComponent } from '../overlays/picture-content-edit-overlay.component';
 import { TextContentEditOverlayComponent } from '../overlays/text-content-edit-overlay.component';
 import type { TaskDraft } from '../task-draft';
-import { followText } from '../../../core/media/sound/speech-renewal';
 
 /**
  * Gives the parts of a task their pictures, texts and sounds. It stands once in the window of a task editor, whose panels ask
@@ -103,9 +102,7 @@ export class TaskPartToolsComponent {
 
   addText(part: TaskMediaRecord): void {
     this.partWithNewText = part;
-    part.textContent = createText();
-    if (part.audioContent) followText(part.audioContent, '', part.textContent.text);
-    this.draft().changed();
+    this.draft().addText(part);
   }
 
   addAudio(event: Event, part: TaskMediaRecord): void {
@@ -157,10 +154,10 @@ export class TaskPartToolsComponent {
     if (part) this.newSound.run('transcribe', part, text);
   }
 
-  protected setAudio(file: File): void {
+  protected readonly takeSound: TakeSound = (file, transcription) => {
     const part = this.target();
-    if (part) this.draft().setAudio(part, file);
-  }
+    if (part) this.draft().setAudio(part, file, transcription);
+  };
 
   protected removeText(): void {
     const removal = this.removal();
