@@ -1,7 +1,10 @@
+import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from '@playwright/test';
+import { PDFDocument } from 'pdf-lib';
 import type { QuestionContentRecord } from '../app/model/mappers/records/media.record';
 import { Boards, knownGrids } from '../backend/boards/boards';
 import { surveyIds } from '../backend/world/surveys';
+import { pdf } from '../backend/world/pictures';
 import { BoardFiller, tileAt } from '../backend/world/tiles';
 import { expect, test } from './support/test';
 
@@ -103,4 +106,40 @@ test('whoever changes a text has it spoken, wherever it stands', async ({ page, 
   await page.waitForURL(/learning-path-management/);
   const tile = backend.store.records<QuestionContentRecord & { id: number }>('simple contents').get(1);
   expect(tile).toMatchObject({ textContent: { text: 'Morgens' }, audioContent: { transcriptionData: { text: 'Frühstück machen' } } });
+});
+
+test('the next document is spoken in place of the last one, but not in place of a sentence of one’s own', async ({
+  page,
+  backend,
+  logIn,
+}) => {
+  const plan = { content: () => ({ pdfContents: [{ file: pdf(backend.store, 'Speiseplan') }] }), says: null };
+  const [menu] = new BoardFiller(backend.store).fill(knownGrids.home, [{ name: 'Speiseplan', place: [5, 5], pages: [plan] }]);
+  await logIn('Koordinator', `/panel/${menu}/content/edit`);
+  await button(page, 'Inhalte').click();
+  await button(page, 'B1 Pdf').click();
+  await button(page, 'Versprachlichung').click();
+  const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
+  await button(speech, 'Versprachlichen').click();
+  const replaceDocument = async (name: string, buffer: Buffer) => {
+    const chooser = page.waitForEvent('filechooser');
+    await button(page, 'Bearbeiten').click();
+    await (await chooser).setFiles({ name, mimeType: 'application/pdf', buffer });
+    await expect(page.getByRole('textbox', { name: 'Datei:' })).toHaveValue(name);
+    await button(page, 'B1 Audio').click();
+    await button(page, 'Versprachlichung').click();
+  };
+  await expect(button(page, 'B1 Audio')).toBeVisible();
+  await replaceDocument('Anmeldung.pdf', await readFile('backend/world/documents/Anmeldung.pdf'));
+  await expect(speech.getByRole('textbox')).toHaveValue(/in den Zoo/);
+  await speech.getByRole('textbox').fill('Fahrt ihr mit?');
+  await button(speech, 'Übernehmen').click();
+  await expect(speech).toBeHidden();
+
+  const scan = await PDFDocument.create();
+  scan.addPage();
+  await button(page, 'B1 Pdf').click();
+  await replaceDocument('Scan.pdf', Buffer.from(await scan.save()));
+  await expect(speech.getByRole('textbox')).toHaveValue('Fahrt ihr mit?');
+  await expect(page.getByText('Neue PDF nicht gesprochen')).toBeHidden();
 });

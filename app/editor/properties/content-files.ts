@@ -22,7 +22,9 @@ import { EditorSession } from '../editor-session';
 import { FileChangeService } from '../files/file-change.service';
 import { FileChoice } from '../files/file-choice';
 import { WorkUnderWay } from '../../editing/under-way/work-under-way';
+import { soundsOf } from '../saving/page-speech';
 import { ContentDialogs } from './content-dialogs';
+import { wordsOf } from '../../core/media/sound/speech-renewal';
 import { lazyInstance } from '../../core/platform/lazy-instance';
 import { firstValueFrom } from 'rxjs';
 
@@ -149,6 +151,8 @@ export class ContentFiles {
 
   /** Else people would see the new menu, and hear last week's. */
   private async speakInstead(oldText: string, content: EditorContent, page: ContentPage): Promise<void> {
+    // Somebody may have the page say something else about its document.
+    if (!soundsOf(page).some((sound) => `\n${wordsOf(sound)}\n`.includes(`\n${oldText}\n`))) return;
     const newText = await this.spokenTextOf(content, page);
     if (newText) {
       const former = page.exchangedTexts.map(([before, now]) => [before, now === oldText ? newText : now] as const);
