@@ -152,7 +152,13 @@ test('staff ask for an answer in own words on a new page', async ({ page, logIn,
   await button(page, 'Aufgaben: Auswahl').click();
   await page.getByRole('menuitem', { name: 'Freitext' }).click();
   const editor = page.getByRole('dialog', { name: 'Freitext Frage erstellen' });
-  await write(editor.getByRole('group', { name: 'Frage 1', exact: true }).last(), 'Was isst du gern?');
+  const question = editor.getByRole('group', { name: 'Frage 1', exact: true }).last();
+  await write(question, 'Was isst du gern?');
+  await button(question, 'Versprachlichung').click(); // a touch leaves the text only now
+  const speech = page.getByRole('dialog', { name: 'Versprachlichung' });
+  await expect(speech.getByRole('textbox')).toHaveValue('Was isst du gern?');
+  await button(speech, 'Abbrechen').click();
+  await expect(speech).toBeHidden();
   await button(editor, 'Übernehmen').click();
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);

@@ -63,7 +63,7 @@ export class MediaManagementContainerComponent implements OnInit {
       done: (file) => this.mediaContentService.addPicture(file, this.identifier(), this.content, this.mediaInfo()),
     },
   );
-  private readonly newSound = action((request: NewAudioRequest) => this.makeSound(request), {
+  private readonly newSound = action((request: NewAudioRequest, content: QuestionContent) => this.makeSound(request, content), {
     failure: 'Die Audiodatei konnte nicht übernommen werden.',
     done: ({ file, transcriptionData }) => this.takeSound(file, transcriptionData, this.content().textContent),
   });
@@ -101,11 +101,12 @@ export class MediaManagementContainerComponent implements OnInit {
     );
   }
 
-  onRequestAudioChange(request: AudioRequest): void {
-    const { audioContent } = this.content();
+  /** @param content see `soundInPlace` */
+  onRequestAudioChange(request: AudioRequest, content: QuestionContent): void {
+    const { audioContent } = content;
     if (request === 'play') void this.mediaAudioPlaybackService.play(audioContent);
     else if (request === 'stop') void this.mediaAudioPlaybackService.stop(audioContent);
-    else if (request !== 'remove') this.newSound.run(request);
+    else if (request !== 'remove') this.newSound.run(request, content);
     else if (audioContent) {
       void this.mediaAudioPlaybackService.stop(audioContent);
       this.removal(true, () => this.mediaContentService.removeAudio(this.identifier(), this.content, this.mediaInfo()));
@@ -113,9 +114,8 @@ export class MediaManagementContainerComponent implements OnInit {
   }
 
   /** Begins with what is heard already, or else with what can be read. */
-  private makeSound(request: NewAudioRequest): Observable<NewSound> {
+  private makeSound(request: NewAudioRequest, content: QuestionContent): Observable<NewSound> {
     if (this.asksMediaPool(request)) return this.mediaPoolInsertService.getContent('audio').pipe(map((file) => ({ file })));
-    const content = this.content();
     const text = wordsOf(this.soundInPlace(content)) ?? content.textContent?.text;
     return this.newMediaService.getSound(request, { sound: content.audioContent, text });
   }

@@ -17,7 +17,7 @@ import type { QuestionContent } from '../../model/contents/question-content';
       [deletable]="false"
       [imageBasePath]="imageBasePath"
       [isPlaying]="isPlaying()"
-      (requestAudioChange)="holder.onRequestAudioChange($event)"
+      (requestAudioChange)="holder.onRequestAudioChange($event, content())"
       (requestPictureChange)="holder.onRequestPictureChange($event)"
       (requestTextAdd)="holder.addText()"
     />

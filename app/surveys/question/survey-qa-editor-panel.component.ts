@@ -21,7 +21,7 @@ import { PanelColorPresets } from '../../model/options/panel-color-presets';
         [deletable]="deletable()"
         [isPlaying]="isPlaying()"
         [(content)]="content"
-        (requestAudioChange)="media.onRequestAudioChange($event)"
+        (requestAudioChange)="media.onRequestAudioChange($event, content())"
         (requestRemoval)="remove.emit()"
         (requestTextAdd)="media.addText()"
       />
@@ -33,7 +33,7 @@ import { PanelColorPresets } from '../../model/options/panel-color-presets';
         [imageBasePath]="imageBasePath"
         [isPlaying]="isPlaying()"
         [(content)]="content"
-        (requestAudioChange)="media.onRequestAudioChange($event)"
+        (requestAudioChange)="media.onRequestAudioChange($event, content())"
         (requestPictureChange)="media.onRequestPictureChange($event)"
         (requestRemoval)="remove.emit()"
         (requestTextAdd)="media.addText()"

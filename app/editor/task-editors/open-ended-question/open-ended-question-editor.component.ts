@@ -37,7 +37,7 @@ export interface EditedQuestion {
       [imageBasePath]="imageBasePath"
       [isPlaying]="isPlaying(content().question)"
       (contentChange)="change({ question: $event })"
-      (requestAudioChange)="questionMedia.onRequestAudioChange($event)"
+      (requestAudioChange)="questionMedia.onRequestAudioChange($event, content().question)"
       (requestPictureChange)="questionMedia.onRequestPictureChange($event)"
       (requestRemoval)="remove()"
       (requestTextAdd)="questionMedia.addText()"
@@ -48,7 +48,7 @@ export interface EditedQuestion {
       [deletable]="false"
       [isPlaying]="isPlaying(content().answer)"
       (contentChange)="change({ answer: $event })"
-      (requestAudioChange)="answerMedia.onRequestAudioChange($event)"
+      (requestAudioChange)="answerMedia.onRequestAudioChange($event, content().answer)"
       (requestTextAdd)="answerMedia.addText()"
     />
     <frontend-media-management-container
