@@ -88,7 +88,6 @@ export class TaskDraft<Edited extends Task = Task> {
   /** @param transcription from which it was spoken; one that was only cut still says the same */
   setAudio(part: TaskMediaRecord, file: File, transcription?: TranscriptionDataRecord): void {
     if (part.audioContent?.transcriptionData !== transcription) this.formerTexts.delete(part);
-    if (part.audioContent) part.audioContent.transcriptionData = transcription;
     this.media.processAudio(file, part, this.content, this.files, transcription);
     this.changed();
   }

@@ -29,7 +29,7 @@ export abstract class TaskMediaService<Edited extends Task> {
     this.addFileToFilesDTO('Picture', file, part, task, files);
   }
 
-  /** @param transcriptionData from which the sound was spoken; without it the sound keeps what it was spoken from */
+  /** @param transcriptionData from which the sound was spoken */
   processAudio(
     file: File,
     part: TaskMediaRecord,
@@ -38,7 +38,7 @@ export abstract class TaskMediaService<Edited extends Task> {
     transcriptionData?: TranscriptionDataRecord,
   ): void {
     const address = this.localFiles.addressOf(file);
-    if (part.audioContent) Object.assign(part.audioContent, { file: address }, transcriptionData && { transcriptionData });
+    if (part.audioContent) Object.assign(part.audioContent, { file: address, transcriptionData });
     else part.audioContent = createAudio(address, transcriptionData);
     this.addFileToFilesDTO('Audio', file, part, task, files);
   }
