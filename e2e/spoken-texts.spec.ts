@@ -6,6 +6,7 @@ import { Boards, knownGrids } from '../backend/boards/boards';
 import { surveyIds } from '../backend/world/surveys';
 import { pdf } from '../backend/world/pictures';
 import { BoardFiller, tileAt } from '../backend/world/tiles';
+import { breakOnce } from './support/network';
 import { expect, test } from './support/test';
 
 const button = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true });
@@ -78,6 +79,13 @@ test('whoever changes a text has it spoken, wherever it stands', async ({ page, 
   await write(question.getByRole('group', { name: 'Antwort 2' }).getByRole('textbox', { name: 'Text' }), 'Furchtbar');
   await button(question, 'Abbrechen').click();
   await expect(question).toBeHidden();
+  // What can't be spoken is told, and the next text is spoken in its place.
+  await breakOnce(page, /\/core\/tts/);
+  await editQuestion();
+  await write(question.getByRole('group', { name: 'Antwort 1' }).getByRole('textbox', { name: 'Text' }), 'Super');
+  await button(question, 'Übernehmen').click();
+  await expect(page.getByText('Bitte versprachlichen Sie neu: „Super“')).toBeVisible();
+  await expect(question).toBeHidden();
   await editQuestion();
   await write(question.getByRole('group', { name: 'Frage', exact: true }).getByRole('textbox', { name: 'Text' }), 'Wie geht es dir?');
   await write(question.getByRole('group', { name: 'Antwort 1' }).getByRole('textbox', { name: 'Text' }), 'Prima');
@@ -85,7 +93,7 @@ test('whoever changes a text has it spoken, wherever it stands', async ({ page, 
   await expect(question).toBeHidden();
   await button(page, 'Speichern').click();
   await page.waitForURL(/survey-management/);
-  expect(spoken.splice(0).sort()).toEqual(['Prima', 'Wie geht es dir?']);
+  expect(spoken.splice(0).sort()).toEqual(['Prima', 'Super', 'Wie geht es dir?']);
 
   // An appointment
   await page.goto('/calendar-management');

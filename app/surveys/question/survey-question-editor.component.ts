@@ -72,7 +72,8 @@ export class SurveyQuestionEditorComponent {
   }
 
   renewSpeech(): Promise<void> {
-    return this.speechRenewal.renew(this.panels().map((panel) => panel.soundInPlace()));
+    const sounds = this.panels().map((panel) => panel.soundInPlace());
+    return this.speechRenewal.renew(sounds, true);
   }
 
   /** Draws the question as it stands there. When that fails, everything else is kept. */

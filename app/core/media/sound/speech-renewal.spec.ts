@@ -54,5 +54,6 @@ describe('speech that is made anew', () => {
     expect(await renew({ sound: first, texts: [['Eins', 'Drei']] }, { sound: second, texts: [['Zwei', 'Vier']] })).toHaveLength(1);
     expect(warn).toHaveBeenCalledTimes(1);
     expect(warn.mock.lastCall?.[1]).toContain('„Drei“');
+    expect(first).toEqual(spoken('Eins')); // tried again when the page is saved again
   });
 });

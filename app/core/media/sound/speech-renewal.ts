@@ -45,9 +45,13 @@ export class SpeechRenewal {
   private readonly ttsService = inject(TtsService);
   private readonly toastService = inject(ToastService);
 
-  /** With the voice of the old speech. Never fails, so that everything else is saved; staff read what is still to be spoken. */
-  async renew(sounds: readonly SoundInPlace[]): Promise<void> {
-    const missing = await Promise.all(sounds.map((each) => this.speakAnew(each)));
+  /**
+   * With the voice of the old speech. Never fails, so that everything else is saved; staff read what is still to be spoken.
+   * @param isLastTry the former texts go with their editor. What could not be spoken is noted as the sound's text all the same: the
+   * speech window begins with it, and the sound follows the next text.
+   */
+  async renew(sounds: readonly SoundInPlace[], isLastTry = false): Promise<void> {
+    const missing = await Promise.all(sounds.map((each) => this.speakAnew(each, isLastTry)));
     const texts = missing.flatMap((text) => (text ? `„${text}“` : []));
     if (!texts.length) return;
     const detail = `Zu hören ist dort noch der alte Text. Bitte versprachlichen Sie neu: ${texts.join(', ')}`;
@@ -55,7 +59,7 @@ export class SpeechRenewal {
   }
 
   /** Gives the text that could not be spoken. */
-  private async speakAnew(place: SoundInPlace): Promise<string | undefined> {
+  private async speakAnew(place: SoundInPlace, isLastTry: boolean): Promise<string | undefined> {
     const old = place.sound?.transcriptionData;
     const text = wordsOf(place);
     if (!old || !text || text === old.text || !this.ttsService.isValidText(text)) return undefined;
@@ -66,6 +70,7 @@ export class SpeechRenewal {
       return undefined;
     } catch (error) {
       console.error(error);
+      if (isLastTry) old.text = text;
       return text;
     }
   }

@@ -63,7 +63,7 @@ export class TaskEditorFrameComponent {
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     if (!this.prepare()()) return undefined;
     const { content, files, soundsInPlace } = this.draft();
-    await this.speechRenewal.renew(soundsInPlace);
+    await this.speechRenewal.renew(soundsInPlace, true);
     try {
       this.draft().setThumbnail(await drawThumbnail(this.surface().nativeElement));
     } catch (error) {

@@ -164,7 +164,8 @@ export class OpenEndedQuestionEditDialogComponent {
   private async finish(): Promise<TaskEditorResult<EditedOpenEndedQuestions>> {
     // The text that is being written counts, too.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
-    await this.speechRenewal.renew(this.editors().flatMap((editor) => editor.soundsInPlace()));
+    const sounds = this.editors().flatMap((editor) => editor.soundsInPlace());
+    await this.speechRenewal.renew(sounds, true);
     const content: EditedOpenEndedQuestions = {
       points: this.points(),
       questions: this.questions().map(({ id, question, answer }) => ({
