@@ -60,12 +60,14 @@ test('whoever changes a text has it spoken, wherever it stands', async ({ page, 
   await page.getByText('Multiple Choice Test', { exact: true }).click();
   await button(page, 'Bearbeiten').click();
   const task = page.getByRole('dialog', { name: 'Multiple Choice Editor' });
+  await breakOnce(page, /\/core\/tts/);
   await write(task.getByRole('group', { name: 'Frage' }).getByRole('textbox'), 'Wer sagt Wau?');
   await write(task.getByRole('group', { name: 'Antwort 4', exact: true }).getByRole('textbox'), 'Gans');
   await button(task, 'Übernehmen').click();
   await expect(task).toBeHidden();
   await button(page, 'Speichern').click();
   await page.waitForURL(/menu/);
+  await expect(page.getByText('Bitte versprachlichen Sie neu: „Wer sagt Wau?“')).toBeVisible();
   expect(spoken.splice(0).sort()).toEqual(['Gans', 'Wer sagt Wau?']);
 
   // A survey: nobody hears what was dropped.

@@ -76,6 +76,8 @@ export class EditorSaving {
   private readonly toastService = inject(ToastService);
 
   private readonly stage = signal<'storing' | 'leaving' | undefined>(undefined);
+  /** People read that the last try has failed. */
+  private hasFailed = false;
   /** Nobody can use the editor: what he began would be lost when the next screen opens, or the stored pages are read anew. */
   readonly startSave = computed(() => !!this.stage());
   readonly isStoring = computed(() => this.stage() === 'storing');
@@ -124,7 +126,8 @@ export class EditorSaving {
   private async storeAll(target: EditorExitTarget): Promise<{ outcome: SaveOutcome; request?: SaveRequest }> {
     const panel = this.session.panel();
     if (!panel) return { outcome: 'declined' };
-    this.toastService.clear(); // the former try no longer counts
+    if (this.hasFailed) this.toastService.clear(); // the former try no longer counts
+    this.hasFailed = false;
     let outcome: SaveOutcome = 'declined';
     let request: SaveRequest | undefined;
     try {
@@ -135,6 +138,7 @@ export class EditorSaving {
       }
     } catch (error) {
       this.tell(error);
+      this.hasFailed = true;
       outcome = 'failed';
     }
     return { outcome, request };
