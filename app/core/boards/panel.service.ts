@@ -77,6 +77,9 @@ export class PanelService {
   /** Whoever presses a second place while the editor is on its way has made two. */
   private readonly newPanels = new Set<number>();
 
+  /** Made on this page, and not saved by the editor yet. */
+  private readonly madeHere = new Set<number>();
+
   /** How often this page has changed panels. What somebody changed on another page may be news to him here. */
   changesFromHere = 0;
 
@@ -204,6 +207,7 @@ export class PanelService {
     return this.coreHttpService.postData<PanelAnswer>(this.PanelsURL, request).pipe(
       map((answer) => this.modelMapper.fromPanelResponse(answer)),
       tap((panel) => {
+        this.madeHere.add(panel.id);
         this.panels.insert(panel.id, panel);
         this.pageContents.insert(pageContentKey(panel.id, false), []);
       }),
@@ -351,7 +355,13 @@ export class PanelService {
     this.newPanels.add(id);
   }
 
+  /** Its answer may tell another moment than the one that is stored, or none: its making is no news here. */
+  isMadeHere(id: number): boolean {
+    return this.madeHere.has(id);
+  }
+
   markPanelAsSaved(id: number): void {
+    this.madeHere.delete(id);
     this.newPanels.delete(id);
     if (this.newlyCreatedPanel === id) this.newlyCreatedPanel = -1;
   }

@@ -124,9 +124,9 @@ export class EditorLoading {
     this.transcodingProgressionService.setupProgressUpdater();
   }
 
-  /** Whether the panel was changed from here since, as by a save that has failed half way. */
-  hasChangedPanel(): boolean {
-    return this.panelService.changesFromHere !== this.changesAtAccess;
+  /** Whether the panel was made or changed from here since, as by a save that has failed half way. */
+  hasChangedPanel({ id }: Panel): boolean {
+    return this.panelService.isMadeHere(id) || this.panelService.changesFromHere !== this.changesAtAccess;
   }
 
   /** Else he who works here has changed them himself in another tab, which is news here. */

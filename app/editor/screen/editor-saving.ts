@@ -245,7 +245,7 @@ export class EditorSaving {
       this.userService.getName(),
     ]);
     if (!wasEdited) return true;
-    const isOwnChange = meta.editorName === name && this.loading.hasChangedPanel() && (await this.loading.hasPagesAsRead(panel));
+    const isOwnChange = meta.editorName === name && this.loading.hasChangedPanel(panel) && (await this.loading.hasPagesAsRead(panel));
     const editor = isOwnChange ? await this.findOtherEditor(panelId, name) : meta.editorName;
     if (!editor) return true;
     const question = `Seit ihrem Aufruf wurde die Taste bereits von ${editor} bearbeitet. Trotzdem Speichern?`;
