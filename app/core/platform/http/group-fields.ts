@@ -1,9 +1,3 @@
-interface GroupInTree {
-  parentGroup?: { id: unknown } | null;
-  subGroups?: unknown;
-  members?: unknown;
-}
-
 /** All groups of a tree, each before those in it. */
 export function allGroups<T extends { subGroups: readonly T[] }>(tree: readonly T[]): T[] {
   return tree.flatMap((group) => [group, ...allGroups(group.subGroups)]);
@@ -18,10 +12,11 @@ export function groupsIn<T extends { id: unknown; subGroups: readonly T[] }>(
 }
 
 /**
- * What to send of a group that was changed: parent and sub-groups hold each other, which JSON can't write.
- * A group read as part of a tree doesn't know its parent; then no parent is sent and the group stays in its place.
+ * What to send of a group that was changed: all that the service gave of it, for it may forget or refuse the rest. Only the
+ * way back to the parent, which JSON can't write, becomes its id. A group read as part of a tree doesn't know its parent; then
+ * none is sent and the group stays in its place.
  */
-export function ownFields(group: GroupInTree): object {
-  const { parentGroup, subGroups: _subGroups, members: _members, ...fields } = group;
+export function wholeGroup(group: object): object {
+  const { parentGroup, ...fields }: { parentGroup?: { id: unknown } | null } = group;
   return parentGroup ? { ...fields, parentGroupId: parentGroup.id } : fields;
 }

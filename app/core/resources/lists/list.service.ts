@@ -12,7 +12,7 @@ import type {
   ListRecord,
 } from '../../../model/mappers/records/list.record';
 import { mapToVoid } from '../../platform/cache/map-to-void';
-import { allGroups, ownFields } from '../../platform/http/group-fields';
+import { allGroups, wholeGroup } from '../../platform/http/group-fields';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { foundBy } from '../../platform/http/found-by';
 import { failureText, showFailure } from '../../dialogs/toast/request-failure';
@@ -81,7 +81,7 @@ export class ListService {
   }
 
   updateGroup(id: number, group: ListGroup): Observable<void> {
-    return this.coreHttpService.putData(`${groups}/${id}`, ownFields(group)).pipe(mapToVoid());
+    return this.coreHttpService.putData(`${groups}/${id}`, wholeGroup(group)).pipe(mapToVoid());
   }
 
   deleteGroup(id: number): Observable<void> {

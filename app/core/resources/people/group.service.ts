@@ -8,7 +8,7 @@ import type { UserRecord } from '../../../model/mappers/records/user.record';
 import type { Group, GroupDraft } from '../../../model/users/group';
 import { type UserDetails, userDetails } from '../../../model/users/user-details';
 import { CoreHttpService } from '../../platform/http/core-http.service';
-import { allGroups, ownFields } from '../../platform/http/group-fields';
+import { allGroups, wholeGroup } from '../../platform/http/group-fields';
 import { foundBy } from '../../platform/http/found-by';
 import { UserKind } from './user-kind';
 
@@ -62,7 +62,7 @@ export class GroupService {
   }
 
   update(groupId: string, group: Group, kind: UserKind): Observable<void> {
-    return this.coreHttpService.putData(`${this.getUrl(kind)}/${groupId}`, ownFields(group)).pipe(this.noteChange());
+    return this.coreHttpService.putData(`${this.getUrl(kind)}/${groupId}`, wholeGroup(group)).pipe(this.noteChange());
   }
 
   delete(groupId: string, kind: UserKind): Observable<void> {

@@ -1,5 +1,6 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import type { ListGroup } from '../../../model/lists/list-group';
 import { provideHttp } from '../../../testing/provide-http';
 import { ListService } from '../lists/list.service';
 import { GroupService } from './group.service';
@@ -13,7 +14,7 @@ describe('changed groups', () => {
     return JSON.parse(JSON.stringify(body)) as object; // fails where records hold each other
   }
 
-  it('are sent with all that the service says of them, but without the groups in them', () => {
+  it('are sent with all that the service says of them', () => {
     const kitchen = { id: '2', name: 'Küche', description: 'Kochen', rootGridId: 7, picturePath: 'pic', addedOneDay: true, subGroups: [] };
     const groups = TestBed.inject(GroupService);
     groups.getAll(UserKind.Student).subscribe(([house]) => {
@@ -24,13 +25,14 @@ describe('changed groups', () => {
     TestBed.inject(HttpTestingController)
       .expectOne(({ url }) => url === '/core/admin/student-groups')
       .flush(tree);
-    const { subGroups: _, ...fields } = kitchen;
-    expect(sentTo('/core/admin/student-groups/2')).toEqual({ ...fields, name: 'Backstube' });
+    expect(sentTo('/core/admin/student-groups/2')).toEqual({ ...kitchen, name: 'Backstube' });
   });
 
-  it('of lists likewise; without a known parent they stay in their place', () => {
+  it('of lists likewise; of the group above them goes only the id', () => {
     const group = { id: 1, name: 'Haus', description: '', subGroups: [{ id: 2, name: 'Küche', description: '', subGroups: [] }] };
-    TestBed.inject(ListService).updateGroup(1, group).subscribe();
-    expect(sentTo('/core/dadez-list/groups/1')).toEqual({ id: 1, name: 'Haus', description: '' });
+    const inTree: ListGroup & { parentGroup?: object } = { ...group };
+    inTree.parentGroup = { id: 7, subGroups: [inTree] };
+    TestBed.inject(ListService).updateGroup(1, inTree).subscribe();
+    expect(sentTo('/core/dadez-list/groups/1')).toEqual({ ...group, parentGroupId: 7 });
   });
 });
