@@ -4,13 +4,16 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { OAuthService } from 'angular-oauth2-oidc';
 import { type Subscription, tap, timer } from 'rxjs';
 import { NavigationService } from '../../core/navigation/navigation.service';
-import { isUnreachable, untilConnected } from '../../core/platform/http/until-connected';
+import { isRefused, isUnreachable, untilConnected } from '../../core/platform/http/until-connected';
 import { CrossCommunicationService } from '../../core/session/identity/cross-communication.service';
 import { UserPresence } from '../../core/session/activity/user-presence';
 import { type QrCredentials, QrLoginSessionService } from '../../core/session/identity/qr-login-session.service';
 import { LoginType, SessionKeys } from '../../core/session/identity/session-keys';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
+
+/** About two minutes. Browsers may take a refusal for a lost connection, too: then another card, or another login, is needed. */
+const TRIES = 8;
 
 /** Logs participants in with the link on their login card. */
 @Component({
@@ -76,7 +79,7 @@ export class QrLoginComponent {
       .login(credentials)
       .pipe(
         tap({ error: (error: unknown) => this.isWaiting.set(isUnreachable(error)) }),
-        untilConnected(),
+        untilConnected(TRIES),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe({
@@ -109,7 +112,13 @@ export class QrLoginComponent {
   private reportFailure(error: unknown): void {
     this.isLoggingIn.set(false);
     const failure = { summary: 'Login fehlgeschlagen', detail: 'Sie konnten nicht eingeloggt werden' };
-    showFailure(this.toastService, failure, error, { 401: 'Diese Teilnehmerkarte gilt nicht. Bitte eine neue geben lassen.' });
+    const refusal = 'Diese Teilnehmerkarte gilt nicht. Bitte eine neue geben lassen.';
+    showFailure(this.toastService, failure, error, isRefused(error) ? { [error.status]: refusal } : {});
+    if (isUnreachable(error)) {
+      // The way home would try the card once more, and every reload after that.
+      this.qrLoginSessionService.clearStoredCredentials();
+      return;
+    }
     timer(2000)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => void this.navigationService.navigateToHome());

@@ -10,9 +10,9 @@ const TRIES = 2400;
  * Sends a request again until it gets through, for what people have written and nobody can write again. An answer of the
  * service, be it a refusal, ends the tries.
  */
-export function untilConnected<T>(): MonoTypeOperatorFunction<T> {
+export function untilConnected<T>(tries = TRIES): MonoTypeOperatorFunction<T> {
   return retry({
-    count: TRIES,
+    count: tries,
     delay: (error: unknown, count) =>
       isUnreachable(error)
         ? merge(timer((PAUSES[count - 1] ?? PAUSES[PAUSES.length - 1]) * 1000), fromEvent(window, 'online'))
@@ -21,7 +21,7 @@ export function untilConnected<T>(): MonoTypeOperatorFunction<T> {
 }
 
 /** The service is there, and gives nothing. */
-export function isRefused(error: unknown): boolean {
+export function isRefused(error: unknown): error is HttpErrorResponse {
   return error instanceof HttpErrorResponse && !isUnreachable(error);
 }
 

@@ -108,8 +108,9 @@ it('logs a reloaded tab in with its card', async () => {
 
 it.each([
   [403, 'forgets a card that is no longer accepted, so that the login comes next', 0],
+  [500, 'forgets it, too: services may refuse one in any way', 0],
   [0, 'keeps the card when nobody could be reached', 4],
-  [500, 'keeps the card when the service failed', 4],
+  [503, 'keeps the card while the service is being restarted', 4],
 ])('status %i: %s', async (status, _promise, entries) => {
   const { open, requests } = setup({ stored: card });
   const passes = open();

@@ -3,14 +3,14 @@ import { type ActivatedRouteSnapshot, type CanActivate, Router, type RouterState
 import { OAuthService } from 'angular-oauth2-oidc';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { AppConfigService, NOT_CONFIGURED_URL, missingSettings } from '../../platform/config/app-config.service';
-import { isUnreachable } from '../../platform/http/until-connected';
+import { isRefused, isUnreachable } from '../../platform/http/until-connected';
 import { type ScreenNotice, ScreenNoticeService } from '../../dialogs/screen-notice';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
 import { UserService } from '../current-user/user.service';
 import { hasValidAccessToken } from './access-token';
 import { CrossCommunicationService } from './cross-communication.service';
 import { IdentityState } from './identity-state';
-import { QrLoginSessionService, isRejected } from './qr-login-session.service';
+import { QrLoginSessionService } from './qr-login-session.service';
 import { LoginType, SessionKeys } from './session-keys';
 
 /** Lets people pass who are logged in and leads all others to the login. On terminals everybody passes. */
@@ -80,7 +80,7 @@ export class AuthGuard implements CanActivate {
       // As above. He is logged in again once the service is back.
       if (isUnreachable(error) && this.oauthService.getRefreshToken() && this.router.lastSuccessfulNavigation()) return true;
       // A card that is good opens the screen later; one that isn't must not bar the way to the ordinary login.
-      if (!isRejected(error)) return this.refuse('loginUnavailable');
+      if (!isRefused(error)) return this.refuse('loginUnavailable');
       this.qrLoginSessionService.clearStoredCredentials();
       // Whoever has just shown his card is still on its page, and can show another. After a reload there is no page yet.
       return this.router.lastSuccessfulNavigation() ? false : this.leadToLogin(url);

@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { OAuthService } from 'angular-oauth2-oidc';
 import { type Observable, switchMap } from 'rxjs';
@@ -92,11 +91,6 @@ export class QrLoginSessionService {
     // Brings the identity token after all: with it the identity server logs people out without asking them.
     this.oauthService.refreshToken().catch(() => undefined);
   }
-}
-
-/** Whether a login failed because the card is no longer accepted, and not because somebody couldn't be reached. */
-export function isRejected(error: unknown): boolean {
-  return error instanceof HttpErrorResponse && error.status >= 400 && error.status < 500;
 }
 
 function fieldNames(): (keyof QrCredentials)[] {
