@@ -68,6 +68,19 @@ test('people change their name where they log in', async ({ page, logInByPage, b
 test.describe('with tokens that soon expire', () => {
   test.use({ backendSettings: { tokenLifetime: 8 } });
 
+  test('whoever has been away for too long logs in again, and is where he was', async ({ page, logInByPage, backend }) => {
+    const board = makeBoard(backend.store, { tiles: [['Haus']] });
+    await logInByPage('Bearbeiter', `/menu/${board}`);
+    await expect(page.locator('frontend-panel', { hasText: 'Haus' })).toBeVisible();
+    for (const model of ['Session', 'Grant', 'RefreshToken']) {
+      const records = backend.store.records<{ id: string }>(`identity ${model}`);
+      for (const { id } of records.all()) records.remove(id);
+    }
+    await page.getByRole('button', { name: 'Lena Vogt' }).click({ timeout: 40_000 }); // on the login page
+    await expect(page).toHaveURL(`${backend.address}/menu/${board}`);
+    await expect(page.locator('frontend-panel', { hasText: 'Haus' })).toBeVisible();
+  });
+
   test('on a device whose clock is two hours slow, the login is renewed unnoticed, and work is saved', async ({
     page,
     logInByPage,

@@ -103,7 +103,10 @@ export class Identity {
         if (known) return provider.Grant.find(known);
         return accountId ? this.grant(accountId, 'openid profile email') : undefined;
       },
-      renderError: (context) => context.redirect('/'), // a stale login page, as a rule: start again
+      renderError: (context, { error_description: reason }) => {
+        if (context.path.endsWith('/logout')) context.body = `Die Abmeldung ist fehlgeschlagen: ${reason}`;
+        else context.redirect('/'); // a stale login page, as a rule: start again
+      },
       issueRefreshToken: () => true,
       rotateRefreshToken: false, // two tabs may refresh at once
       extraTokenClaims: (_context, token) => {
@@ -136,10 +139,10 @@ export class Identity {
         },
       },
     });
-    // The application returns to the page that it came from, so only the origin can be compared.
-    const isOwnPage = (uri: string) => URL.canParse(uri) && origins.includes(new URL(uri).origin);
     const client = provider.Client.prototype as unknown as Record<string, (uri: string) => boolean>;
-    client['redirectUriAllowed'] = client['postLogoutRedirectUriAllowed'] = isOwnPage;
+    // A login returns to the page that it came from, so only the origin can be compared.
+    client['redirectUriAllowed'] = (uri) => URL.canParse(uri) && origins.includes(new URL(uri).origin);
+    client['postLogoutRedirectUriAllowed'] = (uri) => origins.some((origin) => [origin, `${origin}/qr-login`].includes(uri));
     return provider;
   }
 

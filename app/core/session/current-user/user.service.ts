@@ -160,11 +160,26 @@ export class UserService {
   /**
    * The login has ended without anybody here: by time, in another tab, or because the identity server refuses to renew it.
    * While there is unsaved work the page stays as it is, and offers to log in again.
-   * @param returnAddress where whoever logs in then goes on; absent: at home
    */
-  endLogin(returnAddress?: string): void {
+  endLogin(): void {
     if (this.unsavedChanges.exist()) this.keepPageOnly();
-    else this.logoutAnyway(returnAddress);
+    else this.logoutAnyway();
+  }
+
+  /** From a logout the identity server leads home only. From the login that the page asks for anew it leads back here. */
+  private startAnew(): void {
+    const isCard = sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode;
+    if (isCard || this.unsavedChanges.exist()) return this.endLogin();
+    this.forgetLogin();
+    location.reload();
+  }
+
+  /** In this tab; the identity server and other tabs hear nothing of it. */
+  private forgetLogin(): void {
+    this.qrLoginSessionService.clearStoredCredentials();
+    sessionStorage.removeItem(SessionKeys.LoginType);
+    sessionStorage.removeItem(SessionKeys.LearningPathWay);
+    this.oauthService.logOut(true);
   }
 
   /** Whoever reloads it may be the next one here, and mustn't go on as the one who was logged in. */
@@ -185,10 +200,9 @@ export class UserService {
   }
 
   /** Logs out here and in the browser's other tabs; the page leaves for the identity server. */
-  logoutAnyway(returnAddress?: string): void {
+  logoutAnyway(): void {
     this.unsavedChanges.giveUp();
     this.qrLoginSessionService.clearStoredCredentials();
-    if (returnAddress) this.oauthService.postLogoutRedirectUri = returnAddress;
     if (sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode) {
       this.oauthService.postLogoutRedirectUri = this.appConfigService.getAppConfig().qrLoginUrl;
     }
@@ -252,7 +266,7 @@ export class UserService {
         () => true,
         () => false,
       );
-      if (!isRestored) this.endLogin(location.origin + location.pathname);
+      if (!isRestored) this.startAnew();
     } finally {
       this.isRecoveringSession = false;
     }
@@ -285,10 +299,7 @@ export class UserService {
   private followLogout(loggedOutAt: number): void {
     if (Date.now() - loggedOutAt < HEARD_LATE || this.unsavedChanges.exist()) return this.endLogin();
     const isCard = sessionStorage.getItem(SessionKeys.LoginType) === LoginType.QrCode;
-    this.qrLoginSessionService.clearStoredCredentials();
-    sessionStorage.removeItem(SessionKeys.LoginType);
-    sessionStorage.removeItem(SessionKeys.LearningPathWay);
-    this.oauthService.logOut(true);
+    this.forgetLogin();
     location.assign((isCard && this.appConfigService.getAppConfig().qrLoginUrl) || '/');
   }
 
