@@ -10,6 +10,7 @@ import { SharedRecord } from '../core/dialogs/shared-record';
 import { mayDropChanges, protectChanges } from '../core/dialogs/unsaved-changes';
 import { HistoryStateService } from '../core/navigation/history-state.service';
 import { NavigationService } from '../core/navigation/navigation.service';
+import { foundBy } from '../core/platform/http/found-by';
 import { CalendarService } from '../core/resources/calendars/calendar.service';
 import type { Calendar } from '../model/calendars/calendar';
 import { NavigationOrigin } from '../model/options/navigation-origin';
@@ -97,8 +98,9 @@ export class CalendarDialogComponent {
     (weekday: number) =>
       this.mayLeave().pipe(
         filter(Boolean),
-        // Somebody may have made it since the list of calendars was read.
-        switchMap(() => this.calendarService.getCalendarById(this.calendar!.id)),
+        // Somebody may have made it since the list of calendars was read. Nothing else is sure to hold them.
+        switchMap(() => this.calendarService.getCalendars()),
+        foundBy(({ id }) => id === this.calendar!.id),
         switchMap(async ({ dayPanels }) => panelOf(weekday, dayPanels) ?? (await this.addDayPanel(weekday))),
       ),
     {
