@@ -17,7 +17,18 @@ import { CalendarService } from '../../core/resources/calendars/calendar.service
 import type { CalendarEvent } from '../../model/calendars/calendar-event';
 import { NavigationOrigin } from '../../model/options/navigation-origin';
 import { LoadStateComponent } from '../../shell/loading/load-state.component';
-import { type EventDay, type ViewType, askedRange, daysLater, isSameDay, mondayOf, movedDate, shownDays, withEvents } from './event-days';
+import {
+  type EventDay,
+  type ViewType,
+  askedRange,
+  daysLater,
+  isSameDay,
+  mondayOf,
+  movedDate,
+  noonOf,
+  shownDays,
+  withEvents,
+} from './event-days';
 import { EventTileComponent } from './event-tile.component';
 import { foundBy } from '../../core/platform/http/found-by';
 
@@ -194,7 +205,7 @@ export class CalendarOverviewComponent {
     // A moved one still stands for the day on which the series had it.
     const deletion = { ...event, deleted: true, exceptionDate: event.exceptionDate ?? event.date };
     const { id, calendarId, date, recurrenceRuleId } = event;
-    const day = new Date(date);
+    const day = noonOf(new Date(date));
     this.deleteAfter(question, () =>
       // A colleague may have moved it meanwhile: it would be missing on its new day.
       this.calendarService.getCalendarsEvents(calendarId, day, day).pipe(

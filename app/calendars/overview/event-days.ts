@@ -37,10 +37,16 @@ export function shownDays(viewType: ViewType, date: Date): readonly Date[] {
   return days(daysLater(firstOfMonth, -before), Math.ceil((before + lastOfMonth.getDate()) / 7) * 7);
 }
 
+/** When it is the same day here and in universal time, by which services may count. */
+export function noonOf(date: Date): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate(), 12);
+}
+
 /** The moments between which the service is asked for events: a month without the days of its neighbours. */
 export function askedRange(viewType: ViewType, date: Date): { start: Date; end: Date } {
-  if (viewType === 'day') return { start: date, end: date };
-  if (viewType === 'week') return { start: mondayOf(date), end: daysLater(mondayOf(date), 6) };
+  const noon = noonOf(date);
+  if (viewType === 'day') return { start: noon, end: noon };
+  if (viewType === 'week') return { start: mondayOf(noon), end: daysLater(mondayOf(noon), 6) };
   const [year, month] = [date.getFullYear(), date.getMonth()];
   return { start: new Date(year, month, 1), end: new Date(year, month + 1, 0, 23, 59, 59, 999) };
 }
