@@ -241,10 +241,11 @@ describe('nothing is lost between reading and saving', () => {
       { ...answered, title: 'Gießen', recurrenceRule: { ...series, ...answered, startDate: '2030-05-06T00:00:00' } },
     ]);
     const [harvest, watering] = events;
-    const rule = watering?.recurrenceRule;
-    if (!harvest || !rule) throw new Error('The events are missing');
+    const { recurrenceRuleId, recurrenceRule: rule } = watering ?? {};
+    if (!harvest || !recurrenceRuleId || !rule) throw new Error('The events are missing');
     await ask(CalendarService, (service) => service.updateCalendarEvent(harvest.id, harvest));
-    await ask(CalendarService, (service) => service.updateCalendarRecurrenceRule(rule.id, { ...rule, endDate: rule.endDate ?? null }));
+    const unchanged = { ...rule, endDate: rule.endDate ?? null };
+    await ask(CalendarService, (service) => service.updateCalendarRecurrenceRule(recurrenceRuleId, unchanged));
     expect(written(await read())).toEqual(written(events.map((event) => (event === harvest ? { ...event, deleted: false } : event))));
   });
 

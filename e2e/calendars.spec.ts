@@ -86,6 +86,20 @@ test('a coordinator makes a weekly appointment and moves one; people find both o
   await other.waitForTimeout(350); // touches at once count as one
   await other.getByRole('button', { name: 'Nächste Woche' }).click();
   await expect.poll(days).toEqual(['2']);
+
+  // The whole series changes from a day on, and a single day of it can be taken away.
+  await page.getByRole('button', { name: 'Weiter', exact: true }).click();
+  await chor.dblclick();
+  await dialog.getByRole('radiogroup', { name: 'Folgetermine der Serie' }).getByText('Ja').click();
+  await dialog.getByPlaceholder('Titel des Termins').fill('Singkreis');
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  const circle = column(page, 1).getByRole('button', { name: 'Singkreis' });
+  await circle.click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Löschen', exact: true }).click();
+  await page.getByRole('dialog', { name: 'Termin löschen' }).getByRole('button', { name: 'Ja' }).click();
+  await expect(circle).toHaveCount(0);
+  await page.getByRole('button', { name: 'Weiter', exact: true }).click();
+  await expect(circle).toBeVisible();
 });
 
 test('a new calendar gets a panel for Mondays, which takes nothing along that was not saved yet', async ({ page, logIn }) => {
@@ -115,7 +129,9 @@ test('a new calendar gets a panel for Mondays, which takes nothing along that wa
   await row.getByText('Werkstatt im Hof').dblclick();
   await monday.click();
   await page.waitForURL('**/panel/*/edit*');
+  const panel = page.url();
   await page.getByRole('button', { name: 'Abbrechen' }).click();
   await row.getByText('Werkstatt im Hof').dblclick();
-  await expect(dialog.getByRole('button', { name: 'Taste bearbeiten: Montag' })).toBeVisible();
+  await dialog.getByRole('button', { name: 'Taste bearbeiten: Montag' }).click();
+  await page.waitForURL(panel); // the same one
 });

@@ -27,6 +27,13 @@ it('keeps the earlier appointments of a series that is changed from a later one 
   // Saved twice, as after a lost answer.
   for (let times = 0; times < 2; times++) await anna.ask('PUT', `core/calendar-recurrence-rules/${recurrenceRuleId}`, changed);
   expect(await appointments()).toEqual(['Kochen 1', 'Kochen 3', 'Backen 4', 'Backen 5', 'Backen 6', 'Grillen 8']);
+  // What somebody then writes on the tile of the series doesn't hold for them.
+  const tileOn = async (date: number) => {
+    const { body } = await anna.ask('GET', `core/calendar-events?calendarId=${calendarId}&startDate=${day(date)}&endDate=${day(date)}`);
+    return (body as CalendarEventRecord[])[0]?.panelId;
+  };
+  expect([await tileOn(1), await tileOn(4)]).toEqual([expect.any(Number), 1]);
+  expect(await tileOn(1)).not.toBe(1);
 
   // Whichever part somebody points at, the whole series goes.
   await anna.ask('DELETE', `core/calendar-recurrence-rules/${recurrenceRuleId}`);

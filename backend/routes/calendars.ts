@@ -20,7 +20,7 @@ import type { Services } from '../server';
 type NewEvent = Omit<CalendarEventRecord, 'id'>;
 type NewRule = Omit<CalendarRecurrenceRule, 'id'>;
 /** A series that was changed in between is stored in parts. Those before the last one know its id. */
-type StoredRule = CalendarRecurrenceRule & { seriesId?: number };
+type StoredRule = CalendarRecurrenceRule & { id: number; seriesId?: number };
 
 const eventBody = {
   title: 'string',
@@ -225,15 +225,20 @@ function eventRoutes(core: FastifyInstance, diary: Diary): void {
 
 /** Events that come again. */
 function seriesRoutes(core: FastifyInstance, diary: Diary): void {
-  const { events, rules, mayChange, inCalendar } = diary;
+  const { boards, events, rules, mayChange, inCalendar } = diary;
   const seriesOf = ({ id, seriesId }: StoredRule) => seriesId ?? id;
-  /** Who changes a series from one of its days on leaves the days before as they were: they become a series of their own. */
-  const keepBefore = (day: number, rule: StoredRule) => {
+  /**
+   * Who changes a series from one of its days on leaves the days before as they were: they become a series of their own, whose
+   * tile goes on saying what held for them.
+   */
+  const keepBefore = (day: number, rule: StoredRule, asker: Asker) => {
     const first = dayOf(rule.startDate);
     if (!Array.from({ length: Math.max(0, day - first) }, (_, index) => first + index).some((former) => fallsOn(rule, former))) return;
+    const tile = boards.panels.get(rule.panelId);
     const { id: recurrenceRuleId } = rules.put({
       ...rule,
       id: rules.nextId(),
+      panelId: tile ? boards.copyPanel(tile, tile, true, asker, () => true).id : rule.panelId,
       seriesId: seriesOf(rule),
       endDate: atTimeOf(day - 1, ''),
     });
@@ -244,7 +249,7 @@ function seriesRoutes(core: FastifyInstance, diary: Diary): void {
     .create(ruleBody, inCalendar<NewRule>)
     .change('PUT', ruleBody, (body: NewRule, asker, known) => {
       const rule = inCalendar(body, asker);
-      if (known) keepBefore(dayOf(rule.startDate), known);
+      if (known) keepBefore(dayOf(rule.startDate), known, asker);
       // Left out where the week doesn't count: the former one must not stay.
       return { weekOfMonth: null, ...rule };
     })

@@ -87,7 +87,7 @@ export function fillCalendars(store: Store): void {
     startTime: atTimeOf(day, `T${from}:00`),
     endTime: atTimeOf(day, `T${to}:00`),
   });
-  const rules = store.records<CalendarRecurrenceRule>('calendar rules');
+  const rules = store.records<CalendarRecurrenceRule & { id: number }>('calendar rules');
   repeated.forEach(([title, , from, to, ...weekdays], index) => {
     const daysOfWeek = [7, 1, 2, 3, 4, 5, 6].map((day) => (weekdays.includes(day) ? '1' : '0')).join('');
     const panelId = panelIds[index] ?? 0;

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { type Observable, map, of, switchMap } from 'rxjs';
+import { type Observable, firstValueFrom, map, of, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs, injectDialog } from '../../core/dialogs/dialogs';
 import { SharedRecord } from '../../core/dialogs/shared-record';
@@ -110,7 +110,7 @@ export class CalendarEditEventDialogComponent {
         startTime: toUTCDate(combineDateAndTime(day, time.start)),
         endTime: toUTCDate(combineDateAndTime(day, time.end)),
         // Moved once more, it still stands for the day on which the series had it.
-        exceptionDate: recurrenceRuleId ? (exceptionDate ?? toUTCDate(new Date(date))) : undefined,
+        exceptionDate: recurrenceRuleId ? toUTCDate(new Date(exceptionDate ?? date)) : undefined,
         calendarId,
         recurrenceRuleId,
         panelId: panel?.id ?? panelId,
@@ -120,14 +120,9 @@ export class CalendarEditEventDialogComponent {
   }
 
   private async storeSeries({ event, title, time, repetition, endDate }: StoredSeries): Promise<void> {
-    const { id, calendarId, panelId, startDate, endTime } = event.recurrenceRule!;
-    const [before, after] = [this.eventWords.of(seriesOf(event)), this.eventWords.of({ title, time })];
-    // Earlier occurrences go on saying what holds for them.
-    const hasEarlier = this.seriesDay > combineDateAndTime(startDate, endTime);
-    const isCopied = hasEarlier && after.join() !== before.join();
-    const panel = isCopied ? await this.copyPanel(panelId) : { id: panelId };
-    await this.newPanel.giveTo(
-      this.calendarService.updateCalendarRecurrenceRule(id, {
+    const { calendarId, panelId, startDate } = event.recurrenceRule!;
+    await firstValueFrom(
+      this.calendarService.updateCalendarRecurrenceRule(event.recurrenceRuleId!, {
         ...repetition,
         title,
         startDate: toUTCDate(combineDateAndTime(this.seriesDay, startDate)),
@@ -135,10 +130,10 @@ export class CalendarEditEventDialogComponent {
         startTime: toUTCDate(combineDateAndTime(this.seriesDay, time.start)),
         endTime: toUTCDate(combineDateAndTime(this.seriesDay, time.end)),
         calendarId,
-        panelId: panel.id,
+        panelId,
       }),
     );
-    await this.eventWords.renew(panel.id, before, after);
+    await this.eventWords.renew(panelId, this.eventWords.of(seriesOf(event)), this.eventWords.of({ title, time }));
   }
 
   private copyPanel(panelId: number): Promise<Panel> {
@@ -156,10 +151,12 @@ export class CalendarEditEventDialogComponent {
 
   /** A series comes with each of its occurrences. Begun anew later than on this day, it is another one. */
   private readSeries(): Observable<CalendarEvent> {
-    const { recurrenceRuleId } = this.event;
-    return this.find(({ recurrenceRule }) => {
-      return recurrenceRule?.id === recurrenceRuleId && combineDateAndTime(recurrenceRule!.startDate, this.seriesDay) <= this.seriesDay;
-    });
+    return this.find(
+      ({ recurrenceRuleId, recurrenceRule }) =>
+        recurrenceRuleId === this.event.recurrenceRuleId &&
+        !!recurrenceRule &&
+        combineDateAndTime(recurrenceRule.startDate, this.seriesDay) <= this.seriesDay,
+    );
   }
 
   /** Nothing gives a single appointment, and somebody may have moved it: far away is only looked where it isn't near. */

@@ -1,6 +1,7 @@
 /** A series of events, as the service keeps it. */
 export interface CalendarRecurrenceRule {
-  readonly id: number;
+  /** Events hold it as their `recurrenceRuleId`; within them services may leave it out. */
+  readonly id?: number;
   readonly frequency: 'daily' | 'weekly' | 'monthly' | 'yearly';
   /** Every how many days, weeks, months or years. */
   readonly interval: number;
