@@ -26,6 +26,10 @@ export function multipleChoicePoints(
   return isMultipleChoiceCorrect(selected, correct) ? points : 0;
 }
 
+export function inCorrectOrder(entries: readonly OrderingEntry[]): OrderingEntry[] {
+  return [...entries].sort((first, second) => (first.orderNumber ?? 0) - (second.orderNumber ?? 0));
+}
+
 /** Entries that participants put in their place themselves. */
 export function countOrderedEntries(
   guessedOrder: readonly (number | '')[],

@@ -3,8 +3,7 @@ import type { OrderingGuessData } from '../../../core/resources/tasks/guess-data
 import type { CompositionContent } from '../../../model/contents/composition-content';
 import type { OrderingGuess } from '../../../model/tasks/guesses';
 import type { OrderingEntry, OrderingTaskContent } from '../../../model/tasks/ordering-task-content';
-import { rightOrder } from '../../../model/tasks/right-order';
-import { countOrderedEntries } from './counting';
+import { countOrderedEntries, inCorrectOrder } from './counting';
 import { TaskResultService, withTasks } from './task-result.service';
 
 @Injectable({ providedIn: 'root' })
@@ -17,13 +16,13 @@ export class OrderingTaskResultService extends TaskResultService {
       ({ answers }, { entriesToOrder }, contentId) => ({
         contentId,
         guessedOrder: [...answers],
-        correctOrder: correctOrder(entriesToOrder, answers),
+        correctOrder: correctOrder(entriesToOrder),
       }),
     );
   }
 
   calcCorrectlyOrderedEntries(guessedOrder: readonly (number | '')[], entries: readonly OrderingEntry[]): number {
-    return countOrderedEntries(guessedOrder, correctOrder(entries, guessedOrder), entries);
+    return countOrderedEntries(guessedOrder, correctOrder(entries), entries);
   }
 
   calcPoints(guessedOrder: readonly (number | '')[], { points, entriesToOrder }: OrderingTaskContent): number {
@@ -31,6 +30,6 @@ export class OrderingTaskResultService extends TaskResultService {
   }
 }
 
-function correctOrder(entries: readonly OrderingEntry[], guessed: readonly (number | '')[]): number[] {
-  return rightOrder(entries, guessed).map(({ id }) => id);
+function correctOrder(entries: readonly OrderingEntry[]): number[] {
+  return inCorrectOrder(entries).map(({ id }) => id);
 }
