@@ -1,5 +1,7 @@
 /** Milliseconds between two downloads: browsers drop what exceeds ten a second, without a word. */
 const PAUSE = 150;
+/** Milliseconds: some browsers only then begin to fetch the bytes. */
+const FETCH_TIME = 100;
 let nextDownload = 0;
 
 /** Lets the browser save the bytes as a download. Of many, each waits for its turn. */
@@ -24,6 +26,6 @@ function save(document: Document, bytes: Blob, name: string): void {
   link.hidden = true;
   document.body.append(link);
   link.click();
-  URL.revokeObjectURL(address);
   link.remove();
+  setTimeout(() => URL.revokeObjectURL(address), FETCH_TIME);
 }
