@@ -230,7 +230,7 @@ export function toLabelingTaskContentRequest(task: LabelingTaskContent): Labelin
 
 export function fromH5pTaskContentDto(record: Incomplete<H5pTaskContentRecord>): H5pTaskContent {
   return new H5pTaskContent(
-    given(record.h5pContentId, '', 'id of an H5P content'),
+    String(given(record.h5pContentId, '', 'id of an H5P content')), // some services give a number
     readPoints(record),
     record.maxPoints ?? undefined,
     record.taskId ?? '',

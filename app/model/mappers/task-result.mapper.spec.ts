@@ -1,4 +1,5 @@
 import type { PanelLogRecord } from './records/panel-log.record';
+import { fromH5pTaskContentDto } from './task-content.mapper';
 import { fromTaskResultDto } from './task-result.mapper';
 
 const record: PanelLogRecord = {
@@ -43,6 +44,13 @@ describe('protocol', () => {
         record.openEndedQuestionTextAnswers[1],
       ],
     });
+  });
+
+  it('knows exercises by their text, also from services that give a number', () => {
+    const [guess] = record.h5pTaskGuesses;
+    const numbered = { ...record, h5pTaskGuesses: [{ ...guess, h5pContentId: 12 }] } as unknown as PanelLogRecord;
+    expect(fromTaskResultDto(numbered).h5pTaskGuesses[0].answers.h5pContentId).toBe('12');
+    expect(fromH5pTaskContentDto({ h5pContentId: 12 as unknown as string }).h5pContentId).toBe('12');
   });
 
   it('still arrives when one of its guesses is damaged', () => {

@@ -68,7 +68,7 @@ export function fromTaskResultDto(record: PanelLogRecord): TaskResult {
       return new H5pTaskGuess(
         contentReferenceId,
         // The H5P library may have sent its scores as texts.
-        new H5pTaskScore(contentId, contentReferenceId, h5pContentId, library, Number(score), Number(maxScore), taskId),
+        new H5pTaskScore(contentId, contentReferenceId, String(h5pContentId), library, Number(score), Number(maxScore), taskId),
       );
     }),
     pageInteractions: readEach(record.pageInteractions, 'page interactions', (interaction) => ({

@@ -10,7 +10,7 @@ export class H5pFiles {
 
   /** The address of a script or style sheet. Nothing but the configured service may bring any. */
   addressOf(path: string): string {
-    const { href } = new URL(path.includes(this.baseUrl) ? path : this.baseUrl + path);
+    const { href } = new URL(path.includes(this.baseUrl) ? path : this.baseUrl + path.replace(/^\//, ''));
     if (!href.startsWith(new URL(this.baseUrl).href)) throw new Error(`${path} doesn't belong to the H5P service`);
     return href;
   }

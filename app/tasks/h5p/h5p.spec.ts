@@ -22,6 +22,7 @@ describe('exercises', () => {
     it('from the H5P service only', async () => {
       const files = setup();
       expect(files.addressOf('core/play.js')).toBe('http://h5p/service/core/play.js');
+      expect(files.addressOf('/core/play.js')).toBe('http://h5p/service/core/play.js');
       expect(files.addressOf('http://h5p/service/play.js')).toBe('http://h5p/service/play.js');
       for (const path of ['../play.js', 'http://evil/?http://h5p/service/', 'http://h5p/service/../play.js']) {
         await expect(files.loadScripts([path])).rejects.toThrow('belong');
