@@ -4,9 +4,10 @@ import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { Tooltip } from 'primeng/tooltip';
-import { map } from 'rxjs';
+import { catchError, map, of, throwError } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { injectDialog } from '../../core/dialogs/dialogs';
+import { isRefused } from '../../core/platform/http/until-connected';
 import { AdminService } from '../../core/resources/administration/admin.service';
 import { type DeviceCommand, DeviceCommandType, type TerminalRecord } from '../../core/resources/administration/terminal-records';
 import { readMoment } from '../../model/mappers/reading';
@@ -54,10 +55,17 @@ export class CommandDialogComponent {
   );
   private readonly isWaiting = computed(() => this.commands.hasValue() && this.commands.value().some(({ retrieved }) => !retrieved));
 
-  protected readonly unlock = action(() => this.adminService.checkDevicePin(this.terminal.id, this.pin()), {
-    failure: 'Die PIN konnte nicht geprüft werden.',
-    done: (isRight) => (isRight ? this.isAccepted.set(true) : this.refuse()),
-  });
+  protected readonly unlock = action(
+    () =>
+      this.adminService.checkDevicePin(this.terminal.id, this.pin()).pipe(
+        // Services say so either way.
+        catchError((error: unknown) => (isRefused(error) ? of(false) : throwError(() => error))),
+      ),
+    {
+      failure: 'Die PIN konnte nicht geprüft werden.',
+      done: (isRight) => (isRight ? this.isAccepted.set(true) : this.refuse()),
+    },
+  );
 
   protected readonly send = action(
     () => {

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, Subject, type Subscription, map, take, tap } from 'rxjs';
 import { DesktopShellService } from './desktop-shell.service';
 import { LocalProxyHttpService } from './local-proxy-http.service';
-import { readMoment } from '../../../model/mappers/reading';
 
 /** The terminal's PIN, its remote maintenance and the shell around the page. */
 @Injectable({ providedIn: 'root' })
@@ -18,8 +17,9 @@ export class KioskService {
     return this.localProxy.postData<boolean>('admin/pin', { pin });
   }
 
+  /** The local proxy runs on this terminal: without a zone it tells the time as the terminal does. */
   getNextPinAttemptTime(): Observable<Date> {
-    return this.localProxy.get<string>('admin/pin/next-time').pipe(map(readMoment));
+    return this.localProxy.get<string>('admin/pin/next-time').pipe(map((time) => new Date(time)));
   }
 
   isMaintainanceEnabled(): Observable<boolean> {

@@ -57,6 +57,13 @@ it('publishes a change of maintenance only when the terminal accepted it', () =>
   expect(states).toEqual([true]);
 });
 
+it('reads the time of the next PIN as the terminal tells it: by its own clock', async () => {
+  const requests = fakeServices();
+  const next = firstValueFrom(TestBed.inject(KioskService).getNextPinAttemptTime());
+  requests.expectOne('http://proxy/admin/pin/next-time').flush('2027-01-02T15:30:00');
+  expect(await next).toEqual(new Date(2027, 0, 2, 15, 30));
+});
+
 it('fails at once where there is no local proxy', async () => {
   fakeServices([], { coreUrl: 'http://core/' });
   await expect(firstValueFrom(TestBed.inject(KioskService).checkPin('1'))).rejects.toThrow('App is not set up with Proxy');
