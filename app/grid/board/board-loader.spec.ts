@@ -48,9 +48,12 @@ it('shows what staff have changed on a home board that nobody touches', () => {
   const before = state.grid();
   homeLeftStanding$.next();
   expect(state.grid()).toBe(before);
-  panels.push({ id: 7 });
+  panels.push({ id: 7 }, { id: 8 });
   homeLeftStanding$.next();
-  expect(state.grid()?.panels).toEqual([{ id: 7 }]);
+  expect(state.grid()?.panels).toEqual([{ id: 7 }, { id: 8 }]);
+  panels.reverse(); // means nothing
+  homeLeftStanding$.next();
+  expect(state.grid()?.panels).toEqual([{ id: 7 }, { id: 8 }]);
 });
 
 it('calls nobody home who has gone on while it asked for the home board', () => {

@@ -241,7 +241,7 @@ export class BoardLoader {
 
   private isNews({ grid }: LoadedBoard): boolean {
     const shown = this.state.grid();
-    return grid.id === shown?.id && !this.state.isOpening() && JSON.stringify(grid) !== JSON.stringify(shown);
+    return grid.id === shown?.id && !this.state.isOpening() && written(grid) !== written(shown);
   }
 
   private load(gridId: number, patience: MonoTypeOperatorFunction<LoadedBoard> = identity): void {
@@ -405,4 +405,9 @@ export class BoardLoader {
     this.missedBoard = undefined;
     this.loadFailure.show(failedRequest, error, retry);
   }
+}
+
+/** To be compared: services may give the panels in any order. */
+function written(grid: Grid): string {
+  return JSON.stringify({ ...grid, panels: [...grid.panels].sort((one, other) => one.id - other.id) });
 }
