@@ -4,6 +4,7 @@ import { type Observable, catchError, forkJoin, map, of, switchMap, tap, throwEr
 import { GridEditorService } from '../core/boards/design/grid-editor.service';
 import { GridSaveService } from '../core/boards/grid-save.service';
 import { GridService } from '../core/boards/grid.service';
+import { isEmpty } from '../core/boards/panel-changes';
 import { ParentGridCache } from '../core/boards/parent-grid-cache';
 import { StudentGridTemplateService } from '../core/boards/student-grid-template.service';
 import { showFailure } from '../core/dialogs/toast/request-failure';
@@ -55,10 +56,10 @@ export class NewBoard {
     );
   }
 
-  /** A colleague may have begun to build on it: then it stays. */
+  /** A colleague may have begun to build on it: then it stays. Services may give it an empty panel to begin with. */
   private isFilled(gridId: number): Observable<boolean> {
     return this.gridService.getById(gridId, true).pipe(
-      map(({ panels }) => panels.length > 0),
+      map(({ panels }) => !panels.every(isEmpty)),
       catchError((error: unknown) => (isMissing(error) ? of(false) : throwError(() => error))),
     );
   }

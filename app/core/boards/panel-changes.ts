@@ -1,3 +1,4 @@
+import type { CompositionContent } from '../../model/contents/composition-content';
 import type { ContentPage } from '../../model/editor/content-page';
 import type { TaskContentFiles } from '../../model/editor/pending-files';
 import type { NameTreeNode } from '../../model/board/name-tree-node';
@@ -11,10 +12,15 @@ export function isMarkedAsNew({ newPanelMarkTime, lastSignificantChange }: NameT
   return newPanelMarkTime > 0 && hours < newPanelMarkTime;
 }
 
-/** Nobody has put anything on the panel or behind it yet. */
+/** Nobody has put anything on the panel or behind it yet. It may have come with an empty page. */
 export function isEmpty(panel: Panel): boolean {
   const { panelContentDescriptors, hasPageContent, navigationGridId, linkedPanelId, calendarViewId, panelAction } = panel;
-  return !panelContentDescriptors.length && !hasPageContent && !navigationGridId && !linkedPanelId && !calendarViewId && !panelAction;
+  const isFilled = panelContentDescriptors.some(({ layoutContent }) => layoutContent.cells.some(({ content }) => holdsAnything(content)));
+  return !isFilled && !hasPageContent && !navigationGridId && !linkedPanelId && !calendarViewId && !panelAction;
+}
+
+function holdsAnything({ id: _id, type: _type, ...contents }: CompositionContent): boolean {
+  return Object.values(contents).some((content) => (Array.isArray(content) ? content.length > 0 : !!content));
 }
 
 /** Some area of the page was given a file that it didn't have. */

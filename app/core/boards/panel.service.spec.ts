@@ -135,7 +135,9 @@ describe('PanelService', () => {
     panels.markPanelAsNewlyCreated(7);
     panels.markPanelAsCancelled(8).subscribe();
     panels.markPanelAsCancelled(7).subscribe();
-    http.expectOne('http://core/panels/7').flush(answer(7));
+    const cells = [{ id: 1, columnStart: 1, columnEnd: 2, rowStart: 1, rowEnd: 2, content: { id: 1 } }];
+    const emptyPage = { order: 1, layoutContent: { id: 1, columnTemplate: '1fr', rowTemplate: '1fr', cells } };
+    http.expectOne('http://core/panels/7').flush(answer(7, { panelContentDescriptors: [emptyPage] }));
     http.expectOne({ method: 'DELETE', url: 'http://core/panels/7' }).flush(null);
     panels.markPanelAsNewlyCreated(9);
     panels.markPanelAsSaved(9);
