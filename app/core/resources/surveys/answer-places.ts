@@ -21,15 +21,25 @@ export function inPresentPlaces(
   { questions }: Pick<Survey, 'questions'>,
 ): SurveyAnswerRequest {
   const present = asAsked(questions);
+  const questionNow = placeNow(idsOf(asked), idsOf(present));
   const moved: SurveyAnswerRequest = { ...request, answers: {}, textAnswers: {} };
   for (const [place, chosen] of Object.entries(request.answers)) {
-    const before = asked[Number(place)];
-    const now = present.findIndex(({ id }) => id === before?.id);
+    const now = questionNow(Number(place));
     if (now < 0) continue;
-    const optionNow = (option: number) => present[now].options.indexOf(before.options[option]);
+    const optionNow = placeNow(asked[Number(place)]?.options, present[now]?.options);
     const texts = request.textAnswers[Number(place)] ?? [];
     moved.answers[now] = chosen.map(optionNow).filter((option) => option >= 0);
     moved.textAnswers[now] = texts.map(({ text, index }) => ({ text, index: optionNow(index) })).filter(({ index }) => index >= 0);
   }
   return moved;
+}
+
+function idsOf(questions: readonly AskedQuestion[]): number[] {
+  return questions.map(({ id }) => id);
+}
+
+/** Saving a survey may give new ids to all that is in it. Then everything stands where it was. */
+function placeNow(before: readonly number[] = [], present: readonly number[] = []): (place: number) => number {
+  const areKnown = before.some((id) => present.includes(id));
+  return (place) => (areKnown ? present.indexOf(before[place]) : place);
 }

@@ -67,8 +67,9 @@ it('keeps what was sent for whoever looks back, and changes it instead of sendin
   const sent = service.sendAnswers();
   await roles();
   expect(service.getExistingAnswer(5, survey, 'Flur')).toMatchObject({ state: 'sent', request: { answers: { 0: [1] } } });
-  posted(core).flush({ id: 8 });
-  await sent;
+  posted(core).flush(null);
+  await sent; // nobody waits for what the service didn't say
+  core.expectOne(({ method }) => method === 'GET').flush({ 1: [6, 8].map((id) => ({ id, panelId: 5, name: 'Flur' })) });
   await service.sendAnswers();
   core.verify();
   service.addOrUpdateAnswer(5, survey, 'Flur', 0, [2]);
@@ -100,6 +101,23 @@ it('lets answers follow their questions when staff have changed the survey meanw
   expect(posted(core).request.body).toMatchObject({
     answers: { 0: [1], 1: [2] },
     textAnswers: { 0: [{ text: 'Blau', index: 1 }], 1: [] },
+  });
+});
+
+it('leaves answers in their places when saving the survey has given new ids to all that is in it', async () => {
+  const { core, service } = setup(Role.Viewer);
+  TestBed.inject(SurveyService).getSurvey = () => of(surveyOf(70, 80, 90) as Survey);
+  service.addOrUpdateAnswer(5, survey, 'Flur', 1, [0, 2], [['', 0], ['', 1], ['Blau', 2]]); // prettier-ignore
+  void service.sendAnswers();
+  await roles();
+  expect(posted(core).request.body).toMatchObject({
+    answers: { 1: [0, 2] },
+    textAnswers: {
+      1: [
+        { text: '', index: 0 },
+        { text: 'Blau', index: 2 },
+      ],
+    },
   });
 });
 

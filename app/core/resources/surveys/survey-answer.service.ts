@@ -9,6 +9,7 @@ import { ToastService } from '../../dialogs/toast/toast.service';
 import { ReloadMemory } from '../../platform/browser/reload-memory';
 import { CoreHttpService } from '../../platform/http/core-http.service';
 import { givenParams } from '../../platform/http/given-params';
+import { loggedWithRequest } from '../../platform/http/logged-with-request';
 import { DesktopShellService } from '../../platform/terminal/desktop-shell.service';
 import { UserService } from '../../session/current-user/user.service';
 import { ModelMapperService } from '../mappers/model-mapper.service';
@@ -197,12 +198,7 @@ export class SurveyAnswerService {
   private requestFor({ request, state, id, asked = [] }: SurveyAnswerEntry): Observable<Partial<SurveyAnswerRecord> | null> | undefined {
     if (state === 'created') {
       const { surveyId, panelId, name } = request;
-      // At a terminal everybody is the same viewer: what is new there may be the next visitor's.
-      const own$ = this.isDesktopShell
-        ? of<SurveyAnswerRecord[]>([])
-        : this.coreHttpService
-            .get<Record<string, SurveyAnswerRecord[]>>('survey-answers', givenParams({ onlyOwnAnswers: 'true', surveyId }))
-            .pipe(map((own) => own[surveyId] ?? []));
+      const own$ = this.ownAnswers(surveyId);
       let before: ReadonlySet<number> | undefined;
       return forkJoin([this.surveyService.getSurvey(surveyId), own$]).pipe(
         switchMap(([survey, own]) => {
@@ -226,6 +222,14 @@ export class SurveyAnswerService {
     );
   }
 
+  /** At a terminal everybody is the same viewer: what is new there may be the next visitor's. */
+  private ownAnswers(surveyId: number): Observable<SurveyAnswerRecord[]> {
+    if (this.isDesktopShell) return of([]);
+    return this.coreHttpService
+      .get<Record<string, SurveyAnswerRecord[]>>('survey-answers', givenParams({ onlyOwnAnswers: 'true', surveyId }))
+      .pipe(map((own) => own[surveyId] ?? []));
+  }
+
   private patiently<T>() {
     return (request$: Observable<T>) =>
       request$.pipe(
@@ -237,11 +241,24 @@ export class SurveyAnswerService {
       );
   }
 
-  /** From now on the answer can be changed. Until then, and where a service doesn't tell its id, it is only shown. */
+  /** From now on the answer can be changed. Until its id is known it is only shown. */
   private noteStored(entry: SurveyAnswerEntry, stored: Partial<SurveyAnswerRecord> | null | undefined): void {
-    if (entry.state !== 'sent' || stored?.id === undefined) return;
+    if (entry.state !== 'sent') return;
+    if (stored?.id === undefined) return this.findStored(entry);
     Object.assign(entry, { id: stored.id, state: 'unchanged' });
     if (this.answers.includes(entry)) this.keep(this.answers);
+  }
+
+  /** For services that don't say what they have made of an answer. Nobody waits for it. */
+  private findStored(entry: SurveyAnswerEntry): void {
+    const { surveyId, panelId, name } = entry.request;
+    this.ownAnswers(surveyId).subscribe({
+      next: (own) => {
+        const ids = own.flatMap((answer) => (answer.panelId === panelId && answer.name === name ? answer.id : []));
+        if (ids.length) this.noteStored(entry, { id: Math.max(...ids) });
+      },
+      error: loggedWithRequest,
+    });
   }
 }
 
