@@ -129,12 +129,15 @@ test('what staff change while the service is still saving waits for the next sav
     await volume.fill(percent);
     await volume.press('Tab');
   };
-  await setVolume('50');
+  await setVolume('70');
   await button(sounds, 'Speichern').click();
   await setVolume('30');
   arrives();
   await expect(page.getByText('Die Änderungen für Audios wurden gespeichert')).toBeVisible();
   await expect(volume).toHaveValue('30%');
+  await button(sounds, 'Speichern').click(); // what the service has made of the first one is nobody's change
+  await expect(button(sounds, 'Speichern')).toBeDisabled();
+  await setVolume('20');
 
   // A colleague has chosen another sound meanwhile.
   const anna = await logInTo(backend, 'Anna Berg');

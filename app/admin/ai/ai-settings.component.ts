@@ -13,7 +13,7 @@ import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { AiHttpService } from '../../core/platform/http/ai-http.service';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
-import { mayReplace } from '../../core/dialogs/may-replace';
+import { asStored, mayReplace } from '../../core/dialogs/may-replace';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 
 interface Connection {
@@ -75,10 +75,12 @@ export class AiSettingsComponent {
       this.unanswered.push(config);
       return mayReplace(this.dialogs, this.readConnection(), this.stored(), this.unanswered).pipe(
         switchMap(() => this.aiHttpService.putData('settings', { ...config, ...(apiKey && { apiKey }) })),
-        tap(() => {
+        switchMap(() => asStored(this.readConnection(), config)),
+        tap((stored) => {
           this.unanswered = [];
-          this.stored.set(config);
+          this.stored.set(stored);
           // Somebody may have gone on typing.
+          if (this.config() === config) this.config.set(stored);
           if (this.apiKeyInput() === typedKey) this.apiKeyInput.set('');
         }),
       );

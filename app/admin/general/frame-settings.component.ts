@@ -14,7 +14,7 @@ import type { BoxedContentStyleRecord } from '../../model/mappers/records/boxed-
 import { DefaultBoxedContentStyle } from '../../model/options/default-boxed-content-style';
 import { BoxedContentStyleEditorComponent } from '../../staff-kit/box-frame/boxed-content-style-editor.component';
 import { LoadedDirective } from '../../shell/loading/loaded.directive';
-import { mayReplace } from '../../core/dialogs/may-replace';
+import { asStored, mayReplace } from '../../core/dialogs/may-replace';
 import { SettingsCardComponent } from '../settings/settings-card.component';
 
 interface EditedFrame {
@@ -63,10 +63,12 @@ export class FrameSettingsComponent {
       this.unanswered.push(sent);
       return mayReplace(this.dialogs, this.read(), stored, this.unanswered).pipe(
         switchMap(() => this.systemVariablesService.setDefaultBoxedContentStyle(sent)),
-        tap(() => {
+        switchMap(() => asStored(this.read(), sent)),
+        tap((stored) => {
           this.unanswered = [];
-          this.boxedContentStyleResolver.updateSystemDefault(sent);
-          this.edited.set({ style, stored: sent });
+          this.boxedContentStyleResolver.updateSystemDefault(stored);
+          // Somebody may have gone on.
+          this.edited.set({ stored, style: deepEqual(style, sent) ? structuredClone(stored) : style });
         }),
       );
     },

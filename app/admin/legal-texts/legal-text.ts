@@ -5,7 +5,7 @@ import { type Action, action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { cleanHtml } from '../../shell/info-pages/clean-html';
-import { mayReplace } from '../../core/dialogs/may-replace';
+import { asStored, mayReplace } from '../../core/dialogs/may-replace';
 
 export interface LegalTextOptions {
   title: string;
@@ -41,9 +41,10 @@ export function legalText({ title, read, write, saved, failure }: LegalTextOptio
       unanswered.push(text);
       return mayReplace(dialogs, read(), stored.value(), unanswered).pipe(
         switchMap(() => write(text)),
-        tap(() => {
+        switchMap(() => asStored(read(), text)),
+        tap((present) => {
           unanswered = [];
-          stored.set(text);
+          stored.set(present);
           // Somebody may have gone on writing.
           if (changed() === sent) changed.set(undefined);
         }),

@@ -4,7 +4,7 @@ import { Button } from 'primeng/button';
 import { type Observable, Subject, catchError, concat, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { Dialogs } from '../../core/dialogs/dialogs';
-import { mayReplace } from '../../core/dialogs/may-replace';
+import { asStored, mayReplace } from '../../core/dialogs/may-replace';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
 import { FileInfoService } from '../../core/media/files/file-info.service';
@@ -147,10 +147,9 @@ export class TestAudioComponent {
     const service = this.systemVariablesService;
     return mayReplace(this.dialogs, service.getAudioForTestAnswer(kind), stored, this.sent).pipe(
       switchMap(() => (isDeleted ? service.deleteAudioForTestAnswer(kind) : service.putAudioForTestAnswer(kind, request, newFile))),
-      tap(() => {
-        this.answerSounds.forget();
-        this.settle(sound, isDeleted ? undefined : request);
-      }),
+      tap(() => this.answerSounds.forget()),
+      switchMap(() => (isDeleted ? of(undefined) : asStored(service.getAudioForTestAnswer(kind), request))),
+      map((present) => this.settle(sound, present)),
     );
   }
 

@@ -1,4 +1,4 @@
-import { type Observable, defaultIfEmpty, map, of, switchMap } from 'rxjs';
+import { type Observable, catchError, defaultIfEmpty, map, of, switchMap } from 'rxjs';
 import { deepEqual } from '../platform/deep-equal';
 import type { Dialogs } from './dialogs';
 
@@ -23,6 +23,18 @@ export function mayReplace<T>(dialogs: Dialogs, stored$: Observable<T>, known: T
         })
         .pipe(map(() => true as const));
     }),
+  );
+}
+
+/**
+ * What the service has after a save: it may have rounded, trimmed or cleaned what it got, which is nobody's change.
+ * @param stored$ reads it anew; where it can't be had, it counts as it was sent
+ */
+export function asStored<T>(stored$: Observable<T | undefined>, sent: T): Observable<T> {
+  return stored$.pipe(
+    defaultIfEmpty(undefined),
+    map((stored) => stored ?? sent),
+    catchError(() => of(sent)),
   );
 }
 

@@ -18,6 +18,7 @@ export class ColorTemplateEditor {
 
   /** As the service has them, by id. */
   private readonly stored = new Map<number, ColorConfig>();
+  private readonly savedHere = new Set<number>();
   private readonly templateUseCounts = new Map<number, Observable<number>>();
 
   constructor(private readonly panelTemplateService: PanelColorTemplateService) {}
@@ -27,6 +28,7 @@ export class ColorTemplateEditor {
       tap((configs) => {
         this.colorConfigs$.next(configs);
         this.stored.clear();
+        this.savedHere.clear();
         this.templateUseCounts.clear();
         this.ownTemplateId = undefined;
         for (const config of configs) this.stored.set(config.templateId, config);
@@ -72,9 +74,9 @@ export class ColorTemplateEditor {
     if (id !== undefined) this.change(id, changes);
   }
 
-  /** The template as the service has it, whatever was changed here. */
-  getStored(templateId: number): ColorConfig | undefined {
-    return this.stored.get(templateId);
+  /** The template as it was saved from here, if it was. */
+  getSavedHere(templateId: number): ColorConfig | undefined {
+    return this.savedHere.has(templateId) ? this.stored.get(templateId) : undefined;
   }
 
   /** How many boards use the selected template beside the one that is being edited. */
@@ -101,7 +103,7 @@ export class ColorTemplateEditor {
     return allOf(
       this.colorConfigs$.value
         .filter(isChanged)
-        .map((config) => this.panelTemplateService.putPanelTemplate(config).pipe(tap(() => this.stored.set(config.templateId, config)))),
+        .map((config) => this.panelTemplateService.putPanelTemplate(config).pipe(tap(() => this.noteSaved(config)))),
     );
   }
 
@@ -113,7 +115,7 @@ export class ColorTemplateEditor {
         .map((config) =>
           this.panelTemplateService.postPanelTemplate(config).pipe(
             tap(({ templateId }) => {
-              this.stored.set(templateId, config.with({ templateId }));
+              this.noteSaved(config.with({ templateId }));
               this.change(config.templateId, { templateId });
             }),
           ),
@@ -128,6 +130,11 @@ export class ColorTemplateEditor {
         .filter((id) => !present.has(id))
         .map((id) => this.panelTemplateService.deletePanelTemplate(id).pipe(tap(() => this.stored.delete(id)))),
     );
+  }
+
+  private noteSaved(config: ColorConfig): void {
+    this.stored.set(config.templateId, config);
+    this.savedHere.add(config.templateId);
   }
 
   private change(id: number, changes: Partial<Fields<ColorConfig>>): void {

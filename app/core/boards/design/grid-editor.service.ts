@@ -172,7 +172,7 @@ export class GridEditorService {
     return this.grid$.pipe(
       filter((grid) => grid !== undefined),
       take(1),
-      switchMap((grid) => this.gridService.wasEditedSinceAccess(this.withStoredColors(grid), this.accessTime)),
+      switchMap((grid) => this.gridService.wasEditedSinceAccess(this.withSavedColors(grid), this.accessTime)),
       switchMap((result) => this.checkSelf(result)),
       switchMap(({ wasEdited, meta }) =>
         wasEdited
@@ -253,11 +253,11 @@ export class GridEditorService {
   }
 
   /** An earlier attempt may have saved the template before it failed: that is nobody else's work. */
-  private withStoredColors(grid: Grid): Grid {
+  private withSavedColors(grid: Grid): Grid {
     const { gridDesign } = grid;
-    const stored = gridDesign && this.colorTemplates.getStored(gridDesign.colorConfig.templateId);
-    if (!stored) return grid;
-    const { colors, secondaryEnabled, columnColored } = stored;
+    const saved = gridDesign && this.colorTemplates.getSavedHere(gridDesign.colorConfig.templateId);
+    if (!saved) return grid;
+    const { colors, secondaryEnabled, columnColored } = saved;
     const colorConfig = gridDesign.colorConfig.with({ colors, secondaryEnabled, columnColored });
     return grid.with({ gridDesign: { ...gridDesign, colorConfig } });
   }
