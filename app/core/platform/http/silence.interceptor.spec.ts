@@ -48,10 +48,11 @@ it('gives up an exercise that is never copied: whoever saves waits for it', () =
 });
 
 it.each([
-  ['what is put together first', (http: HttpService) => http.getBinary(url)],
-  ['what is written', (http: HttpService) => http.postData(url, {})],
-])('waits longer for %s', (_name, read) => {
-  const { outcome } = ask(read);
+  ['what is put together first', (http: HttpService) => http.getBinary(url), url],
+  ['what is written', (http: HttpService) => http.postData(url, {}), url],
+  ['what has to be counted', (http: HttpService) => http.get(`${url}?includePanelStatistics=true`), `${url}?includePanelStatistics=true`],
+])('waits longer for %s', (_name, read, address) => {
+  const { outcome } = ask(read, address);
   vi.advanceTimersByTime(60_000);
   expect(outcome).not.toHaveBeenCalled();
 });

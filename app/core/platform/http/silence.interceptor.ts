@@ -7,6 +7,10 @@ export const PATIENCE = new HttpContextToken(() => 20);
 /** Seconds in which an exercise is copied or stored, with all its pictures and videos. */
 export const EXERCISE_PATIENCE = 60;
 
+/** Services count these anew for whoever asks: what people have touched, and what files take up. */
+const COUNTED = /\/(statistics|storage-statistics|files\/usages)\b|includePanelStatistics=true/;
+const COUNTING_PATIENCE = 300;
+
 /** Fails as if there were no connection when nothing comes for so many seconds. */
 export function endSilence<T>(seconds: number, url?: string): MonoTypeOperatorFunction<T> {
   return timeout({ each: seconds * 1000, with: () => throwError(() => new HttpErrorResponse({ url, statusText: 'No answer' })) });
@@ -19,8 +23,9 @@ export function endSilence<T>(seconds: number, url?: string): MonoTypeOperatorFu
 export const silenceInterceptor: HttpInterceptorFn = (request, next) => {
   if (request.method !== 'GET') return next(request);
   const zone = inject(NgZone);
+  const patience = COUNTED.test(request.urlWithParams) ? COUNTING_PATIENCE : request.context.get(PATIENCE);
   const answer = next(request.clone({ reportProgress: true })).pipe(
-    endSilence(request.context.get(PATIENCE), request.urlWithParams),
+    endSilence(patience, request.urlWithParams),
     filter(({ type }) => type === HttpEventType.Response || request.reportProgress),
   );
   return new Observable((subscriber) => {
