@@ -6,6 +6,7 @@ import { SharedRecord } from '../core/dialogs/shared-record';
 import { type Failure, type FailureReasons, failureText, refusalText, showFailure } from '../core/dialogs/toast/request-failure';
 import { ToastService } from '../core/dialogs/toast/toast.service';
 import { isUnreachable } from '../core/platform/http/until-connected';
+import { idsBefore } from '../core/resources/made-already';
 import { UserKind } from '../core/resources/people/user-kind';
 import { UserManagementService } from '../core/resources/people/user-management.service';
 import { AccessibilityService } from '../core/session/accessibility/accessibility.service';
@@ -63,13 +64,14 @@ export class PersonSaving {
   private record?: SharedRecord<UserDetails>;
   /** Somebody new as he was sent, and who was there before. */
   private sent?: UserDetails;
-  private others?: ReadonlySet<string>;
+  private others: ReadonlySet<string> = new Set();
   /** Absent for somebody new: nobody else has changed his. */
   private accessibility?: SharedRecord<AccessibilityConfigRequest>;
 
   /** @param user as the service gave him; an empty id for somebody new */
-  begin(user: UserDetails): void {
+  begin(user: UserDetails, kind: UserKind): void {
     this.stored.set(user);
+    if (!user.id) this.others = idsBefore(this.userManagementService.getAll(kind));
   }
 
   /** Of somebody new: what everybody begins with. */
@@ -129,10 +131,10 @@ export class PersonSaving {
 
   /** An earlier try may have made him although its answer got lost: then he is changed. */
   private async findMade({ username }: UserDetails, kind: UserKind): Promise<void> {
+    // Who can't be told from those who were there before may be one of them.
+    if (!this.sent || !this.others.size) return;
     const people = await this.storing(this.userManagementService.getAll(kind));
-    const isHe = (person: UserDetails) => person.username.toLowerCase() === username.toLowerCase() && !this.others?.has(person.id);
-    const made = this.sent && people.find(isHe);
-    this.others ??= new Set(people.map(({ id }) => id));
+    const made = people.find((person) => person.username.toLowerCase() === username.toLowerCase() && !this.others.has(person.id));
     if (made) this.stored.set({ ...made, ...this.sent, id: made.id });
   }
 

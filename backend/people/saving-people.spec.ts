@@ -40,7 +40,7 @@ async function saveWithOneFailure(
     services.get(CoreHttpService).putData(`admin/users/${id}/accessibility-config`, config);
   const accessibility = { provide: AccessibilityService, useValue: { updateConfigByUserId } };
   const saving = createEnvironmentInjector([PersonSaving, accessibility], services).get(PersonSaving);
-  saving.begin(person);
+  saving.begin(person, kind);
   let sent = 0;
   const send = globalThis.fetch;
   vi.spyOn(globalThis, 'fetch').mockImplementation((...request) => {

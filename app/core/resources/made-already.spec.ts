@@ -1,5 +1,5 @@
-import { firstValueFrom, of, throwError } from 'rxjs';
-import { madeAlready } from './made-already';
+import { NEVER, firstValueFrom, of } from 'rxjs';
+import { idsBefore, madeAlready } from './made-already';
 
 const survey = (id: number, questionId: number, optionId: number, next: number | undefined, name = 'Musik') => ({
   id,
@@ -14,12 +14,10 @@ it.each([
   { case: 'none whose answers lead elsewhere', stored: [survey(4, 8, 24, 9)], found: undefined },
   { case: "none that there was before, though it is the same: a colleague's", before: [survey(4, 8, 24, 8)], found: undefined },
 ])('finds $case', async ({ before = [], stored = before, found }) => {
-  const known = new Set<number>();
-  expect(await firstValueFrom(madeAlready([], known, of(before), parts))).toBeUndefined();
+  const known = idsBefore(of(before));
   expect(await firstValueFrom(madeAlready([survey(-1, -1, -1, -1)], known, of(stored), parts))).toBe(found);
 });
 
-it('lets people make something new though nobody can say what there is', async () => {
-  const all$ = throwError(() => new Error('offline'));
-  expect(await firstValueFrom(madeAlready([], new Set(), all$, parts))).toBeUndefined();
+it('lets nobody who makes something new wait to hear what there is', async () => {
+  expect(await firstValueFrom(madeAlready([], idsBefore(NEVER), NEVER, parts))).toBeUndefined();
 });

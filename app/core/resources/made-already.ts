@@ -1,33 +1,32 @@
-import { type Observable, catchError, map, of } from 'rxjs';
+import { type Observable, map, of } from 'rxjs';
 import { isStoredAs } from '../dialogs/may-replace';
-import { isUnreachable } from '../platform/http/until-connected';
+import { loggedWithRequest } from '../platform/http/logged-with-request';
+
+/**
+ * Ids of what there is before somebody makes something new; others may have made the same. Read while he is still at it, so that
+ * nobody waits for a list of everything when he saves.
+ */
+export function idsBefore<Id>(all$: Observable<readonly { id: Id }[]>): ReadonlySet<Id> {
+  const known = new Set<Id>();
+  all$.subscribe({ next: (all) => all.forEach(({ id }) => known.add(id)), error: loggedWithRequest });
+  return known;
+}
 
 /**
  * Before something that took work is created once more: the service may have made it although its answer got lost. Gives the id
  * under which it is stored; the next try changes that, instead of making a second one.
  * @param sent what was sent to be created, each time without an answer
- * @param known ids of what there was before the first try, which notes them: others may have made the same
+ * @param known ids of what there was before: see `idsBefore`
  * @param all$ what is stored by now
  * @param toRequest what would be sent of it
  */
 export function madeAlready<T extends { id: number }>(
   sent: readonly T[],
-  known: Set<number>,
+  known: ReadonlySet<number>,
   all$: Observable<readonly T[]>,
   toRequest: (record: T) => unknown,
 ): Observable<number | undefined> {
-  const note = (all: readonly T[]) => all.forEach(({ id }) => known.add(id));
-  // Who can't be told what there is can make something new all the same.
-  if (!sent.length)
-    return all$.pipe(
-      map(note),
-      catchError((error: unknown) => {
-        // Else the next try would take for its own whatever there was before.
-        if (isUnreachable(error)) throw error;
-        return of(undefined);
-      }),
-      map(() => undefined),
-    );
+  if (!sent.length) return of(undefined);
   const requests = sent.map(toRequest);
   return all$.pipe(
     map((all) => {

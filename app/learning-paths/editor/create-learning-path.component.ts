@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, numberAttr
 import { type Observable, catchError, map, of, switchMap } from 'rxjs';
 import { showFailure } from '../../core/dialogs/toast/request-failure';
 import { ToastService } from '../../core/dialogs/toast/toast.service';
-import { madeAlready } from '../../core/resources/made-already';
+import { idsBefore, madeAlready } from '../../core/resources/made-already';
 import { LearningPathService } from '../../core/resources/learning-paths/learning-path.service';
 import { toCreateLearningPathRequest } from '../../model/mappers/learning-path.mapper';
 import { type LearningPath, createNewLearningPath } from '../../model/learning-paths/learning-path';
@@ -29,7 +29,7 @@ export class CreateLearningPathComponent {
   });
   /** Sent without an answer: the service may have made it all the same. */
   private readonly unanswered: LearningPath[] = [];
-  private readonly known = new Set<number>();
+  private readonly known = idsBefore(this.learningPathService.getLearningPaths());
 
   protected readonly store = (path: LearningPath): Observable<unknown> =>
     madeAlready(this.unanswered, this.known, this.learningPathService.getLearningPaths(), toCreateLearningPathRequest).pipe(

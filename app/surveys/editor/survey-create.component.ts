@@ -3,7 +3,7 @@ import { type Observable, switchMap } from 'rxjs';
 import { action } from '../../core/dialogs/action';
 import { protectChanges } from '../../core/dialogs/unsaved-changes';
 import { NavigationService } from '../../core/navigation/navigation.service';
-import { madeAlready } from '../../core/resources/made-already';
+import { idsBefore, madeAlready } from '../../core/resources/made-already';
 import { createNewQuestionAt } from '../../core/resources/surveys/survey-drafts';
 import { type SurveyEditData, SurveyService } from '../../core/resources/surveys/survey.service';
 import { SurveyDisplayStyle } from '../../model/contents/survey-display-style';
@@ -35,7 +35,7 @@ export class SurveyCreateComponent {
   });
 
   /** Sent without an answer: the service may have made it all the same. */
-  private readonly known = new Set<number>();
+  private readonly known = idsBefore(this.surveyService.getSurveys());
   private readonly unanswered: SurveyEditData[] = [];
 
   protected readonly save = action(() => this.store({ survey: this.data.survey(), files: this.data.files() }), {

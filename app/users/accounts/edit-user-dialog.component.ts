@@ -137,7 +137,7 @@ export class EditUserDialogComponent {
 
   constructor() {
     const { user } = this.dialog.data;
-    this.saving.begin(user);
+    this.saving.begin(user, UserKind.User);
     if (!user.id) {
       this.form.suggest({ enabled: true });
       suggestSystemTimes(this.form);

@@ -109,7 +109,7 @@ export class EditStudentDialogComponent {
   });
 
   constructor() {
-    this.saving.begin(this.dialog.data);
+    this.saving.begin(this.dialog.data, UserKind.Student);
     if (!this.dialog.data.id) {
       this.form.suggest({ enabled: true });
       suggestSystemTimes(this.form);
